@@ -1,0 +1,172 @@
+// Reads and writes any described type as JSON. How names, enumerations and single types look is the style's business:
+// the game's wires and files have one, authored content another.
+#pragma once
+#include <boost/json/value.hpp>
+#include <functional>
+#include <memory>
+#include <shared_mutex>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/data/Fields.h"
+
+using JsonValue = boost::json::value;
+
+// The text is no JSON.
+struct JsonSyntaxError : std::runtime_error {
+    JsonSyntaxError(const std::string& message, std::size_t position);
+    std::size_t position;
+};
+// The JSON does not fit the type. The path leads to the value: "children[2].Label.Size".
+struct JsonShapeError : std::runtime_error {
+    JsonShapeError(std::string path, const std::string& message);
+    std::string path;
+};
+
+class JsonOutput;
+class JsonInput;
+
+// Writes and reads a type that does not travel as its members.
+struct JsonConverter {
+    std::function<void(const void* value, JsonOutput&)> write;
+    std::function<void(void* value, const JsonValue&, JsonInput&)> read;
+};
+
+class JsonStyle {
+public:
+    virtual ~JsonStyle() = default;
+
+    // Asked once for each type and member, then remembered.
+    virtual std::string MemberName(const TypeTable& owner, const FieldEntry& field) const { return std::string(field.name); }
+    virtual bool IsIgnored(const TypeTable& owner, const FieldEntry& field) const { return false; }
+    virtual const JsonConverter* ConverterOf(const TypeTable& type) const { return nullptr; }
+    virtual bool IsWrittenByName(const TypeTable& enumeration) const { return true; }
+    // The member that names the type of an owned value, e.g. "type"; empty where none is written.
+    virtual std::string DiscriminatorOf(const TypeTable& base) const { return {}; }
+    virtual std::string DiscriminatorValue(const TypeTable& base, const TypeTable& type) const { return std::string(type.name); }
+
+    virtual std::string KeyText(std::string key) const { return key; }    // a map's key as written
+    bool refusesUnknownMembers = false;
+    bool matchesAnyCase = false;           // member names match without regard to case, after an exact match failed
+    bool writesNulls = false;
+
+private:
+    friend class JsonOutput;
+    friend class JsonInput;
+    struct Contract;
+    struct Member {
+        const FieldEntry* field;
+        std::string name;
+        std::string quoted;                // "name": ready to write
+        const Contract* contract;
+    };
+    struct Contract {
+        const TypeTable* type = nullptr;
+        const JsonConverter* converter = nullptr;
+        bool byName = false;
+        std::vector<Member> members;
+        std::unordered_map<std::string_view, const Member*> byMemberName;
+        const Contract* element = nullptr;     // of a list, an optional, a map's values
+        const Contract* key = nullptr;
+        std::string discriminator;
+    };
+    const Contract& ContractOf(const TypeTable& type) const;
+    mutable std::shared_mutex _mutex;
+    mutable std::unordered_map<const TypeTable*, std::unique_ptr<Contract>> _contracts;
+};
+
+struct JsonWriteOptions {
+    bool indented = false;
+    bool leavesOutDefaults = false;
+    // Gets the text piece by piece instead of at the end.
+    std::function<void(std::string_view)> sink;
+};
+
+class JsonOutput {
+public:
+    JsonOutput(const JsonStyle& style, JsonWriteOptions options = {});
+
+    void Write(const TypeTable& type, const void* value);
+    template <class T> void Write(const T& value) { Write(TableOf<T>(), &value); }
+    std::string Finish();
+
+    // For converters.
+    void Null();
+    void Bool(bool value);
+    void Integer(std::int64_t value);
+    void Unsigned(std::uint64_t value);
+    void Float(float value);               // the shortest text that reads back the same, ".0" where it is whole
+    void Double(double value);
+    void Text(std::string_view text);
+    void BeginObject();
+    void Name(std::string_view name);
+    void EndObject();
+    void BeginArray();
+    void EndArray();
+
+private:
+    void Write(const JsonStyle::Contract& contract, const void* value);
+    void WriteMembers(const JsonStyle::Contract& contract, const void* value);
+    bool IsLeftOut(const JsonStyle::Contract& contract, const void* value) const;
+    void BeforeValue();
+    void NewLine();
+    void Flush(bool all);
+
+    const JsonStyle& _style;
+    JsonWriteOptions _options;
+    std::string _text;
+    std::vector<bool> _hasEntries;         // one for each open object or array
+    bool _afterName = false;
+    std::vector<const void*> _open;        // the owned values being written: none may come again inside itself
+};
+
+class JsonInput {
+public:
+    explicit JsonInput(const JsonStyle& style) : _style(style) {}
+
+    // Fills an object in place: members that the document lacks keep their values, lists are added to.
+    void Read(const TypeTable& type, void* value, const JsonValue& json);
+    template <class T> void Read(T& value, const JsonValue& json) { Read(TableOf<T>(), &value, json); }
+
+    [[noreturn]] void Fail(const std::string& message) const;      // names the place that is being read
+    // Names a part of the path while it lives.
+    class Step {
+    public:
+        Step(JsonInput& input, std::string_view name, int index = -1);
+        ~Step() { _input._path.pop_back(); }
+
+    private:
+        JsonInput& _input;
+    };
+
+private:
+    struct Place {
+        std::string_view name;
+        int index;
+    };
+    void Read(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
+    void ReadMembers(const JsonStyle::Contract& contract, void* value, const boost::json::object& json,
+                     std::string_view skipped = {});
+    void ReadOwned(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
+
+    const JsonStyle& _style;
+    std::vector<Place> _path;
+};
+
+// Comments and trailing commas are allowed where people write the text.
+JsonValue ParseJson(std::string_view text, bool isWrittenByPeople = false);
+std::string WriteJsonValue(const JsonValue& value);
+
+template <class T> std::string ToJson(const T& value, const JsonStyle& style, JsonWriteOptions options = {}) {
+    JsonOutput output(style, std::move(options));
+    output.Write(value);
+    return output.Finish();
+}
+template <class T> T FromJson(std::string_view text, const JsonStyle& style) {
+    T value{};
+    JsonInput(style).Read(value, ParseJson(text));
+    return value;
+}

@@ -1,0 +1,84 @@
+#include "engine/frame/App.h"
+
+#include "engine/core/Log.h"
+#include "engine/frame/FrameLoop.h"
+#include "engine/frame/Time.h"
+#include "engine/frame/Waits.h"
+#include "engine/scene/ComponentLists.h"
+#include "engine/scene/Scene.h"
+
+Event<bool> App::OnPause;
+Event<bool> App::OnFocus;
+Event<> App::OnQuit;
+
+namespace {
+bool isPlaying = true;
+bool isQuitting = false;
+struct Hook {
+    App::StartPoint point;
+    std::function<void()> setUp;
+};
+std::vector<Hook>& Hooks() {
+    static auto& hooks = *new std::vector<Hook>;
+    return hooks;
+}
+}  // namespace
+
+bool App::IsPlaying() { return isPlaying; }
+void App::SetPlaying(bool playing) { isPlaying = playing; }
+
+void App::RunFrame(double seconds) {
+    using namespace FrameSystems;
+    Time::BeginFrame(seconds);
+    FrameLoop::Run(Initialisation);
+    FrameLoop::Run(EarlyUpdate);
+    while (Time::BeginFixedStep()) FrameLoop::Run(FixedUpdate);
+    Time::EndFixedSteps();
+    for (const auto phase : {PreUpdate, Update, PreLateUpdate, PostLateUpdate}) FrameLoop::Run(phase);
+}
+
+void App::Pump(int frames, double seconds) {
+    for (int i = 0; i < frames; ++i) RunFrame(seconds);
+}
+
+void App::SetPaused(bool isPaused) {
+    for (auto* component : Scenes::FindAll<Component>()) component->OnApplicationPause(isPaused);
+    OnPause.Raise(isPaused);
+}
+
+void App::SetFocused(bool hasFocus) {
+    for (auto* component : Scenes::FindAll<Component>()) component->OnApplicationFocus(hasFocus);
+    OnFocus.Raise(hasFocus);
+}
+
+void App::Quit() {
+    if (std::exchange(isQuitting, true)) return;
+    OnQuit.Raise();
+}
+bool App::IsQuitting() { return isQuitting; }
+
+bool App::AtStart(StartPoint point, std::function<void()> setUp) {
+    Hooks().push_back({point, std::move(setUp)});
+    return true;
+}
+
+void App::RunStartHooks(StartPoint point) {
+    for (const auto& hook : Hooks()) {
+        if (hook.point != point) continue;
+        try {
+            hook.setUp();
+        } catch (...) {
+            Log::Exception(std::current_exception());
+        }
+    }
+}
+
+void App::Reset() {
+    Scenes::Reset();
+    FramePoint::CancelAll();
+    ComponentLists::FreeBuried();
+    Time::Reset();
+    FrameLoop::Reset();
+    isPlaying = true;
+    isQuitting = false;
+}

@@ -1,0 +1,30 @@
+// The running program: frames, pauses and the end. Tests own the clock: Pump runs everything without a window.
+#pragma once
+#include "engine/core/Event.h"
+
+class App {
+public:
+    // False before the start and from the moment of quitting: scopes do nothing then.
+    static bool IsPlaying();
+    static void SetPlaying(bool isPlaying);
+
+    static void RunFrame(double seconds);                  // one frame that is this long
+    static void Pump(int frames = 1, double seconds = 1.0 / 60);
+
+    static void SetPaused(bool isPaused);                  // the app left the screen; components and OnPause hear of it
+    static void SetFocused(bool hasFocus);
+    static Event<bool> OnPause;
+    static Event<bool> OnFocus;
+
+    static void Quit();                                    // raises OnQuit; frames run on until the program has unwound
+    static bool IsQuitting();
+    static Event<> OnQuit;
+
+    // Runs before, or after, the first scene is loaded. For subsystems that set themselves up; give a static's value to it.
+    enum class StartPoint { BeforeFirstScene, AfterFirstScene };
+    static bool AtStart(StartPoint point, std::function<void()> setUp);
+    static void RunStartHooks(StartPoint point);
+
+    // Everything as if the program had just started: scenes gone, clocks at 0, the standard frame. For tests.
+    static void Reset();
+};

@@ -1,0 +1,102 @@
+#include "engine/frame/FrameLoop.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "engine/core/Log.h"
+#include "engine/frame/Waits.h"
+#include "engine/scene/ComponentLists.h"
+
+namespace {
+
+FrameSystem Standard() {
+    using namespace FrameSystems;
+    const auto system = [](std::string_view name, std::function<void()> run = {}) {
+        return FrameSystem{std::string(name), std::move(run), {}};
+    };
+    const auto phase = [](std::string_view name, std::vector<FrameSystem> children) {
+        return FrameSystem{std::string(name), {}, std::move(children)};
+    };
+    return phase("Frame",
+                 {
+                     phase(Initialisation, {}),
+                     phase(EarlyUpdate, {}),
+                     phase(FixedUpdate, {system("FixedStarts", &ComponentLists::RunStarts),
+                                         system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates), system(Physics),
+                                         system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
+                     phase(PreUpdate, {system(PostedActions, &RunPostedActions),
+                                       system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
+                     phase(Update, {system("Starts", &ComponentLists::RunStarts),
+                                    system(UpdateTasks, [] { FramePoint::Update.Run(); }),
+                                    system(ComponentUpdates, &ComponentLists::RunUpdates)}),
+                     phase(PreLateUpdate, {system(ComponentLateUpdates, &ComponentLists::RunLateUpdates)}),
+                     phase(PostLateUpdate, {system(CanvasLayout), system(LastTasks, [] { FramePoint::Last.Run(); }),
+                                            system(UpdateRenderers), system(FinishFrameRendering),
+                                            system(FreeDestroyed, &ComponentLists::FreeBuried)}),
+                 });
+}
+
+// The loop stays whole while it runs, whatever its systems install.
+std::shared_ptr<FrameSystem>& Current() {
+    static auto& loop = *new std::shared_ptr<FrameSystem>(std::make_shared<FrameSystem>(Standard()));
+    return loop;
+}
+
+void RunTree(const FrameSystem& system) {
+    if (system.run) {
+        try {
+            system.run();
+        } catch (...) {
+            Log::Exception(std::current_exception());
+        }
+    }
+    for (const auto& child : system.children) RunTree(child);
+}
+
+// The list that holds the named system, and its place in it.
+std::pair<std::vector<FrameSystem>*, std::size_t> Locate(FrameSystem& root, std::string_view name) {
+    for (std::size_t i = 0; i < root.children.size(); ++i) {
+        if (root.children[i].name == name) return {&root.children, i};
+        if (const auto found = Locate(root.children[i], name); found.first) return found;
+    }
+    return {nullptr, 0};
+}
+
+}  // namespace
+
+FrameSystem* FrameSystem::Find(std::string_view wanted) {
+    if (name == wanted) return this;
+    for (auto& child : children)
+        if (auto* found = child.Find(wanted)) return found;
+    return nullptr;
+}
+
+FrameSystem FrameLoop::Get() { return *Current(); }
+void FrameLoop::Set(FrameSystem loop) { Current() = std::make_shared<FrameSystem>(std::move(loop)); }
+void FrameLoop::Reset() { Set(Standard()); }
+
+bool FrameLoop::Insert(FrameSystem system, InsertionPlace place, std::string_view target) {
+    auto loop = Get();
+    const auto [list, index] = Locate(loop, target);
+    if (!list) return false;
+    auto& found = (*list)[index];
+    switch (place) {
+        case InsertionPlace::Before: list->insert(list->begin() + std::ptrdiff_t(index), std::move(system)); break;
+        case InsertionPlace::After: list->insert(list->begin() + std::ptrdiff_t(index) + 1, std::move(system)); break;
+        case InsertionPlace::InsideTop: found.children.insert(found.children.begin(), std::move(system)); break;
+        case InsertionPlace::InsideBottom: found.children.push_back(std::move(system)); break;
+    }
+    Set(std::move(loop));
+    return true;
+}
+
+void FrameLoop::Remove(std::string_view name) {
+    auto loop = Get();
+    if (const auto [list, index] = Locate(loop, name); list) list->erase(list->begin() + std::ptrdiff_t(index));
+    Set(std::move(loop));
+}
+
+void FrameLoop::Run(std::string_view phase) {
+    const auto loop = Current();
+    if (const auto* found = loop->Find(phase)) RunTree(*found);
+}
