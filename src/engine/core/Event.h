@@ -35,17 +35,21 @@ private:
 };
 
 // What a wait for an event yields: nothing, its argument, or all of them.
-template <class... Arguments> struct EventValue {
+template<class... Arguments>
+struct EventValue {
     using Type = std::tuple<std::decay_t<Arguments>...>;
 };
-template <class Argument> struct EventValue<Argument> {
+template<class Argument>
+struct EventValue<Argument> {
     using Type = std::decay_t<Argument>;
 };
-template <> struct EventValue<> {
+template<>
+struct EventValue<> {
     using Type = void;
 };
 
-template <class... Arguments> class Event final : EndsWithOwner {
+template<class... Arguments>
+class Event final : EndsWithOwner {
 public:
     using Handler = std::function<void(Arguments...)>;
     using Id = int;
@@ -58,7 +62,8 @@ public:
     ~Event() { CancelWaits(); }
 
     Id Add(Handler handler) {
-        _state->entries.push_back(std::make_shared<Entry>(Entry{++_state->lastId, std::move(handler), {}, false, false}));
+        _state->entries.push_back(
+            std::make_shared<Entry>(Entry{++_state->lastId, std::move(handler), {}, false, false}));
         return _state->lastId;
     }
     // The handler goes with its owner.
@@ -85,12 +90,16 @@ public:
         const auto entries = state->entries;
         for (const auto& entry : entries) {
             if (entry->isGone) continue;
-            if (entry->hasOwner && !entry->owner) state->Remove(entry->id);
-            else entry->handler(arguments...);
+            if (entry->hasOwner && !entry->owner)
+                state->Remove(entry->id);
+            else
+                entry->handler(arguments...);
         }
         for (const auto& wait : std::exchange(state->waits, {})) {
-            if constexpr (std::is_void_v<Value>) wait->TrySet();
-            else wait->TrySet(arguments...);
+            if constexpr (std::is_void_v<Value>)
+                wait->TrySet();
+            else
+                wait->TrySet(arguments...);
         }
     }
     void operator()(Arguments... arguments) const { Raise(std::forward<Arguments>(arguments)...); }

@@ -12,13 +12,15 @@ enum class LogLevel { Info, Warning, Error, Assert, Exception };
 struct LogEntry {
     LogLevel level;
     std::string_view message;
-    std::string_view context;    // the name of the object it is about, or empty
+    std::string_view context;  // the name of the object it is about, or empty
 };
 
 class Log {
 public:
     static void Write(LogLevel level, std::string_view message, const Object* context = nullptr);
-    static void Info(std::string_view message, const Object* context = nullptr) { Write(LogLevel::Info, message, context); }
+    static void Info(std::string_view message, const Object* context = nullptr) {
+        Write(LogLevel::Info, message, context);
+    }
     static void Warning(std::string_view message, const Object* context = nullptr) {
         Write(LogLevel::Warning, message, context);
     }

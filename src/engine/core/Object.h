@@ -32,7 +32,8 @@ public:
     virtual ~Object();
 
     // Every engine object is made here, so that it knows the events that lie within it.
-    template <class T, class... Arguments> static T* New(Arguments&&... arguments);
+    template<class T, class... Arguments>
+    static T* New(Arguments&&... arguments);
 
     bool IsAlive() const { return _alive; }
 
@@ -57,7 +58,8 @@ protected:
     virtual void Free() { delete this; }
 
 private:
-    template <class T> friend class Ref;
+    template<class T>
+    friend class Ref;
     friend class EndsWithOwner;
     struct Slot {
         std::uint32_t generation;
@@ -81,7 +83,8 @@ private:
     bool _retiring = false;
 };
 
-template <class T, class... Arguments> T* Object::New(Arguments&&... arguments) {
+template<class T, class... Arguments>
+T* Object::New(Arguments&&... arguments) {
     static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
     void* memory = ::operator new(sizeof(T));
     Construction construction{static_cast<char*>(memory), static_cast<char*>(memory) + sizeof(T), {}, _construction};
@@ -101,7 +104,8 @@ template <class T, class... Arguments> T* Object::New(Arguments&&... arguments) 
 
 // A weak, checked reference: absent once its target is destroyed. T is an engine object, or an interface that engine
 // objects implement. Plain pointers never live across a wait; these may.
-template <class T> class Ref {
+template<class T>
+class Ref {
 public:
     using Target = T;
 
@@ -109,14 +113,16 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) {
         const Object* object = nullptr;
-        if constexpr (std::is_base_of_v<Object, T>) object = target;
-        else object = dynamic_cast<const Object*>(target);
+        if constexpr (std::is_base_of_v<Object, T>)
+            object = target;
+        else
+            object = dynamic_cast<const Object*>(target);
         if (!object || !object->IsAlive()) return;
         _target = target;
         _slot = object->_slot;
         _generation = _slot->generation;
     }
-    template <class U>
+    template<class U>
         requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
@@ -132,9 +138,11 @@ private:
     const Object::Slot* _slot = nullptr;
     std::uint32_t _generation = 0;
 };
-template <class T> Ref(T*) -> Ref<T>;
+template<class T>
+Ref(T*) -> Ref<T>;
 
-template <class T> struct std::hash<Ref<T>> {
+template<class T>
+struct std::hash<Ref<T>> {
     std::size_t operator()(const Ref<T>& reference) const noexcept { return std::hash<const void*>{}(reference.Get()); }
 };
 
@@ -142,7 +150,9 @@ template <class T> struct std::hash<Ref<T>> {
 struct RetireObject {
     void operator()(Object* object) const { object->Retire(); }
 };
-template <class T> using Owned = std::unique_ptr<T, RetireObject>;
-template <class T, class... Arguments> Owned<T> MakeOwned(Arguments&&... arguments) {
+template<class T>
+using Owned = std::unique_ptr<T, RetireObject>;
+template<class T, class... Arguments>
+Owned<T> MakeOwned(Arguments&&... arguments) {
     return Owned<T>(Object::New<T>(std::forward<Arguments>(arguments)...));
 }

@@ -7,8 +7,8 @@
 class Random {
 public:
     static void Seed(std::uint64_t seed);
-    static int Below(int limit);                    // 0 up to limit - 1; 0 where limit is 0 or less
-    static float Range(float least, float most);    // both ends can come
+    static int Below(int limit);                  // 0 up to limit - 1; 0 where limit is 0 or less
+    static float Range(float least, float most);  // both ends can come
     static float Value() { return Range(0, 1); }
     static Vec2 InsideCircle();
     static Vec3 InsideSphere();

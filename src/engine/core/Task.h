@@ -1,4 +1,5 @@
-// Tasks of the main thread: started by the call, run inline to the first wait, resumed inline by whatever completes them.
+// Tasks of the main thread: started by the call, run inline to the first wait, resumed inline by whatever completes
+// them.
 //
 // A lambda that waits is written [x](this auto) -> Task<>, so that its captures live in the coroutine.
 // Parameters of coroutines are taken by value.
@@ -31,7 +32,8 @@ std::string MessageOf(const std::exception_ptr& failure);
 // Gets every failure that no task waited for, cancellations left out. The engine logs them; tests may look.
 extern std::function<void(std::exception_ptr)> OnUnobservedFailure;
 
-template <class T = void> class Task;
+template<class T = void>
+class Task;
 
 namespace task_detail {
 
@@ -75,14 +77,18 @@ private:
     std::vector<std::coroutine_handle<>> _waiters;
 };
 
-template <class T> struct Result {
+template<class T>
+struct Result {
     std::optional<T> value;
     T Take() {
-        if constexpr (std::is_copy_constructible_v<T>) return *value;
-        else return std::move(*value);
+        if constexpr (std::is_copy_constructible_v<T>)
+            return *value;
+        else
+            return std::move(*value);
     }
 };
-template <> struct Result<void> {
+template<>
+struct Result<void> {
     void Take() {}
 };
 
@@ -100,10 +106,11 @@ private:
     Object* _owner = nullptr;
 };
 
-template <class Promise> class PromiseBase : public State {
+template<class Promise>
+class PromiseBase : public State {
 public:
     PromiseBase() { Hold(); }
-    template <class Owner, class... Arguments>
+    template<class Owner, class... Arguments>
         requires std::is_base_of_v<Object, std::remove_cvref_t<Owner>>
     explicit PromiseBase(Owner& owner, Arguments&...) : _pin(const_cast<std::remove_cvref_t<Owner>&>(owner)) {
         Hold();
@@ -128,25 +135,32 @@ private:
     Pin _pin;
 };
 
-template <class T> struct Promise final : PromiseBase<Promise<T>>, Result<T> {
+template<class T>
+struct Promise final : PromiseBase<Promise<T>>, Result<T> {
     using PromiseBase<Promise<T>>::PromiseBase;
     Task<T> get_return_object() { return {*this, *this}; }
-    template <class U> void return_value(U&& result) { this->value.emplace(std::forward<U>(result)); }
+    template<class U>
+    void return_value(U&& result) {
+        this->value.emplace(std::forward<U>(result));
+    }
 };
-template <> struct Promise<void> final : PromiseBase<Promise<void>>, Result<void> {
+template<>
+struct Promise<void> final : PromiseBase<Promise<void>>, Result<void> {
     using PromiseBase<Promise<void>>::PromiseBase;
     inline Task<void> get_return_object();
     void return_void() {}
 };
 
-template <class T> struct Source final : State, Result<T> {
+template<class T>
+struct Source final : State, Result<T> {
     void Free() override { delete this; }
 };
 
 }  // namespace task_detail
 
 // A result that may still be on its way. It can be awaited later, by several, or not at all.
-template <class T> class [[nodiscard]] Task {
+template<class T>
+class [[nodiscard]] Task {
 public:
     using promise_type = task_detail::Promise<T>;
     using Value = T;
@@ -205,8 +219,10 @@ private:
 
 inline Task<void> task_detail::Promise<void>::get_return_object() { return {*this, *this}; }
 
-// A task completed from outside. The first value, failure or cancellation wins; its waiters run before the call returns.
-template <class T = void> class Completion {
+// A task completed from outside. The first value, failure or cancellation wins; its waiters run before the call
+// returns.
+template<class T = void>
+class Completion {
 public:
     Completion() : _source(new task_detail::Source<T>) { _source->Hold(); }
     Completion(const Completion& other) : _source(other._source) { _source->Hold(); }
@@ -219,7 +235,8 @@ public:
     Task<T> Get() const { return {*_source, *_source}; }
     bool IsDone() const { return _source->IsDone(); }
 
-    template <class... Arguments> bool TrySet(Arguments&&... result) const {
+    template<class... Arguments>
+    bool TrySet(Arguments&&... result) const {
         if (_source->IsDone()) return false;
         if constexpr (!std::is_void_v<T>) _source->value.emplace(std::forward<Arguments>(result)...);
         const Completion alive = *this;
@@ -239,7 +256,10 @@ private:
     task_detail::Source<T>* _source;
 };
 
-template <class T> Task<std::decay_t<T>> Finished(T&& value) { co_return std::forward<T>(value); }
+template<class T>
+Task<std::decay_t<T>> Finished(T&& value) {
+    co_return std::forward<T>(value);
+}
 inline Task<> Finished() { co_return; }
 
 // Releases that must be awaited.
@@ -255,7 +275,8 @@ private:
 };
 
 // Runs the body, then awaits the releases on every path out of it: result, failure and cancellation alike.
-template <class Body> auto WithScopes(Body body) -> std::invoke_result_t<Body&, AsyncScopes&> {
+template<class Body>
+auto WithScopes(Body body) -> std::invoke_result_t<Body&, AsyncScopes&> {
     AsyncScopes scopes;
     const auto task = body(scopes);
     co_await task.Ended();
@@ -267,7 +288,8 @@ template <class Body> auto WithScopes(Body body) -> std::invoke_result_t<Body&, 
 }
 
 // The index of the first task to end; the others run on. On a tie the first wins.
-template <class... T> Task<std::size_t> WhenAny(Task<T>... tasks) {
+template<class... T>
+Task<std::size_t> WhenAny(Task<T>... tasks) {
     const Completion<std::size_t> first;
     const auto watch = [](auto task, std::size_t index, Completion<std::size_t> first) -> Task<> {
         co_await task.Ended();
@@ -283,7 +305,8 @@ inline Task<> WhenAll(std::vector<Task<>> tasks) {
     for (const auto& task : tasks) co_await task.Ended();
     for (const auto& task : tasks) co_await task;
 }
-template <class T> Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
+template<class T>
+Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
     for (const auto& task : tasks) co_await task.Ended();
     std::vector<T> results;
     for (const auto& task : tasks) results.push_back(co_await task);
@@ -291,7 +314,8 @@ template <class T> Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 }
 
 // Ends the wait, not the work, when the token is cancelled.
-template <class T> Task<T> Attach(Task<T> task, CancelToken token) {
+template<class T>
+Task<T> Attach(Task<T> task, CancelToken token) {
     if (!token.stop_possible()) co_return co_await task;
     const Completion<> cancelled;
     const std::stop_callback onCancel(token, [cancelled] { cancelled.TrySet(); });
@@ -303,7 +327,8 @@ template <class T> Task<T> Attach(Task<T> task, CancelToken token) {
 namespace task_detail {
 void RunOnWorker(std::function<void()> work, std::function<void()> onMainThread);
 }
-template <class Work> auto OnWorker(Work work) -> Task<std::invoke_result_t<Work&>> {
+template<class Work>
+auto OnWorker(Work work) -> Task<std::invoke_result_t<Work&>> {
     using T = std::invoke_result_t<Work&>;
     struct Outcome {
         Work work;
@@ -315,8 +340,10 @@ template <class Work> auto OnWorker(Work work) -> Task<std::invoke_result_t<Work
     task_detail::RunOnWorker(
         [outcome] {
             try {
-                if constexpr (std::is_void_v<T>) outcome->work();
-                else outcome->result.value.emplace(outcome->work());
+                if constexpr (std::is_void_v<T>)
+                    outcome->work();
+                else
+                    outcome->result.value.emplace(outcome->work());
             } catch (...) {
                 outcome->failure = std::current_exception();
             }

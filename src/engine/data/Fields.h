@@ -31,7 +31,7 @@ struct TypeTable;
 class SceneObject;
 
 enum class TypeKind {
-    Plain,          // a value without a description: it can only be copied
+    Plain,  // a value without a description: it can only be copied
     Bool,
     Integer,
     Float,
@@ -42,43 +42,43 @@ enum class TypeKind {
     List,
     Map,
     Optional,
-    Owned,          // std::unique_ptr or std::shared_ptr to a record, possibly of a derived type
-    Reference,      // Ref<T>
+    Owned,      // std::unique_ptr or std::shared_ptr to a record, possibly of a derived type
+    Reference,  // Ref<T>
 };
 
 struct FieldEntry {
-    std::string_view name;              // as written in the class
+    std::string_view name;  // as written in the class
     const TypeTable& (*type)();
-    void* (*in)(void* object);          // the member's address in an object
+    void* (*in)(void* object);  // the member's address in an object
 };
 
 struct TypeTable {
-    std::string_view name;              // without namespace
+    std::string_view name;  // without namespace
     const std::type_info* info = nullptr;
     TypeKind kind = TypeKind::Plain;
     std::size_t size = 0;
-    bool isPlainMemory = false;         // can be copied with memcpy: no text, list or reference inside
+    bool isPlainMemory = false;  // can be copied with memcpy: no text, list or reference inside
 
-    void (*copy)(void* to, const void* from) = nullptr;                // absent where a type cannot be copied
-    bool (*equals)(const void* left, const void* right) = nullptr;     // absent where it cannot be compared
-    void (*reset)(void* value) = nullptr;                              // to what its constructor gives
+    void (*copy)(void* to, const void* from) = nullptr;             // absent where a type cannot be copied
+    bool (*equals)(const void* left, const void* right) = nullptr;  // absent where it cannot be compared
+    void (*reset)(void* value) = nullptr;                           // to what its constructor gives
 
-    std::vector<FieldEntry> fields;     // a record's members, the bases' first
+    std::vector<FieldEntry> fields;  // a record's members, the bases' first
 
-    struct {                            // an integer or the number behind an enumeration
+    struct {  // an integer or the number behind an enumeration
         std::int64_t (*get)(const void* value) = nullptr;
-        bool (*set)(void* value, std::int64_t number) = nullptr;      // false where it does not fit
+        bool (*set)(void* value, std::int64_t number) = nullptr;  // false where it does not fit
         bool isUnsigned = false;
     } integer;
     std::span<const std::pair<std::string_view, std::int64_t>> names;  // an enumeration's
 
-    struct {                            // a list, array or set
+    struct {  // a list, array or set
         const TypeTable& (*element)() = nullptr;
         std::size_t (*size)(const void* list) = nullptr;
         void (*each)(const void* list, const std::function<void(const void* element)>& visit) = nullptr;
         void (*add)(void* list, const std::function<void(void* element)>& fill) = nullptr;
         void (*clear)(void* list) = nullptr;
-        bool isFixed = false;           // std::array: `add` fills the elements from the first on
+        bool isFixed = false;  // std::array: `add` fills the elements from the first on
     } list;
     struct {
         const TypeTable& (*key)() = nullptr;
@@ -89,55 +89,64 @@ struct TypeTable {
                     const std::function<void(void* value)>& fillValue) = nullptr;
         void (*clear)(void* map) = nullptr;
     } map;
-    struct {                            // optional and owned values
+    struct {  // optional and owned values
         const TypeTable& (*target)() = nullptr;
-        void* (*get)(const void* holder) = nullptr;                    // none where it is empty
-        void* (*fill)(void* holder) = nullptr;                         // makes the target's own type
-        void (*adopt)(void* holder, void* made) = nullptr;             // owned: takes what `make` of a derived type gave
+        void* (*get)(const void* holder) = nullptr;         // none where it is empty
+        void* (*fill)(void* holder) = nullptr;              // makes the target's own type
+        void (*adopt)(void* holder, void* made) = nullptr;  // owned: takes what `make` of a derived type gave
         void (*clear)(void* holder) = nullptr;
     } holder;
     struct {
         const std::type_info* target = nullptr;
         const TypeTable& (*table)() = nullptr;
         Object* (*get)(const void* reference) = nullptr;
-        bool (*set)(void* reference, Object* target) = nullptr;        // false where it is no such thing
-        bool isInScene = false;         // to a scene object or component; others are assets
+        bool (*set)(void* reference, Object* target) = nullptr;  // false where it is no such thing
+        bool isInScene = false;                                  // to a scene object or component; others are assets
     } reference;
 
     // Registered types only.
-    void* (*make)() = nullptr;                                         // a new one, as its base pointer where polymorphic
-    Object* (*makeObject)() = nullptr;                                 // engine objects
-    void* (*fromObject)(Object* object) = nullptr;                     // none where it is no such thing
+    void* (*make)() = nullptr;                      // a new one, as its base pointer where polymorphic
+    Object* (*makeObject)() = nullptr;              // engine objects
+    void* (*fromObject)(Object* object) = nullptr;  // none where it is no such thing
     const std::type_info* (*dynamicType)(const void* value) = nullptr;
-    std::uint32_t callbacks = 0;                                       // components: which callbacks they have
+    std::uint32_t callbacks = 0;  // components: which callbacks they have
 };
 
 // A part of a type's name: "CarBuild" for game::CarBuild.
-template <class T> constexpr std::string_view TypeNameOf() {
+template<class T>
+constexpr std::string_view TypeNameOf() {
     std::string_view text = __PRETTY_FUNCTION__;
     text = text.substr(text.find("T = ") + 4);
     text = text.substr(0, text.rfind(']'));
-    if (const auto scope = text.substr(0, text.find('<')).rfind("::"); scope != text.npos) text = text.substr(scope + 2);
+    if (const auto scope = text.substr(0, text.find('<')).rfind("::"); scope != text.npos)
+        text = text.substr(scope + 2);
     return text;
 }
 
-template <class T> const TypeTable& TableOf();
+template<class T>
+const TypeTable& TableOf();
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-template <class T> struct OutsideFields;    // specialised by FIELDS_OUTSIDE
-template <class T> concept HasOutsideFields = requires { OutsideFields<T>::IsPresent; };
-template <class T> concept HasEnumNames = requires(T value) { EnumNamesOf(value); };
+template<class T>
+struct OutsideFields;  // specialised by FIELDS_OUTSIDE
+template<class T>
+concept HasOutsideFields = requires { OutsideFields<T>::IsPresent; };
+template<class T>
+concept HasEnumNames = requires(T value) { EnumNamesOf(value); };
 
 // Which callbacks a component has; filled in by the header of Component.
-template <class T> struct ComponentCallbacks {
+template<class T>
+struct ComponentCallbacks {
     static constexpr std::uint32_t Value = 0;
 };
 
-template <class T> class FieldLister {
+template<class T>
+class FieldLister {
 public:
     explicit FieldLister(TypeTable& table) : _table(table) {}
-    template <auto Member> void Add(std::string_view name) {
+    template<auto Member>
+    void Add(std::string_view name) {
         using Type = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
         _table.fields.push_back(
             {name, &TableOf<Type>, [](void* object) -> void* { return &(static_cast<T*>(object)->*Member); }});
@@ -148,21 +157,45 @@ private:
 };
 
 namespace fields_detail {
-template <class T> concept IsRecord = HasOutsideFields<T> || requires(FieldLister<T>& lister) { T::ListFields(lister); };
-template <class T> struct IsRef : std::false_type {};
-template <class T> struct IsRef<Ref<T>> : std::true_type {};
-template <class T> struct IsOwner : std::false_type {};
-template <class T> struct IsOwner<std::unique_ptr<T>> : std::true_type {};
-template <class T> struct IsOwner<std::shared_ptr<T>> : std::true_type {};
-template <class T> struct IsOptional : std::false_type {};
-template <class T> struct IsOptional<std::optional<T>> : std::true_type {};
-template <class T> struct IsArray : std::false_type {};
-template <class T, std::size_t N> struct IsArray<std::array<T, N>> : std::true_type {};
-template <class T> concept IsMap = requires { typename T::key_type; typename T::mapped_type; };
-template <class T> concept IsSequence = requires(T& list) { list.emplace_back(); list.size(); typename T::value_type; };
-template <class T> concept IsSet = !IsMap<T> && requires(T& set, typename T::value_type value) { set.insert(value); typename T::key_type; };
+template<class T>
+concept IsRecord = HasOutsideFields<T> || requires(FieldLister<T>& lister) { T::ListFields(lister); };
+template<class T>
+struct IsRef : std::false_type {};
+template<class T>
+struct IsRef<Ref<T>> : std::true_type {};
+template<class T>
+struct IsOwner : std::false_type {};
+template<class T>
+struct IsOwner<std::unique_ptr<T>> : std::true_type {};
+template<class T>
+struct IsOwner<std::shared_ptr<T>> : std::true_type {};
+template<class T>
+struct IsOptional : std::false_type {};
+template<class T>
+struct IsOptional<std::optional<T>> : std::true_type {};
+template<class T>
+struct IsArray : std::false_type {};
+template<class T, std::size_t N>
+struct IsArray<std::array<T, N>> : std::true_type {};
+template<class T>
+concept IsMap = requires {
+    typename T::key_type;
+    typename T::mapped_type;
+};
+template<class T>
+concept IsSequence = requires(T& list) {
+    list.emplace_back();
+    list.size();
+    typename T::value_type;
+};
+template<class T>
+concept IsSet = !IsMap<T> && requires(T& set, typename T::value_type value) {
+    set.insert(value);
+    typename T::key_type;
+};
 
-template <class T> void DescribeInteger(TypeTable& table) {
+template<class T>
+void DescribeInteger(TypeTable& table) {
     table.integer.get = [](const void* value) { return static_cast<std::int64_t>(*static_cast<const T*>(value)); };
     if constexpr (std::is_enum_v<T>) {
         table.integer.set = [](void* value, std::int64_t number) {
@@ -179,7 +212,8 @@ template <class T> void DescribeInteger(TypeTable& table) {
     }
 }
 
-template <class T> void DescribeList(TypeTable& table) {
+template<class T>
+void DescribeList(TypeTable& table) {
     using Element = typename T::value_type;
     table.kind = TypeKind::List;
     table.list.element = &TableOf<Element>;
@@ -218,7 +252,8 @@ template <class T> void DescribeList(TypeTable& table) {
     }
 }
 
-template <class T> void DescribeMap(TypeTable& table) {
+template<class T>
+void DescribeMap(TypeTable& table) {
     using Key = typename T::key_type;
     using Value = typename T::mapped_type;
     table.kind = TypeKind::Map;
@@ -228,7 +263,8 @@ template <class T> void DescribeMap(TypeTable& table) {
     table.map.each = [](const void* map, const std::function<void(const void*, const void*)>& visit) {
         for (const auto& [key, value] : *static_cast<const T*>(map)) visit(&key, &value);
     };
-    table.map.add = [](void* map, const std::function<void(void*)>& fillKey, const std::function<void(void*)>& fillValue) {
+    table.map.add = [](void* map, const std::function<void(void*)>& fillKey,
+                       const std::function<void(void*)>& fillValue) {
         Key key{};
         fillKey(&key);
         fillValue(&(*static_cast<T*>(map))[std::move(key)]);
@@ -236,7 +272,8 @@ template <class T> void DescribeMap(TypeTable& table) {
     table.map.clear = [](void* map) { static_cast<T*>(map)->clear(); };
 }
 
-template <class T, class Target> void DescribeHolder(TypeTable& table) {
+template<class T, class Target>
+void DescribeHolder(TypeTable& table) {
     table.holder.target = &TableOf<Target>;
     table.holder.get = [](const void* holder) -> void* {
         const auto& value = *static_cast<const T*>(holder);
@@ -258,12 +295,14 @@ template <class T, class Target> void DescribeHolder(TypeTable& table) {
     }
 }
 
-template <class T, class Target> void DescribeReference(TypeTable& table);
+template<class T, class Target>
+void DescribeReference(TypeTable& table);
 }  // namespace fields_detail
 
 class Component;
 
-template <class T> TypeTable MakeTable() {
+template<class T>
+TypeTable MakeTable() {
     using namespace fields_detail;
     TypeTable table;
     table.name = TypeNameOf<T>();
@@ -273,23 +312,33 @@ template <class T> TypeTable MakeTable() {
     if constexpr (std::is_copy_assignable_v<T> && !std::is_base_of_v<Object, T>)
         table.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
     if constexpr (std::equality_comparable<T> && !IsMap<T> && !IsSequence<T> && !IsSet<T>)
-        table.equals = [](const void* a, const void* b) { return *static_cast<const T*>(a) == *static_cast<const T*>(b); };
+        table.equals = [](const void* a, const void* b) {
+            return *static_cast<const T*>(a) == *static_cast<const T*>(b);
+        };
     if constexpr (std::is_default_constructible_v<T> && std::is_move_assignable_v<T> && !std::is_base_of_v<Object, T>)
         table.reset = [](void* value) { *static_cast<T*>(value) = T{}; };
     if constexpr (std::is_polymorphic_v<T>)
         table.dynamicType = [](const void* value) { return &typeid(*static_cast<const T*>(value)); };
 
-    if constexpr (std::is_same_v<T, bool>) table.kind = TypeKind::Bool;
-    else if constexpr (std::is_integral_v<T>) table.kind = TypeKind::Integer, DescribeInteger<T>(table);
-    else if constexpr (std::is_same_v<T, float>) table.kind = TypeKind::Float;
-    else if constexpr (std::is_same_v<T, double>) table.kind = TypeKind::Double;
-    else if constexpr (std::is_same_v<T, std::string>) table.kind = TypeKind::Text;
+    if constexpr (std::is_same_v<T, bool>)
+        table.kind = TypeKind::Bool;
+    else if constexpr (std::is_integral_v<T>)
+        table.kind = TypeKind::Integer, DescribeInteger<T>(table);
+    else if constexpr (std::is_same_v<T, float>)
+        table.kind = TypeKind::Float;
+    else if constexpr (std::is_same_v<T, double>)
+        table.kind = TypeKind::Double;
+    else if constexpr (std::is_same_v<T, std::string>)
+        table.kind = TypeKind::Text;
     else if constexpr (std::is_enum_v<T>) {
         table.kind = TypeKind::Enumeration, DescribeInteger<T>(table);
         if constexpr (HasEnumNames<T>) table.names = EnumNamesOf(T{});
-    } else if constexpr (IsRef<T>::value) DescribeReference<T, typename T::Target>(table);
-    else if constexpr (IsOptional<T>::value) DescribeHolder<T, typename T::value_type>(table);
-    else if constexpr (IsOwner<T>::value) DescribeHolder<T, typename T::element_type>(table);
+    } else if constexpr (IsRef<T>::value)
+        DescribeReference<T, typename T::Target>(table);
+    else if constexpr (IsOptional<T>::value)
+        DescribeHolder<T, typename T::value_type>(table);
+    else if constexpr (IsOwner<T>::value)
+        DescribeHolder<T, typename T::element_type>(table);
     else if constexpr (HasOutsideFields<T>) {
         table.kind = TypeKind::Record;
         FieldLister<T> lister(table);
@@ -298,24 +347,31 @@ template <class T> TypeTable MakeTable() {
         table.kind = TypeKind::Record;
         FieldLister<T> lister(table);
         T::ListFields(lister);
-    } else if constexpr (IsMap<T>) DescribeMap<T>(table);
-    else if constexpr (IsArray<T>::value || IsSequence<T> || IsSet<T>) DescribeList<T>(table);
-    else if constexpr (std::is_base_of_v<Object, T>) table.kind = TypeKind::Record;    // an object without fields
+    } else if constexpr (IsMap<T>)
+        DescribeMap<T>(table);
+    else if constexpr (IsArray<T>::value || IsSequence<T> || IsSet<T>)
+        DescribeList<T>(table);
+    else if constexpr (std::is_base_of_v<Object, T>)
+        table.kind = TypeKind::Record;  // an object without fields
     return table;
 }
 
-template <class T> const TypeTable& TableOf() {
+template<class T>
+const TypeTable& TableOf() {
     static const TypeTable table = MakeTable<T>();
     return table;
 }
 
-template <class T, class Target> void fields_detail::DescribeReference(TypeTable& table) {
+template<class T, class Target>
+void fields_detail::DescribeReference(TypeTable& table) {
     table.kind = TypeKind::Reference;
     table.reference.target = &typeid(Target);
     table.reference.get = [](const void* reference) -> Object* {
         Target* target = static_cast<const T*>(reference)->Get();
-        if constexpr (std::is_base_of_v<Object, Target>) return target;
-        else return dynamic_cast<Object*>(target);
+        if constexpr (std::is_base_of_v<Object, Target>)
+            return target;
+        else
+            return dynamic_cast<Object*>(target);
     };
     table.reference.set = [](void* reference, Object* target) {
         Target* wanted = dynamic_cast<Target*>(target);
@@ -339,10 +395,12 @@ public:
 };
 
 namespace fields_detail {
-template <class T> TypeTable MakeRegisteredTable() {
+template<class T>
+TypeTable MakeRegisteredTable() {
     TypeTable table = TableOf<T>();
     if constexpr (std::is_base_of_v<Object, T>) {
-        if constexpr (std::is_default_constructible_v<T>) table.makeObject = []() -> Object* { return Object::New<T>(); };
+        if constexpr (std::is_default_constructible_v<T>)
+            table.makeObject = []() -> Object* { return Object::New<T>(); };
         table.fromObject = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
         table.callbacks = ComponentCallbacks<T>::Value;
     } else if constexpr (std::is_default_constructible_v<T>) {
@@ -350,7 +408,8 @@ template <class T> TypeTable MakeRegisteredTable() {
     }
     return table;
 }
-template <class T> struct Registration {
+template<class T>
+struct Registration {
     Registration() {
         static const TypeTable table = MakeRegisteredTable<T>();
         TypeRegistry::Add(table);
@@ -366,17 +425,18 @@ template <class T> struct Registration {
 // FIELDS works for up to 340 members.
 #define FIELDS(Class, ...) \
     static void ListFields([[maybe_unused]] auto& lister) { __VA_OPT__(FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__))) }
-#define FIELDS_OF_DERIVED(Class, Base, ...)                               \
-    static void ListFields(auto& lister) {                                \
-        Base::ListFields(lister);                                         \
-        __VA_OPT__(FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__)))        \
+#define FIELDS_OF_DERIVED(Class, Base, ...)                        \
+    static void ListFields(auto& lister) {                         \
+        Base::ListFields(lister);                                  \
+        __VA_OPT__(FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__))) \
     }
-#define FIELDS_OUTSIDE(Class, ...)                                                                                     \
-    template <> struct OutsideFields<Class> {                                                                          \
-        static constexpr bool IsPresent = true;                                                                        \
-        static void ListFields(auto& lister) { FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__)) }                        \
+#define FIELDS_OUTSIDE(Class, ...)                                                              \
+    template<>                                                                                  \
+    struct OutsideFields<Class> {                                                               \
+        static constexpr bool IsPresent = true;                                                 \
+        static void ListFields(auto& lister) { FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__)) } \
     };
-#define FIELDS_STEP(Class, member, ...)       \
+#define FIELDS_STEP(Class, member, ...)           \
     lister.template Add<&Class::member>(#member); \
     __VA_OPT__(FIELDS_AGAIN FIELDS_NOTHING(Class, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_STEP
@@ -387,15 +447,14 @@ template <class T> struct Registration {
 #define FIELDS_SCAN_0(...) FIELDS_SCAN(FIELDS_SCAN(FIELDS_SCAN(FIELDS_SCAN(__VA_ARGS__))))
 #define FIELDS_SCAN(...) __VA_ARGS__
 
-#define ENUM_NAMES(Enum, ...)                                                                      \
-    inline std::span<const std::pair<std::string_view, std::int64_t>> EnumNamesOf(Enum) {          \
-        static constexpr std::pair<std::string_view, std::int64_t> names[] = {                     \
-            FIELDS_SCAN_3(ENUM_STEP(Enum, __VA_ARGS__))};                                          \
-        return names;                                                                              \
+#define ENUM_NAMES(Enum, ...)                                                             \
+    inline std::span<const std::pair<std::string_view, std::int64_t>> EnumNamesOf(Enum) { \
+        static constexpr std::pair<std::string_view, std::int64_t> names[] = {            \
+            FIELDS_SCAN_3(ENUM_STEP(Enum, __VA_ARGS__))};                                 \
+        return names;                                                                     \
     }
-#define ENUM_STEP(Enum, member, ...)                  \
-    {#member, static_cast<std::int64_t>(Enum::member)}, \
-    __VA_OPT__(ENUM_AGAIN FIELDS_NOTHING(Enum, __VA_ARGS__))
+#define ENUM_STEP(Enum, member, ...) \
+    {#member, static_cast<std::int64_t>(Enum::member)}, __VA_OPT__(ENUM_AGAIN FIELDS_NOTHING(Enum, __VA_ARGS__))
 #define ENUM_AGAIN() ENUM_STEP
 
 FIELDS_OUTSIDE(Vec2, x, y)

@@ -33,8 +33,12 @@ const JsonStyle::Contract& JsonStyle::ContractOf(const TypeTable& type) const {
         contract.converter = ConverterOf(table);
         if (contract.converter) return contract;
         switch (table.kind) {
-            case TypeKind::Enumeration: contract.byName = !table.names.empty() && IsWrittenByName(table); break;
-            case TypeKind::List: contract.element = &build(table.list.element()); break;
+            case TypeKind::Enumeration:
+                contract.byName = !table.names.empty() && IsWrittenByName(table);
+                break;
+            case TypeKind::List:
+                contract.element = &build(table.list.element());
+                break;
             case TypeKind::Map:
                 contract.key = &build(table.map.key());
                 contract.element = &build(table.map.value());
@@ -55,7 +59,8 @@ const JsonStyle::Contract& JsonStyle::ContractOf(const TypeTable& type) const {
                 }
                 for (const auto& member : contract.members) contract.byMemberName.emplace(member.name, &member);
                 break;
-            default: break;
+            default:
+                break;
         }
         return contract;
     };
@@ -64,7 +69,8 @@ const JsonStyle::Contract& JsonStyle::ContractOf(const TypeTable& type) const {
 
 // ------------------------------------------------------------------------------------------------------------ writing
 
-JsonOutput::JsonOutput(const JsonStyle& style, JsonWriteOptions options) : _style(style), _options(std::move(options)) {}
+JsonOutput::JsonOutput(const JsonStyle& style, JsonWriteOptions options)
+    : _style(style), _options(std::move(options)) {}
 
 std::string JsonOutput::Finish() {
     Flush(true);
@@ -109,7 +115,8 @@ void JsonOutput::Unsigned(std::uint64_t value) {
     _text.append(digits, std::to_chars(digits, std::end(digits), value).ptr);
 }
 
-template <class T> static void AppendNumber(std::string& text, T value) {
+template<class T>
+static void AppendNumber(std::string& text, T value) {
     if (!std::isfinite(value)) {
         // What the game's peers write and read for numbers that are none.
         text += std::isnan(value) ? "\"NaN\"" : value > 0 ? "\"Infinity\"" : "\"-Infinity\"";
@@ -129,13 +136,27 @@ void JsonOutput::Text(std::string_view text) {
     _text += '"';
     for (const char c : text) {
         switch (c) {
-            case '"': _text += "\\\""; break;
-            case '\\': _text += "\\\\"; break;
-            case '\n': _text += "\\n"; break;
-            case '\r': _text += "\\r"; break;
-            case '\t': _text += "\\t"; break;
-            case '\b': _text += "\\b"; break;
-            case '\f': _text += "\\f"; break;
+            case '"':
+                _text += "\\\"";
+                break;
+            case '\\':
+                _text += "\\\\";
+                break;
+            case '\n':
+                _text += "\\n";
+                break;
+            case '\r':
+                _text += "\\r";
+                break;
+            case '\t':
+                _text += "\\t";
+                break;
+            case '\b':
+                _text += "\\b";
+                break;
+            case '\f':
+                _text += "\\f";
+                break;
             default:
                 if (static_cast<unsigned char>(c) < 0x20) {
                     constexpr char hex[] = "0123456789abcdef";
@@ -185,15 +206,20 @@ bool JsonOutput::IsLeftOut(const JsonStyle::Contract& contract, const void* valu
     }
     if (!_options.leavesOutDefaults) return false;
     switch (type.kind) {
-        case TypeKind::Bool: return !*static_cast<const bool*>(value);
+        case TypeKind::Bool:
+            return !*static_cast<const bool*>(value);
         case TypeKind::Integer:
-        case TypeKind::Enumeration: return type.integer.get(value) == 0;
-        case TypeKind::Float: return *static_cast<const float*>(value) == 0;
-        case TypeKind::Double: return *static_cast<const double*>(value) == 0;
+        case TypeKind::Enumeration:
+            return type.integer.get(value) == 0;
+        case TypeKind::Float:
+            return *static_cast<const float*>(value) == 0;
+        case TypeKind::Double:
+            return *static_cast<const double*>(value) == 0;
         case TypeKind::Record:
             return type.isPlainMemory && std::ranges::all_of(std::span(static_cast<const char*>(value), type.size),
                                                              [](char byte) { return byte == 0; });
-        default: return false;
+        default:
+            return false;
     }
 }
 
@@ -216,20 +242,33 @@ void JsonOutput::Write(const JsonStyle::Contract& contract, const void* value) {
     }
     const auto& type = *contract.type;
     switch (type.kind) {
-        case TypeKind::Bool: Bool(*static_cast<const bool*>(value)); break;
-        case TypeKind::Integer:
-            if (type.integer.isUnsigned) Unsigned(static_cast<std::uint64_t>(type.integer.get(value)));
-            else Integer(type.integer.get(value));
+        case TypeKind::Bool:
+            Bool(*static_cast<const bool*>(value));
             break;
-        case TypeKind::Float: Float(*static_cast<const float*>(value)); break;
-        case TypeKind::Double: Double(*static_cast<const double*>(value)); break;
-        case TypeKind::Text: Text(*static_cast<const std::string*>(value)); break;
+        case TypeKind::Integer:
+            if (type.integer.isUnsigned)
+                Unsigned(static_cast<std::uint64_t>(type.integer.get(value)));
+            else
+                Integer(type.integer.get(value));
+            break;
+        case TypeKind::Float:
+            Float(*static_cast<const float*>(value));
+            break;
+        case TypeKind::Double:
+            Double(*static_cast<const double*>(value));
+            break;
+        case TypeKind::Text:
+            Text(*static_cast<const std::string*>(value));
+            break;
         case TypeKind::Enumeration: {
             const auto number = type.integer.get(value);
-            const auto name = contract.byName ? std::ranges::find(type.names, number, &std::pair<std::string_view, std::int64_t>::second)
+            const auto name = contract.byName ? std::ranges::find(type.names, number,
+                                                                  &std::pair<std::string_view, std::int64_t>::second)
                                               : type.names.end();
-            if (name != type.names.end()) Text(name->first);
-            else Integer(number);
+            if (name != type.names.end())
+                Text(name->first);
+            else
+                Integer(number);
             break;
         }
         case TypeKind::Record:
@@ -286,8 +325,10 @@ void JsonOutput::Write(const JsonStyle::Contract& contract, const void* value) {
             _open.pop_back();
             break;
         }
-        case TypeKind::Reference: throw std::logic_error("A " + std::string(type.name) + " has no JSON form here");
-        case TypeKind::Plain: throw std::logic_error("A " + std::string(type.name) + " has no description");
+        case TypeKind::Reference:
+            throw std::logic_error("A " + std::string(type.name) + " has no JSON form here");
+        case TypeKind::Plain:
+            throw std::logic_error("A " + std::string(type.name) + " has no description");
     }
 }
 
@@ -316,18 +357,24 @@ void JsonInput::Read(const TypeTable& type, void* value, const JsonValue& value_
 
 static const char* KindOf(const JsonValue& value) {
     switch (value.kind()) {
-        case json::kind::null: return "null";
-        case json::kind::bool_: return "true or false";
-        case json::kind::string: return "a text";
-        case json::kind::array: return "a list";
-        case json::kind::object: return "an object";
-        default: return "a number";
+        case json::kind::null:
+            return "null";
+        case json::kind::bool_:
+            return "true or false";
+        case json::kind::string:
+            return "a text";
+        case json::kind::array:
+            return "a list";
+        case json::kind::object:
+            return "an object";
+        default:
+            return "a number";
     }
 }
 
 void JsonInput::ReadMembers(const JsonStyle::Contract& contract, void* value, const json::object& object,
                             std::string_view skipped) {
-    std::size_t next = 0;      // documents mostly keep our order
+    std::size_t next = 0;  // documents mostly keep our order
     for (const auto& entry : object) {
         const std::string_view name(entry.key().data(), entry.key().size());
         const JsonStyle::Member* member = nullptr;
@@ -336,7 +383,9 @@ void JsonInput::ReadMembers(const JsonStyle::Contract& contract, void* value, co
         } else if (const auto found = contract.byMemberName.find(name); found != contract.byMemberName.end()) {
             member = found->second;
         } else if (_style.matchesAnyCase) {
-            const auto same = [](char a, char b) { return (a | (a >= 'A' && a <= 'Z' ? 32 : 0)) == (b | (b >= 'A' && b <= 'Z' ? 32 : 0)); };
+            const auto same = [](char a, char b) {
+                return (a | (a >= 'A' && a <= 'Z' ? 32 : 0)) == (b | (b >= 'A' && b <= 'Z' ? 32 : 0));
+            };
             for (const auto& candidate : contract.members) {
                 if (std::ranges::equal(candidate.name, name, same)) {
                     member = &candidate;
@@ -362,13 +411,15 @@ void JsonInput::ReadOwned(const JsonStyle::Contract& contract, void* value, cons
     if (!contract.discriminator.empty()) {
         const auto* object = json.if_object();
         const auto* name = object ? object->if_contains(contract.discriminator) : nullptr;
-        if (!name || !name->is_string()) Fail("the member \"" + contract.discriminator + "\" that names the type is missing");
+        if (!name || !name->is_string())
+            Fail("the member \"" + contract.discriminator + "\" that names the type is missing");
         const std::string_view wanted = name->as_string();
         const TypeTable* type = nullptr;
         for (const auto* candidate : TypeRegistry::All()) {
             if (candidate->make && _style.DiscriminatorValue(*actual->type, *candidate) == wanted) type = candidate;
         }
-        if (!type) Fail("there is no " + std::string(actual->type->name) + " of the type \"" + std::string(wanted) + "\"");
+        if (!type)
+            Fail("there is no " + std::string(actual->type->name) + " of the type \"" + std::string(wanted) + "\"");
         void* made = type->make();
         holder.adopt(value, made);
         ReadMembers(_style.ContractOf(*type), made, *object, contract.discriminator);
@@ -405,7 +456,8 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
             if (!type.integer.set(value, json.get_int64())) Fail("the number is too large");
         } else if (json.is_uint64() && type.integer.isUnsigned && type.size == 8) {
             type.integer.set(value, static_cast<std::int64_t>(json.get_uint64()));
-        } else if (json.is_double() && json.get_double() == std::trunc(json.get_double()) && std::abs(json.get_double()) < 9e15) {
+        } else if (json.is_double() && json.get_double() == std::trunc(json.get_double()) &&
+                   std::abs(json.get_double()) < 9e15) {
             if (!type.integer.set(value, static_cast<std::int64_t>(json.get_double()))) Fail("the number is too large");
         } else {
             wrong("a whole number");
@@ -416,9 +468,15 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
             if (!json.is_bool()) wrong("true or false");
             *static_cast<bool*>(value) = json.get_bool();
             break;
-        case TypeKind::Integer: integer(); break;
-        case TypeKind::Float: *static_cast<float*>(value) = static_cast<float>(number()); break;
-        case TypeKind::Double: *static_cast<double*>(value) = number(); break;
+        case TypeKind::Integer:
+            integer();
+            break;
+        case TypeKind::Float:
+            *static_cast<float*>(value) = static_cast<float>(number());
+            break;
+        case TypeKind::Double:
+            *static_cast<double*>(value) = number();
+            break;
         case TypeKind::Text: {
             if (!json.is_string()) wrong("a text");
             const auto& text = json.get_string();
@@ -450,7 +508,8 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
             const auto& elements = json.get_array();
             int index = 0;
             if (type.list.isFixed) {
-                if (elements.size() != type.list.size(value)) Fail("the list must have " + std::to_string(type.list.size(value)) + " entries");
+                if (elements.size() != type.list.size(value))
+                    Fail("the list must have " + std::to_string(type.list.size(value)) + " entries");
                 type.list.each(value, [&](const void* element) {
                     const Step step(*this, {}, index);
                     Read(*contract.element, const_cast<void*>(element), elements[static_cast<std::size_t>(index++)]);
@@ -490,11 +549,14 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
             Read(*contract.element, type.holder.get(value) ? type.holder.get(value) : type.holder.fill(value), json);
             break;
         case TypeKind::Owned:
-            if (json.is_null()) type.holder.clear(value);
-            else ReadOwned(contract, value, json);
+            if (json.is_null())
+                type.holder.clear(value);
+            else
+                ReadOwned(contract, value, json);
             break;
         case TypeKind::Reference:
-        case TypeKind::Plain: Fail("a " + std::string(type.name) + " cannot be read from JSON here");
+        case TypeKind::Plain:
+            Fail("a " + std::string(type.name) + " cannot be read from JSON here");
     }
 }
 
@@ -506,10 +568,12 @@ JsonValue ParseJson(std::string_view text, bool isWrittenByPeople) {
     json::stream_parser parser({}, options);
     boost::system::error_code error;
     const auto read = parser.write_some(text.data(), text.size(), error);
-    if (!error && read == text.size()) parser.finish(error);
+    if (!error && read == text.size())
+        parser.finish(error);
     else if (!error) {
         // What follows the document must be white space.
-        if (text.find_first_not_of(" \t\r\n", read) != text.npos) throw JsonSyntaxError("More text behind the JSON", read);
+        if (text.find_first_not_of(" \t\r\n", read) != text.npos)
+            throw JsonSyntaxError("More text behind the JSON", read);
         parser.finish(error);
     }
     if (error) throw JsonSyntaxError("Not JSON (" + error.message() + ")", read);

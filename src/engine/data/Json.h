@@ -40,17 +40,21 @@ public:
     virtual ~JsonStyle() = default;
 
     // Asked once for each type and member, then remembered.
-    virtual std::string MemberName(const TypeTable& owner, const FieldEntry& field) const { return std::string(field.name); }
+    virtual std::string MemberName(const TypeTable& owner, const FieldEntry& field) const {
+        return std::string(field.name);
+    }
     virtual bool IsIgnored(const TypeTable& owner, const FieldEntry& field) const { return false; }
     virtual const JsonConverter* ConverterOf(const TypeTable& type) const { return nullptr; }
     virtual bool IsWrittenByName(const TypeTable& enumeration) const { return true; }
     // The member that names the type of an owned value, e.g. "type"; empty where none is written.
     virtual std::string DiscriminatorOf(const TypeTable& base) const { return {}; }
-    virtual std::string DiscriminatorValue(const TypeTable& base, const TypeTable& type) const { return std::string(type.name); }
+    virtual std::string DiscriminatorValue(const TypeTable& base, const TypeTable& type) const {
+        return std::string(type.name);
+    }
 
-    virtual std::string KeyText(std::string key) const { return key; }    // a map's key as written
+    virtual std::string KeyText(std::string key) const { return key; }  // a map's key as written
     bool refusesUnknownMembers = false;
-    bool matchesAnyCase = false;           // member names match without regard to case, after an exact match failed
+    bool matchesAnyCase = false;  // member names match without regard to case, after an exact match failed
     bool writesNulls = false;
 
 private:
@@ -60,7 +64,7 @@ private:
     struct Member {
         const FieldEntry* field;
         std::string name;
-        std::string quoted;                // "name": ready to write
+        std::string quoted;  // "name": ready to write
         const Contract* contract;
     };
     struct Contract {
@@ -69,7 +73,7 @@ private:
         bool byName = false;
         std::vector<Member> members;
         std::unordered_map<std::string_view, const Member*> byMemberName;
-        const Contract* element = nullptr;     // of a list, an optional, a map's values
+        const Contract* element = nullptr;  // of a list, an optional, a map's values
         const Contract* key = nullptr;
         std::string discriminator;
     };
@@ -90,7 +94,10 @@ public:
     JsonOutput(const JsonStyle& style, JsonWriteOptions options = {});
 
     void Write(const TypeTable& type, const void* value);
-    template <class T> void Write(const T& value) { Write(TableOf<T>(), &value); }
+    template<class T>
+    void Write(const T& value) {
+        Write(TableOf<T>(), &value);
+    }
     std::string Finish();
 
     // For converters.
@@ -98,7 +105,7 @@ public:
     void Bool(bool value);
     void Integer(std::int64_t value);
     void Unsigned(std::uint64_t value);
-    void Float(float value);               // the shortest text that reads back the same, ".0" where it is whole
+    void Float(float value);  // the shortest text that reads back the same, ".0" where it is whole
     void Double(double value);
     void Text(std::string_view text);
     void BeginObject();
@@ -118,9 +125,9 @@ private:
     const JsonStyle& _style;
     JsonWriteOptions _options;
     std::string _text;
-    std::vector<bool> _hasEntries;         // one for each open object or array
+    std::vector<bool> _hasEntries;  // one for each open object or array
     bool _afterName = false;
-    std::vector<const void*> _open;        // the owned values being written: none may come again inside itself
+    std::vector<const void*> _open;  // the owned values being written: none may come again inside itself
 };
 
 class JsonInput {
@@ -129,9 +136,12 @@ public:
 
     // Fills an object in place: members that the document lacks keep their values, lists are added to.
     void Read(const TypeTable& type, void* value, const JsonValue& json);
-    template <class T> void Read(T& value, const JsonValue& json) { Read(TableOf<T>(), &value, json); }
+    template<class T>
+    void Read(T& value, const JsonValue& json) {
+        Read(TableOf<T>(), &value, json);
+    }
 
-    [[noreturn]] void Fail(const std::string& message) const;      // names the place that is being read
+    [[noreturn]] void Fail(const std::string& message) const;  // names the place that is being read
     // Names a part of the path while it lives.
     class Step {
     public:
@@ -160,12 +170,14 @@ private:
 JsonValue ParseJson(std::string_view text, bool isWrittenByPeople = false);
 std::string WriteJsonValue(const JsonValue& value);
 
-template <class T> std::string ToJson(const T& value, const JsonStyle& style, JsonWriteOptions options = {}) {
+template<class T>
+std::string ToJson(const T& value, const JsonStyle& style, JsonWriteOptions options = {}) {
     JsonOutput output(style, std::move(options));
     output.Write(value);
     return output.Finish();
 }
-template <class T> T FromJson(std::string_view text, const JsonStyle& style) {
+template<class T>
+T FromJson(std::string_view text, const JsonStyle& style) {
     T value{};
     JsonInput(style).Read(value, ParseJson(text));
     return value;

@@ -4,6 +4,7 @@
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
 #include "engine/frame/Waits.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/ComponentLists.h"
 #include "engine/scene/Scene.h"
 
@@ -78,6 +79,7 @@ void App::Reset() {
     FramePoint::CancelAll();
     ComponentLists::FreeBuried();
     Time::Reset();
+    Devices::Reset();
     FrameLoop::Reset();
     isPlaying = true;
     isQuitting = false;

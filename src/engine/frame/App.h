@@ -8,19 +8,20 @@ public:
     static bool IsPlaying();
     static void SetPlaying(bool isPlaying);
 
-    static void RunFrame(double seconds);                  // one frame that is this long
+    static void RunFrame(double seconds);  // one frame that is this long
     static void Pump(int frames = 1, double seconds = 1.0 / 60);
 
-    static void SetPaused(bool isPaused);                  // the app left the screen; components and OnPause hear of it
+    static void SetPaused(bool isPaused);  // the app left the screen; components and OnPause hear of it
     static void SetFocused(bool hasFocus);
     static Event<bool> OnPause;
     static Event<bool> OnFocus;
 
-    static void Quit();                                    // raises OnQuit; frames run on until the program has unwound
+    static void Quit();  // raises OnQuit; frames run on until the program has unwound
     static bool IsQuitting();
     static Event<> OnQuit;
 
-    // Runs before, or after, the first scene is loaded. For subsystems that set themselves up; give a static's value to it.
+    // Runs before, or after, the first scene is loaded. For subsystems that set themselves up; give a static's value to
+    // it.
     enum class StartPoint { BeforeFirstScene, AfterFirstScene };
     static bool AtStart(StartPoint point, std::function<void()> setUp);
     static void RunStartHooks(StartPoint point);

@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/frame/Waits.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/ComponentLists.h"
 
 namespace {
@@ -19,11 +20,11 @@ FrameSystem Standard() {
     };
     return phase("Frame",
                  {
-                     phase(Initialisation, {}),
+                     phase(Initialisation, {system("Devices", &Devices::Update)}),
                      phase(EarlyUpdate, {}),
                      phase(FixedUpdate, {system("FixedStarts", &ComponentLists::RunStarts),
-                                         system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates), system(Physics),
-                                         system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
+                                         system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
+                                         system(Physics), system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
                      phase(PreUpdate, {system(PostedActions, &RunPostedActions),
                                        system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
                      phase(Update, {system("Starts", &ComponentLists::RunStarts),
@@ -81,10 +82,18 @@ bool FrameLoop::Insert(FrameSystem system, InsertionPlace place, std::string_vie
     if (!list) return false;
     auto& found = (*list)[index];
     switch (place) {
-        case InsertionPlace::Before: list->insert(list->begin() + std::ptrdiff_t(index), std::move(system)); break;
-        case InsertionPlace::After: list->insert(list->begin() + std::ptrdiff_t(index) + 1, std::move(system)); break;
-        case InsertionPlace::InsideTop: found.children.insert(found.children.begin(), std::move(system)); break;
-        case InsertionPlace::InsideBottom: found.children.push_back(std::move(system)); break;
+        case InsertionPlace::Before:
+            list->insert(list->begin() + std::ptrdiff_t(index), std::move(system));
+            break;
+        case InsertionPlace::After:
+            list->insert(list->begin() + std::ptrdiff_t(index) + 1, std::move(system));
+            break;
+        case InsertionPlace::InsideTop:
+            found.children.insert(found.children.begin(), std::move(system));
+            break;
+        case InsertionPlace::InsideBottom:
+            found.children.push_back(std::move(system));
+            break;
     }
     Set(std::move(loop));
     return true;

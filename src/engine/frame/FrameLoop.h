@@ -15,7 +15,7 @@
 
 struct FrameSystem {
     std::string name;
-    std::function<void()> run;               // before its children
+    std::function<void()> run;  // before its children
     std::vector<FrameSystem> children;
 
     FrameSystem* Find(std::string_view wanted);
@@ -25,8 +25,8 @@ enum class InsertionPlace { Before, After, InsideTop, InsideBottom };
 
 class FrameLoop {
 public:
-    static FrameSystem Get();                // a copy to change
-    static void Set(FrameSystem loop);       // from the next frame on
+    static FrameSystem Get();           // a copy to change
+    static void Set(FrameSystem loop);  // from the next frame on
     // Says false where there is no such target.
     static bool Insert(FrameSystem system, InsertionPlace place, std::string_view target);
     static void Remove(std::string_view name);
@@ -39,18 +39,18 @@ private:
 
 // Names of the systems that others are inserted beside.
 namespace FrameSystems {
-inline constexpr std::string_view Initialisation = "Initialisation", EarlyUpdate = "EarlyUpdate", FixedUpdate = "FixedUpdate",
-                                  PreUpdate = "PreUpdate", Update = "Update", PreLateUpdate = "PreLateUpdate",
-                                  PostLateUpdate = "PostLateUpdate",
+inline constexpr std::string_view Initialisation = "Initialisation", EarlyUpdate = "EarlyUpdate",
+                                  FixedUpdate = "FixedUpdate", PreUpdate = "PreUpdate", Update = "Update",
+                                  PreLateUpdate = "PreLateUpdate", PostLateUpdate = "PostLateUpdate",
                                   // inside FixedUpdate
-                                  ComponentFixedUpdates = "ComponentFixedUpdates", Physics = "Physics", StepTasks = "StepTasks",
+    ComponentFixedUpdates = "ComponentFixedUpdates", Physics = "Physics", StepTasks = "StepTasks",
                                   // inside PreUpdate
-                                  PostedActions = "PostedActions", PreUpdateTasks = "PreUpdateTasks",
+    PostedActions = "PostedActions", PreUpdateTasks = "PreUpdateTasks",
                                   // inside Update
-                                  UpdateTasks = "UpdateTasks", ComponentUpdates = "ComponentUpdates",
+    UpdateTasks = "UpdateTasks", ComponentUpdates = "ComponentUpdates",
                                   // inside PreLateUpdate
-                                  ComponentLateUpdates = "ComponentLateUpdates",
+    ComponentLateUpdates = "ComponentLateUpdates",
                                   // inside PostLateUpdate
-                                  CanvasLayout = "CanvasLayout", LastTasks = "LastTasks", UpdateRenderers = "UpdateRenderers",
+    CanvasLayout = "CanvasLayout", LastTasks = "LastTasks", UpdateRenderers = "UpdateRenderers",
                                   FinishFrameRendering = "FinishFrameRendering", FreeDestroyed = "FreeDestroyed";
 }  // namespace FrameSystems

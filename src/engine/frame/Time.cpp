@@ -33,9 +33,12 @@ double Time::RealNow() {
 
 double Time::Of(Clock clock) {
     switch (clock) {
-        case Clock::Scaled: return Now();
-        case Clock::Unscaled: return UnscaledNow();
-        case Clock::Real: return RealNow();
+        case Clock::Scaled:
+            return Now();
+        case Clock::Unscaled:
+            return UnscaledNow();
+        case Clock::Real:
+            return RealNow();
     }
     return 0;
 }

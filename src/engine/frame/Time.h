@@ -3,9 +3,9 @@
 #include <cstdint>
 
 enum class Clock {
-    Scaled,      // game time: runs with Time::Scale and stands still at 0
-    Unscaled,    // real time of frames: a long stall counts as one short frame
-    Real,        // the wall clock, read at the call
+    Scaled,    // game time: runs with Time::Scale and stands still at 0
+    Unscaled,  // real time of frames: a long stall counts as one short frame
+    Real,      // the wall clock, read at the call
 };
 
 class Time {
@@ -13,18 +13,18 @@ public:
     static constexpr double FixedStep = 1.0 / 60;
     static constexpr double LongestFrame = 0.1;
 
-    static double Now();                  // game time in seconds since the start
+    static double Now();  // game time in seconds since the start
     static float DeltaTime();
     static double UnscaledNow();
     static float UnscaledDeltaTime();
-    static float SmoothDeltaTime();       // the scaled delta, evened out over the last frames
+    static float SmoothDeltaTime();  // the scaled delta, evened out over the last frames
     static double RealNow();
     static double Of(Clock clock);
     static std::int64_t FrameCount();
     static bool IsInFixedStep();
 
     static float Scale();
-    static void SetScale(float scale);    // 0 and more
+    static void SetScale(float scale);  // 0 and more
 
 private:
     friend class App;

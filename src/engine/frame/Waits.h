@@ -13,20 +13,20 @@
 
 class FramePoint {
 public:
-    static FramePoint PhysicsStep;    // the end of each fixed step
+    static FramePoint PhysicsStep;  // the end of each fixed step
     static FramePoint PreUpdate;
     static FramePoint Update;
-    static FramePoint Last;           // after late updates, with the canvases laid out
+    static FramePoint Last;  // after late updates, with the canvases laid out
 
     Task<> Next(CancelToken token = {});
     Task<> Until(std::function<bool()> isMet, CancelToken token = {});
     void Run();
     std::size_t WaitCount() const { return _waits.size(); }
-    static void CancelAll();          // at every point, until nothing waits
+    static void CancelAll();  // at every point, until nothing waits
 
 private:
     struct Wait {
-        std::function<bool()> isMet;      // none: the next time
+        std::function<bool()> isMet;  // none: the next time
         Completion<> done;
         std::optional<std::stop_callback<std::function<void()>>> onCancel;
     };
@@ -40,7 +40,7 @@ Task<> DelayFrames(int frames, CancelToken token = {});
 Task<> Delay(double seconds, Clock clock = Clock::Scaled, CancelToken token = {});
 Task<> WaitUntil(std::function<bool()> isMet, CancelToken token = {});
 Task<> WaitWhile(std::function<bool()> holds, CancelToken token = {});
-Task<> WaitUntilCancelled(CancelToken token);      // ends without failure
+Task<> WaitUntilCancelled(CancelToken token);  // ends without failure
 
 // Runs an action on the main thread before the next update. From any thread, in order; a failing one is logged.
 void PostToMain(std::function<void()> action);

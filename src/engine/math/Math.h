@@ -52,7 +52,9 @@ struct Rect {
     Vec2 Max() const { return {x + width, y + height}; }
     Vec2 Size() const { return {width, height}; }
     Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
-    bool Contains(Vec2 point) const { return point.x >= x && point.x < x + width && point.y >= y && point.y < y + height; }
+    bool Contains(Vec2 point) const {
+        return point.x >= x && point.x < x + width && point.y >= y && point.y < y + height;
+    }
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 

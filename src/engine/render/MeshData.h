@@ -11,21 +11,21 @@
 struct MeshVertex {
     Vec3 position;
     std::int8_t normal[3];
-    std::int8_t layer;         // city: layer of the texture array; car: material
-    std::int16_t uv[2];        // in units that the material gives
-    std::uint8_t colour[4];    // city: baked light as sqrt(c / 4) and occlusion; car: albedo as sqrt(c) and occlusion
+    std::int8_t layer;       // city: layer of the texture array; car: material
+    std::int16_t uv[2];      // in units that the material gives
+    std::uint8_t colour[4];  // city: baked light as sqrt(c / 4) and occlusion; car: albedo as sqrt(c) and occlusion
 };
 static_assert(sizeof(MeshVertex) == 24);
 
 struct SubMesh {
-    std::string material;      // key of the material asset
+    std::string material;  // key of the material asset
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
 };
 
 struct MeshData {
     std::vector<MeshVertex> vertices;
-    std::vector<std::uint32_t> indices;    // triangles, clockwise seen from the front
+    std::vector<std::uint32_t> indices;  // triangles, clockwise seen from the front
     std::vector<SubMesh> subMeshes;
     Bounds bounds;
 

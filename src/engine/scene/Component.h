@@ -1,7 +1,7 @@
 // A piece of behaviour or data on a scene object.
 //
-// Callbacks, in this order: construction, the caller's set-up, Awake (once, when first active in the hierarchy), OnEnable,
-// Start (before the first update or fixed step), FixedUpdate, Update, LateUpdate, OnDisable, OnDestroy.
+// Callbacks, in this order: construction, the caller's set-up, Awake (once, when first active in the hierarchy),
+// OnEnable, Start (before the first update or fixed step), FixedUpdate, Update, LateUpdate, OnDisable, OnDestroy.
 // Set-up runs before Awake, which must not undo it. Ordinary methods work on a component that never woke.
 // OnDestroy comes for every component, also for one that never woke. An exception in a callback is logged.
 // Overrides are public, so that the engine can tell which callbacks a class has.
@@ -29,8 +29,8 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    virtual void OnParentChanged() {}              // of its object or of one above it
-    virtual void OnChildrenChanged() {}            // a child came, went, moved among its sisters or switched its active flag
+    virtual void OnParentChanged() {}    // of its object or of one above it
+    virtual void OnChildrenChanged() {}  // a child came, went, moved among its sisters or switched its active flag
     virtual void OnApplicationPause(bool isPaused) {}
     virtual void OnApplicationFocus(bool hasFocus) {}
 
@@ -46,16 +46,16 @@ private:
     friend void Destroy(Component*);
     SceneObject* _owner = nullptr;
     const TypeTable* _type = nullptr;
-    int _places[3] = {-1, -1, -1};                 // in the lists of fixed, normal and late updates
+    int _places[3] = {-1, -1, -1};  // in the lists of fixed, normal and late updates
     bool _isEnabled = true;
     bool _isAwake = false;
-    bool _isRunning = false;                       // OnEnable came, OnDisable did not yet
+    bool _isRunning = false;  // OnEnable came, OnDisable did not yet
     bool _isStarted = false;
 };
 
 enum : std::uint32_t { HasFixedUpdate = 1, HasUpdate = 2, HasLateUpdate = 4 };
 
-template <class T>
+template<class T>
     requires std::is_base_of_v<Component, T>
 struct ComponentCallbacks<T> {
     static constexpr std::uint32_t Value =

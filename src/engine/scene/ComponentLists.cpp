@@ -4,7 +4,7 @@
 
 namespace {
 struct Lists {
-    std::vector<Component*> updated[3];     // gaps are closed when the list runs
+    std::vector<Component*> updated[3];  // gaps are closed when the list runs
     std::vector<Ref<Component>> starting;
     std::vector<Object*> buried;
 };

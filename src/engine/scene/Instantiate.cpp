@@ -20,8 +20,10 @@ public:
     SceneObject& CopyTo(const SceneObject& original, SceneObject* parent, bool keepWorldPose) {
         auto& copy = Copy(original);
         if (keepWorldPose) copy.SetPose(original.WorldPose());
-        if (parent && keepWorldPose) copy.SetParent(parent, true);
-        else copy.AttachTo(parent, parent ? parent->_scene : &Scenes::Active());
+        if (parent && keepWorldPose)
+            copy.SetParent(parent, true);
+        else
+            copy.AttachTo(parent, parent ? parent->_scene : &Scenes::Active());
         return copy;
     }
 
@@ -52,16 +54,24 @@ private:
     static bool HoldsReferences(const TypeTable& type) {
         static std::unordered_map<const TypeTable*, bool> known;
         if (const auto found = known.find(&type); found != known.end()) return found->second;
-        known[&type] = false;       // what a type holds of itself adds nothing
+        known[&type] = false;  // what a type holds of itself adds nothing
         const auto holds = [&] {
             switch (type.kind) {
-                case TypeKind::Reference: return true;
-                case TypeKind::Owned: return true;      // a copy of its own, whatever it holds
-                case TypeKind::Record: return std::ranges::any_of(type.fields, [](const auto& field) { return HoldsReferences(field.type()); });
-                case TypeKind::List: return HoldsReferences(type.list.element());
-                case TypeKind::Map: return HoldsReferences(type.map.value());
-                case TypeKind::Optional: return HoldsReferences(type.holder.target());
-                default: return false;
+                case TypeKind::Reference:
+                    return true;
+                case TypeKind::Owned:
+                    return true;  // a copy of its own, whatever it holds
+                case TypeKind::Record:
+                    return std::ranges::any_of(type.fields,
+                                               [](const auto& field) { return HoldsReferences(field.type()); });
+                case TypeKind::List:
+                    return HoldsReferences(type.list.element());
+                case TypeKind::Map:
+                    return HoldsReferences(type.map.value());
+                case TypeKind::Optional:
+                    return HoldsReferences(type.holder.target());
+                default:
+                    return false;
             }
         };
         return known[&type] = holds();
@@ -80,7 +90,8 @@ private:
                 break;
             }
             case TypeKind::Record:
-                for (const auto& field : type.fields) CopyValue(field.type(), field.in(to), field.in(const_cast<void*>(from)));
+                for (const auto& field : type.fields)
+                    CopyValue(field.type(), field.in(to), field.in(const_cast<void*>(from)));
                 break;
             case TypeKind::List:
                 if (type.list.isFixed) {
@@ -111,7 +122,8 @@ private:
                 const void* target = type.holder.get(from);
                 if (!target) break;
                 const auto& declared = type.holder.target();
-                const TypeTable* actual = declared.dynamicType ? TypeRegistry::Find(*declared.dynamicType(target)) : nullptr;
+                const TypeTable* actual =
+                    declared.dynamicType ? TypeRegistry::Find(*declared.dynamicType(target)) : nullptr;
                 if (actual && actual->make && type.kind == TypeKind::Owned) {
                     void* made = actual->make();
                     type.holder.adopt(to, made);
@@ -121,7 +133,8 @@ private:
                 }
                 break;
             }
-            default: throw std::logic_error("A field of type " + std::string(type.name) + " cannot be copied");
+            default:
+                throw std::logic_error("A field of type " + std::string(type.name) + " cannot be copied");
         }
     }
 

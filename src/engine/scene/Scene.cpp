@@ -4,7 +4,7 @@
 
 namespace {
 struct LoadedScenes {
-    std::vector<Scene*> all;       // the kept one last
+    std::vector<Scene*> all;  // the kept one last
     Scene* kept = Object::New<Scene>("Kept across scenes");
     Scene* active = nullptr;
     LoadedScenes() { all.push_back(kept); }

@@ -21,24 +21,27 @@ private:
 
 class Scenes {
 public:
-    static Scene& Active();                            // where new objects go
+    static Scene& Active();  // where new objects go
     static void SetActive(Scene& scene);
     static Scene& KeptAlive();
-    static const std::vector<Scene*>& Loaded();        // the kept one last
-    static Scene& Add(std::string name);               // a new, empty scene
-    static void Unload(Scene& scene);                  // destroys everything in it
-    static void UnloadAll();                           // all but what is kept
+    static const std::vector<Scene*>& Loaded();  // the kept one last
+    static Scene& Add(std::string name);         // a new, empty scene
+    static void Unload(Scene& scene);            // destroys everything in it
+    static void UnloadAll();                     // all but what is kept
 
     // In hierarchy order, over all loaded scenes.
-    template <class T> static std::vector<T*> FindAll(bool includeInactive = false);
-    template <class T> static T* FindFirst(bool includeInactive = false);
+    template<class T>
+    static std::vector<T*> FindAll(bool includeInactive = false);
+    template<class T>
+    static T* FindFirst(bool includeInactive = false);
 
 private:
     friend class App;
-    static void Reset();                               // the kept ones too
+    static void Reset();  // the kept ones too
 };
 
-template <class T> std::vector<T*> Scenes::FindAll(bool includeInactive) {
+template<class T>
+std::vector<T*> Scenes::FindAll(bool includeInactive) {
     std::vector<T*> found;
     for (const auto* scene : Loaded()) {
         for (const auto* root : scene->Roots()) {
@@ -48,7 +51,8 @@ template <class T> std::vector<T*> Scenes::FindAll(bool includeInactive) {
     return found;
 }
 
-template <class T> T* Scenes::FindFirst(bool includeInactive) {
+template<class T>
+T* Scenes::FindFirst(bool includeInactive) {
     for (const auto* scene : Loaded()) {
         for (const auto* root : scene->Roots()) {
             if (auto* match = root->GetInChildren<T>(includeInactive)) return match;

@@ -8,19 +8,24 @@
 
 // ---------------------------------------------------------------------------------------------------------- component
 
-std::string Component::DisplayName() const { return (_owner ? _owner->Path() + " " : "") + std::string(_type ? _type->name : ""); }
+std::string Component::DisplayName() const {
+    return (_owner ? _owner->Path() + " " : "") + std::string(_type ? _type->name : "");
+}
 
 void Component::SetEnabled(bool isEnabled) {
     if (_isEnabled == isEnabled) return;
     _isEnabled = isEnabled;
     if (!_owner || !_owner->_isActiveInHierarchy) return;
-    if (isEnabled) SceneObject::Wake(*this);
-    else SceneObject::Sleep(*this);
+    if (isEnabled)
+        SceneObject::Wake(*this);
+    else
+        SceneObject::Sleep(*this);
 }
 
 void Component::Free() { ComponentLists::Bury(*this); }
 
-template <class Call> static void Guarded(Component& component, Call call) {
+template<class Call>
+static void Guarded(Component& component, Call call) {
     try {
         call();
     } catch (...) {
@@ -33,7 +38,9 @@ void SceneObject::Wake(Component& component) {
         component._isAwake = true;
         Guarded(component, [&] { component.Awake(); });
     }
-    if (!component.IsAlive() || component._isRunning || !component._isEnabled || !component._owner->_isActiveInHierarchy) return;
+    if (!component.IsAlive() || component._isRunning || !component._isEnabled ||
+        !component._owner->_isActiveInHierarchy)
+        return;
     component._isRunning = true;
     ComponentLists::Add(component);
     Guarded(component, [&] { component.OnEnable(); });
@@ -90,8 +97,10 @@ void SceneObject::RefreshActive() {
     for (const auto& reference : changed) {
         auto* component = reference.Get();
         if (!component) continue;
-        if (isActive && component->_owner->_isActiveInHierarchy) Wake(*component);
-        else if (!isActive && !component->_owner->_isActiveInHierarchy) Sleep(*component);
+        if (isActive && component->_owner->_isActiveInHierarchy)
+            Wake(*component);
+        else if (!isActive && !component->_owner->_isActiveInHierarchy)
+            Sleep(*component);
     }
 }
 
@@ -137,7 +146,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
     const Vec3 scale = WorldScale();
     if (keepWorldPose) {
         const Vec3 outer = parent ? parent->WorldScale() : Vec3{1};
-        const Pose local = parent ? Pose{parent->ToLocal(pose.position), glm::conjugate(parent->Rotation()) * pose.rotation} : pose;
+        const Pose local =
+            parent ? Pose{parent->ToLocal(pose.position), glm::conjugate(parent->Rotation()) * pose.rotation} : pose;
         _position = local.position;
         _rotation = local.rotation;
         for (int axis = 0; axis < 3; ++axis) _scale[axis] = outer[axis] != 0 ? scale[axis] / outer[axis] : scale[axis];
@@ -192,7 +202,7 @@ void SceneObject::KeepAcrossScenes() {
 
 void SceneObject::MarkPoseChanged() {
     ++_poseVersion;
-    if (!_isPoseKnown) return;      // then none below is known either
+    if (!_isPoseKnown) return;  // then none below is known either
     _isPoseKnown = false;
     for (auto* child : _children) child->MarkPoseChanged();
 }
@@ -202,7 +212,9 @@ std::uint32_t SceneObject::PoseVersion() const { return _poseVersion + (_parent 
 void SceneObject::SetLocalPosition(Vec3 position) { _position = position, MarkPoseChanged(); }
 void SceneObject::SetLocalRotation(Quat rotation) { _rotation = rotation, MarkPoseChanged(); }
 void SceneObject::SetLocalScale(Vec3 scale) { _scale = scale, MarkPoseChanged(); }
-void SceneObject::SetLocalPose(const Pose& pose) { _position = pose.position, _rotation = pose.rotation, MarkPoseChanged(); }
+void SceneObject::SetLocalPose(const Pose& pose) {
+    _position = pose.position, _rotation = pose.rotation, MarkPoseChanged();
+}
 
 const Mat4& SceneObject::LocalToWorld() const {
     if (!_isPoseKnown) {

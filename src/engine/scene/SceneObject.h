@@ -10,11 +10,24 @@
 class Scene;
 
 // The scene's layers. Their numbers travel in recordings: they stay, new ones are added behind.
-enum class Layer : std::uint8_t { Default, Drivable, Wall, Car, Destroyer, Destructible, ReflectionProbeOnly, Ui, NameTag };
+enum class Layer : std::uint8_t {
+    Default,
+    Drivable,
+    Wall,
+    Car,
+    Destroyer,
+    Destructible,
+    ReflectionProbeOnly,
+    Ui,
+    NameTag
+};
 ENUM_NAMES(Layer, Default, Drivable, Wall, Car, Destroyer, Destructible, ReflectionProbeOnly, Ui, NameTag)
 using LayerMask = std::uint32_t;
 constexpr LayerMask MaskOf(Layer layer) { return 1u << int(layer); }
-template <class... More> constexpr LayerMask MaskOf(Layer layer, More... more) { return MaskOf(layer) | MaskOf(more...); }
+template<class... More>
+constexpr LayerMask MaskOf(Layer layer, More... more) {
+    return MaskOf(layer) | MaskOf(more...);
+}
 
 class SceneObject final : public Object {
 public:
@@ -37,14 +50,14 @@ public:
     // ------------------------------------------------------------------ hierarchy
     SceneObject* Parent() const { return _parent; }
     SceneObject& Root();
-    void SetParent(SceneObject* parent, bool keepWorldPose = true);       // none: the top level of the scene it is in
+    void SetParent(SceneObject* parent, bool keepWorldPose = true);  // none: the top level of the scene it is in
     std::span<SceneObject* const> Children() const { return _children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    bool IsChildOf(const SceneObject& other) const;                       // of itself too
-    SceneObject* FindChild(std::string_view path) const;                  // "Panel/Title", "../Icon", "" for itself
+    bool IsChildOf(const SceneObject& other) const;       // of itself too
+    SceneObject* FindChild(std::string_view path) const;  // "Panel/Title", "../Icon", "" for itself
 
-    Scene* OwningScene() const { return _scene; }                         // none for templates
+    Scene* OwningScene() const { return _scene; }  // none for templates
     void KeepAcrossScenes();
 
     // ------------------------------------------------------------------ pose
@@ -72,19 +85,26 @@ public:
     Vec3 ForwardAxis() const { return Rotation() * Forward; }
     Vec3 RightAxis() const { return Rotation() * Right; }
     Vec3 UpAxis() const { return Rotation() * Up; }
-    std::uint32_t PoseVersion() const;             // differs after any change of its world pose
+    std::uint32_t PoseVersion() const;  // differs after any change of its world pose
 
     // ------------------------------------------------------------------ components
-    template <class T> T& AddComponent();
-    Component& AddComponent(const TypeTable& type);                       // a registered type
+    template<class T>
+    T& AddComponent();
+    Component& AddComponent(const TypeTable& type);  // a registered type
     std::span<Component* const> Components() const { return _components; }
     // T is a class of component or an interface.
-    template <class T> T* GetComponent() const;
-    template <class T> T& GetOrAddComponent();
-    template <class T> T* GetInParents(bool includeInactive = true) const;    // itself first
-    template <class T> T* GetInChildren(bool includeInactive = false) const;  // itself first, depth first
-    template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
-    template <class Visit> void EachInHierarchy(Visit&& visit, bool includeInactive = true) const;
+    template<class T>
+    T* GetComponent() const;
+    template<class T>
+    T& GetOrAddComponent();
+    template<class T>
+    T* GetInParents(bool includeInactive = true) const;  // itself first
+    template<class T>
+    T* GetInChildren(bool includeInactive = false) const;  // itself first, depth first
+    template<class T>
+    std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
+    template<class Visit>
+    void EachInHierarchy(Visit&& visit, bool includeInactive = true) const;
 
 protected:
     void Free() override;
@@ -136,39 +156,44 @@ private:
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
 
-// A deep copy: references inside the template point into the copy, those to assets and outside objects stay, handlers are
-// not copied. Without a parent it goes to the active scene. It wakes inside the call where its parent is active.
+// A deep copy: references inside the template point into the copy, those to assets and outside objects stay, handlers
+// are not copied. Without a parent it goes to the active scene. It wakes inside the call where its parent is active.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr, bool keepWorldPose = false);
-template <class T>
+template<class T>
     requires std::is_base_of_v<Component, T>
 T& Instantiate(const T& original, SceneObject* parent = nullptr, bool keepWorldPose = false);
 
 // ---------------------------------------------------------------------------------------------------------------------
 
 namespace fields_detail {
-template <class T> const TypeTable& RegisteredTable() {
+template<class T>
+const TypeTable& RegisteredTable() {
     static const TypeTable table = MakeRegisteredTable<T>();
     return table;
 }
 }  // namespace fields_detail
 
-template <class T> T& SceneObject::AddComponent() {
+template<class T>
+T& SceneObject::AddComponent() {
     return static_cast<T&>(Attach(*Object::New<T>(), fields_detail::RegisteredTable<T>()));
 }
 
-template <class T> T* SceneObject::GetComponent() const {
+template<class T>
+T* SceneObject::GetComponent() const {
     for (auto* component : _components) {
         if (auto* found = dynamic_cast<T*>(component)) return found;
     }
     return nullptr;
 }
 
-template <class T> T& SceneObject::GetOrAddComponent() {
+template<class T>
+T& SceneObject::GetOrAddComponent() {
     if (auto* found = GetComponent<T>()) return *found;
     return AddComponent<T>();
 }
 
-template <class T> T* SceneObject::GetInParents(bool includeInactive) const {
+template<class T>
+T* SceneObject::GetInParents(bool includeInactive) const {
     for (auto* object = this; object; object = object->_parent) {
         if (!includeInactive && !object->_isActiveInHierarchy) continue;
         if (auto* found = object->GetComponent<T>()) return found;
@@ -176,13 +201,15 @@ template <class T> T* SceneObject::GetInParents(bool includeInactive) const {
     return nullptr;
 }
 
-template <class Visit> void SceneObject::EachInHierarchy(Visit&& visit, bool includeInactive) const {
+template<class Visit>
+void SceneObject::EachInHierarchy(Visit&& visit, bool includeInactive) const {
     if (!includeInactive && !_isActiveInHierarchy) return;
     visit(const_cast<SceneObject&>(*this));
     for (const auto* child : std::vector(_children)) child->EachInHierarchy(visit, includeInactive);
 }
 
-template <class T> T* SceneObject::GetInChildren(bool includeInactive) const {
+template<class T>
+T* SceneObject::GetInChildren(bool includeInactive) const {
     if (!includeInactive && !_isActiveInHierarchy) return nullptr;
     if (auto* found = GetComponent<T>()) return found;
     for (const auto* child : _children) {
@@ -191,7 +218,8 @@ template <class T> T* SceneObject::GetInChildren(bool includeInactive) const {
     return nullptr;
 }
 
-template <class T> std::vector<T*> SceneObject::GetAllInChildren(bool includeInactive) const {
+template<class T>
+std::vector<T*> SceneObject::GetAllInChildren(bool includeInactive) const {
     std::vector<T*> found;
     EachInHierarchy(
         [&](SceneObject& object) {
@@ -203,7 +231,7 @@ template <class T> std::vector<T*> SceneObject::GetAllInChildren(bool includeIna
     return found;
 }
 
-template <class T>
+template<class T>
     requires std::is_base_of_v<Component, T>
 T& Instantiate(const T& original, SceneObject* parent, bool keepWorldPose) {
     const auto components = original.Owner().Components();

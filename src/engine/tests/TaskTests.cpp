@@ -19,6 +19,7 @@ protected:
         Log::RemoveSink(_sink);
         Log::SetConsole(true);
     }
+
 public:
     void Note(const std::string& what) { _seen += what + "; "; }
     std::string Seen() { return std::exchange(_seen, {}); }
@@ -64,7 +65,8 @@ TEST_F(Tasks, AFailureThatNobodyAwaitsIsLoggedAndACancellationIsNot) {
     [](this auto) -> Task<> {
         co_await NextFrame();
         throw std::runtime_error("no road");
-    }().Forget();
+    }()
+                         .Forget();
     CancelSource source;
     NextFrame(source.get_token()).Forget();
     source.request_stop();
@@ -80,11 +82,13 @@ TEST_F(Tasks, ConditionsAreTestedOnceAFrameInOrderAndResumeInline) {
         co_await WaitUntil([isOpen] { return *isOpen; });
         self->Note("first");
         *isOpen = false;
-    }(this, &isOpen).Forget();
+    }(this, &isOpen)
+                                                    .Forget();
     [](this auto, Tasks* self, bool* isOpen) -> Task<> {
         co_await WaitUntil([isOpen] { return *isOpen; });
         self->Note("second");
-    }(this, &isOpen).Forget();
+    }(this, &isOpen)
+                                                    .Forget();
     EXPECT_EQ(tests, 0) << "the first test comes at the next update, never in the call";
     App::Pump(2);
     EXPECT_EQ(tests, 2);
@@ -97,7 +101,8 @@ TEST_F(Tasks, CompletionResumesInlineAndAttachEndsOnlyTheWait) {
     const Completion<int> choice;
     CancelSource source;
     const auto attached = Attach(choice.Get(), source.get_token());
-    [](this auto, Tasks* self, Task<int> task) -> Task<> { self->Note(std::to_string(co_await task)); }(this, choice.Get()).Forget();
+    [](this auto, Tasks* self,
+       Task<int> task) -> Task<> { self->Note(std::to_string(co_await task)); }(this, choice.Get()).Forget();
     source.request_stop();
     EXPECT_TRUE(attached.WasCancelled());
     EXPECT_TRUE(choice.TrySet(5));

@@ -1,0 +1,91 @@
+// Finds assets by key and keeps each in memory while somebody holds it. A key is a path without ending: "ui/Dialog".
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Task.h"
+#include "engine/data/Fields.h"
+
+// Names the asset and what is wrong with it.
+struct AssetError : std::runtime_error {
+    AssetError(std::string key, const std::string& problem)
+        : std::runtime_error("Asset \"" + key + "\": " + problem), key(std::move(key)) {}
+    std::string key;
+};
+
+// Where the bytes come from: a pack, or a folder of content. Reading may happen on a worker thread.
+class AssetSource {
+public:
+    virtual ~AssetSource() = default;
+    // The kind tells what the bytes are, e.g. "template" or "mesh". Nothing where the source lacks the key.
+    struct Found {
+        std::string kind;
+        std::string bytes;
+    };
+    virtual std::optional<Found> Read(std::string_view key) const = 0;
+    virtual std::vector<std::string> Keys() const = 0;
+};
+
+class Assets {
+public:
+    // Each load is a hold that one Release gives back.
+    template<class T>
+    static Task<Ref<T>> Load(std::string key, CancelToken token = {});
+    template<class T>
+    static T& LoadNow(const std::string& key);
+    static void Release(Asset* asset);
+    static bool Exists(std::string_view key);
+
+    // Makes an asset of a kind from its bytes, on the main thread. Content names assets by key alone.
+    using Maker = std::function<Asset*(const std::string& key, std::string bytes)>;
+    static bool RegisterKind(std::string kind, Maker maker);
+
+    // Newer sources come first.
+    static void AddSource(std::shared_ptr<AssetSource> source);
+    static void RemoveSource(const AssetSource* source);
+    // An asset made by code, e.g. a built-in texture. It is held until Remove.
+    static void Add(std::string key, Asset* asset);
+    static void Remove(std::string_view key);
+    static std::vector<std::string> HeldKeys();  // for leak checks
+
+private:
+    static Asset& Hold(const std::string& key);
+    static Task<Ref<Asset>> HoldLater(std::string key, CancelToken token);
+    [[noreturn]] static void WrongType(const Asset& asset, const std::type_info& wanted);
+};
+
+// A folder of text content, read as it stands: "ui/Dialog.template.json" is the template "ui/Dialog".
+std::shared_ptr<AssetSource> MakeFolderSource(std::string folder);
+
+template<class T>
+T& Assets::LoadNow(const std::string& key) {
+    Asset& asset = Hold(key);
+    if (auto* found = dynamic_cast<T*>(&asset)) return *found;
+    WrongType(asset, typeid(T));
+}
+
+template<class T>
+Task<Ref<T>> Assets::Load(std::string key, CancelToken token) {
+    const Ref<Asset> asset = co_await HoldLater(std::move(key), std::move(token));
+    if (auto* found = dynamic_cast<T*>(asset.Get())) co_return Ref<T>(found);
+    WrongType(*asset, typeid(T));
+}
+
+// A key inside a definition or component: the asset loads only when it is asked for.
+template<class T>
+struct AssetReference {
+    std::string Key;
+
+    bool IsSet() const { return !Key.empty(); }
+    Task<Ref<T>> Load(CancelToken token = {}) const { return Assets::Load<T>(Key, std::move(token)); }
+    T& LoadNow() const { return Assets::LoadNow<T>(Key); }
+    friend bool operator==(const AssetReference&, const AssetReference&) = default;
+    FIELDS(AssetReference, Key)
+};

@@ -1,0 +1,39 @@
+// A tree of objects that copies are made of. Nothing in it ever wakes.
+//
+//   {
+//     "base": "ui/Button",                        // starts as a copy of that template; what follows changes it
+//     "name": "Buy", "active": true, "layer": "Ui",
+//     "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
+//     "components": [ { "type": "Image", "Colour": "#C8FF2E", "Target": "Panel/Title" } ],
+//     "children": [ { "name": "Label", ... } ]
+//   }
+//
+// A component whose type the object already has is changed, unless it says "another": true. A child whose name is there
+// already is changed. Fields that refer to objects take paths from the template's root ("./" starts at the object
+// itself), or "asset:ui/Dialog" for another template.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Assets.h"
+#include "engine/scene/SceneObject.h"
+
+class Template final : public Asset {
+public:
+    explicit Template(SceneObject& root) : _root(&root) {}
+    ~Template() override;
+    SceneObject& Root() const { return *_root; }
+
+    // Throws AssetError, which names the object and the field.
+    static Template* Read(const std::string& key, std::string_view text);
+
+private:
+    friend class TemplateReader;
+    SceneObject* _root;
+    std::vector<Ref<Object>> _heldAssets;
+};
+
+template<class T>
+T& InstantiateAsset(const Template& original, SceneObject* parent = nullptr) {
+    return *Instantiate(original.Root(), parent).GetComponent<T>();
+}

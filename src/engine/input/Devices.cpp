@@ -1,0 +1,129 @@
+#include "engine/input/Devices.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+Event<std::string> Devices::OnPressed;
+
+namespace {
+
+struct Control {
+    float value = 0;
+    float before = 0;
+};
+struct PendingTouch {
+    int id;
+    TouchPhase phase;
+    Vec2 position;
+};
+struct State {
+    std::map<std::string, Control, std::less<>> controls;
+    std::vector<std::pair<std::string, float>> pending;
+    std::vector<PendingTouch> pendingTouches;
+    std::vector<Touch> touches;
+    std::set<std::string, std::less<>> changed;
+    std::vector<Devices::Device> devices;
+    Vec2 pointer{0}, scroll{0}, nextScroll{0};
+    std::string typed, nextTyped;
+    Vec2 screen{1280, 720};
+    float dotsPerInch = 160;
+};
+State& Now() {
+    static auto& state = *new State;
+    return state;
+}
+
+}  // namespace
+
+void Devices::Write(std::string_view path, float value) { Now().pending.emplace_back(path, value); }
+void Devices::WriteTouch(int id, TouchPhase phase, Vec2 position) {
+    Now().pendingTouches.push_back({id, phase, position});
+}
+void Devices::WritePointer(Vec2 position) { Now().pointer = position; }
+void Devices::WriteScroll(Vec2 steps) { Now().nextScroll += steps; }
+void Devices::WriteText(std::string_view utf8) { Now().nextTyped += utf8; }
+
+void Devices::SetPresent(DeviceKind kind, bool isPresent, std::string displayName, bool isNative) {
+    auto& devices = Now().devices;
+    std::erase_if(devices, [&](const Device& device) { return device.kind == kind && device.isNative == isNative; });
+    if (isPresent) devices.push_back({kind, std::move(displayName), isNative});
+}
+
+static const Control* Find(std::string_view path) {
+    const auto& controls = Now().controls;
+    const auto found = controls.find(path);
+    return found == controls.end() ? nullptr : &found->second;
+}
+
+float Devices::Value(std::string_view path) {
+    const auto* control = Find(path);
+    return control ? control->value : 0;
+}
+bool Devices::WasPressed(std::string_view path) {
+    const auto* control = Find(path);
+    return control && control->value >= 0.5f && control->before < 0.5f;
+}
+bool Devices::WasReleased(std::string_view path) {
+    const auto* control = Find(path);
+    return control && control->value < 0.5f && control->before >= 0.5f;
+}
+bool Devices::IsPresent(DeviceKind kind) { return std::ranges::count(Now().devices, kind, &Device::kind) > 0; }
+std::vector<Devices::Device> Devices::All() { return Now().devices; }
+
+const std::vector<Touch>& Devices::Touches() { return Now().touches; }
+Vec2 Devices::PointerPosition() { return Now().pointer; }
+Vec2 Devices::Scroll() { return Now().scroll; }
+const std::string& Devices::TypedText() { return Now().typed; }
+Vec2 Devices::ScreenSize() { return Now().screen; }
+float Devices::DotsPerInch() { return Now().dotsPerInch; }
+void Devices::SetScreen(Vec2 size, float dotsPerInch) { Now().screen = size, Now().dotsPerInch = dotsPerInch; }
+
+void Devices::Update() {
+    auto& state = Now();
+    for (const auto& path : state.changed) state.controls[path].before = state.controls[path].value;
+    state.changed.clear();
+    // A control changes once a frame: a tap shorter than a frame is still seen down, then up.
+    std::vector<std::pair<std::string, float>> later;
+    for (auto& [path, value] : state.pending) {
+        if (state.changed.contains(path)) {
+            later.emplace_back(std::move(path), value);
+            continue;
+        }
+        auto& control = state.controls[path];
+        if (control.value == value) continue;
+        control.before = control.value;
+        control.value = value;
+        state.changed.insert(path);
+    }
+    state.pending = std::move(later);
+
+    std::erase_if(state.touches, [](const Touch& touch) { return touch.phase >= TouchPhase::Ended; });
+    for (auto& touch : state.touches) touch.phase = TouchPhase::Stationary, touch.delta = Vec2{0};
+    std::vector<PendingTouch> laterTouches;
+    for (const auto& change : state.pendingTouches) {
+        const auto touch = std::ranges::find(state.touches, change.id, &Touch::id);
+        const bool waits = std::ranges::count(laterTouches, change.id, &PendingTouch::id) > 0;
+        if (change.phase == TouchPhase::Began) {
+            if (touch == state.touches.end() && !waits)
+                state.touches.push_back({change.id, TouchPhase::Began, change.position, change.position, Vec2{0}});
+            else
+                laterTouches.push_back(change);
+        } else if (touch == state.touches.end() && !waits) {
+            continue;
+        } else if (waits || (touch->phase == TouchPhase::Began && change.phase >= TouchPhase::Ended)) {
+            laterTouches.push_back(change);
+        } else {
+            touch->delta += change.position - touch->position;
+            touch->position = change.position;
+            if (touch->phase != TouchPhase::Began) touch->phase = change.phase;
+        }
+    }
+    state.pendingTouches = std::move(laterTouches);
+    state.scroll = std::exchange(state.nextScroll, Vec2{0});
+    state.typed = std::exchange(state.nextTyped, {});
+    for (const auto& path : std::vector(state.changed.begin(), state.changed.end()))
+        if (WasPressed(path)) OnPressed.Raise(path);
+}
+
+void Devices::Reset() { Now() = {}; }
