@@ -1,5 +1,6 @@
 #include "engine/frame/App.h"
 
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/frame/Time.h"
@@ -80,6 +81,7 @@ void App::Reset() {
     ComponentLists::FreeBuried();
     Time::Reset();
     Devices::Reset();
+    AudioOutput::Reset();
     FrameLoop::Reset();
     isPlaying = true;
     isQuitting = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Waits.h"
 #include "engine/input/Devices.h"
@@ -32,6 +33,7 @@ FrameSystem Standard() {
                                     system(ComponentUpdates, &ComponentLists::RunUpdates)}),
                      phase(PreLateUpdate, {system(ComponentLateUpdates, &ComponentLists::RunLateUpdates)}),
                      phase(PostLateUpdate, {system(CanvasLayout), system(LastTasks, [] { FramePoint::Last.Run(); }),
+                                            system("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); }),
                                             system(UpdateRenderers), system(FinishFrameRendering),
                                             system(FreeDestroyed, &ComponentLists::FreeBuried)}),
                  });

@@ -1,0 +1,61 @@
+// Groups of sounds, each with its volume and a low-pass filter, joined into one output.
+//
+// Parameters are set by name from code, or moved together to a snapshot's values over some time. A snapshot leaves the
+// parameters alone that it does not name, so two sets of snapshots can work side by side.
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/data/Fields.h"
+
+enum class MixerQuantity {
+    Volume,   // decibels; -80 is silence
+    LowPass,  // the cut-off in hertz; 20,000 and more lets all through
+};
+ENUM_NAMES(MixerQuantity, Volume, LowPass)
+
+struct MixerGroup {
+    std::string Name;
+    std::string Parent;  // empty: the output
+    FIELDS(MixerGroup, Name, Parent)
+};
+struct MixerParameter {
+    std::string Name;
+    std::string Group;
+    MixerQuantity Quantity = MixerQuantity::Volume;
+    float Value = 0;
+    FIELDS(MixerParameter, Name, Group, Quantity, Value)
+};
+struct MixerSnapshot {
+    std::string Name;
+    std::map<std::string, float> Values;
+    FIELDS(MixerSnapshot, Name, Values)
+};
+
+class AudioMixer final : public Asset {
+public:
+    std::vector<MixerGroup> Groups;  // parents before their children
+    std::vector<MixerParameter> Parameters;
+    std::vector<MixerSnapshot> Snapshots;
+    FIELDS(AudioMixer, Groups, Parameters, Snapshots)
+
+    void SetFloat(std::string_view parameter, float value);  // ends a transition of it
+    float GetFloat(std::string_view parameter) const;
+    void TransitionTo(std::string_view snapshot, float seconds);  // unscaled time
+
+    int GroupIndex(std::string_view name) const;  // -1 where there is none
+
+    // Moves the transitions on and hands the output its values. The engine does it once a frame.
+    void Update(float seconds);
+
+private:
+    struct Transition {
+        MixerParameter* parameter;
+        float from, to, duration, time;
+    };
+    MixerParameter* Find(std::string_view name);
+    std::vector<Transition> _transitions;
+};

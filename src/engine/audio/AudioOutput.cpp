@@ -1,0 +1,227 @@
+#include "engine/audio/AudioOutput.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+#include <unordered_map>
+
+namespace {
+
+struct Sounding {
+    std::shared_ptr<const AudioSamples> samples;
+    AudioOutput::VoiceState state;
+    double position = 0;        // in the clip's frames
+    std::int64_t start = 0;     // in frames of the audio clock
+    float left = 0, right = 0;  // as heard now: they follow the state without a click
+    bool isNew = true;
+    bool isStopping = false;
+};
+
+struct Bus {
+    AudioOutput::Group settings{-1, 1, 24000};
+    float volume = 1;
+    float filter[2][2] = {};  // two poles for each side
+    std::vector<float> samples;
+};
+
+struct State {
+    std::mutex mutex;
+    std::unordered_map<AudioOutput::Voice, Sounding> voices;
+    std::vector<Bus> buses;
+    std::int64_t frames = 0;
+    AudioOutput::Voice last = 0;
+    SDL_AudioDeviceID device = 0;
+    float limiter = 1;
+};
+State& Now() {
+    static auto& state = *new State;
+    return state;
+}
+
+constexpr int BlockFrames = 256;
+
+// Adds a voice to a block; says false when it has ended.
+bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
+    const int silent = int(std::clamp<std::int64_t>(voice.start - now, 0, frames));
+    if (silent == frames) return !voice.isStopping;
+    const auto& samples = *voice.samples;
+    const auto length = samples.Frames();
+    const double step = std::max(0.0, double(voice.state.pitch) * samples.rate / AudioOutput::Rate);
+    const float wantedLeft = voice.isStopping ? 0 : voice.state.left;
+    const float wantedRight = voice.isStopping ? 0 : voice.state.right;
+    if (std::exchange(voice.isNew, false)) voice.left = wantedLeft, voice.right = wantedRight;
+    const int sounding = frames - silent;
+    const float leftStep = (wantedLeft - voice.left) / float(sounding),
+                rightStep = (wantedRight - voice.right) / float(sounding);
+    constexpr float scale = 1.0f / 32768;
+    for (int i = silent; i < frames; ++i) {
+        auto frame = std::int64_t(voice.position);
+        if (frame >= length) {
+            if (!voice.state.loops) return false;
+            voice.position = std::fmod(voice.position, double(length));
+            frame = std::int64_t(voice.position);
+        }
+        const float share = float(voice.position - double(frame));
+        const auto next = frame + 1 < length ? frame + 1 : voice.state.loops ? 0 : frame;
+        const auto* here = &samples.data[std::size_t(frame * samples.channels)];
+        const auto* there = &samples.data[std::size_t(next * samples.channels)];
+        const float left = (float(here[0]) + float(there[0] - here[0]) * share) * scale;
+        const float right = samples.channels == 2 ? (float(here[1]) + float(there[1] - here[1]) * share) * scale : left;
+        voice.left += leftStep;
+        voice.right += rightStep;
+        out[i * 2] += left * voice.left;
+        out[i * 2 + 1] += right * voice.right;
+        voice.position += step;
+    }
+    return !voice.isStopping;
+}
+
+void FinishBus(Bus& bus, float* out, int frames) {
+    const float cutOff = std::clamp(bus.settings.lowPass, 20.0f, 24000.0f);
+    const float share = cutOff >= 20000 ? 1 : 1 - std::exp(-6.2831853f * cutOff / AudioOutput::Rate);
+    const float step = (bus.settings.volume - bus.volume) / float(frames);
+    for (int i = 0; i < frames; ++i) {
+        bus.volume += step;
+        for (int side = 0; side < 2; ++side) {
+            float value = bus.samples[std::size_t(i * 2 + side)];
+            for (auto& pole : bus.filter[side]) value = pole += (value - pole) * share;
+            out[i * 2 + side] += value * bus.volume;
+        }
+    }
+}
+
+void RenderBlock(State& state, float* out, int frames) {
+    std::fill_n(out, frames * 2, 0.0f);
+    for (auto& bus : state.buses) bus.samples.assign(std::size_t(frames) * 2, 0);
+    for (auto entry = state.voices.begin(); entry != state.voices.end();) {
+        auto& voice = entry->second;
+        const bool hasBus = voice.state.group >= 0 && voice.state.group < int(state.buses.size());
+        float* target = hasBus ? state.buses[std::size_t(voice.state.group)].samples.data() : out;
+        entry = Mix(voice, target, frames, state.frames) ? std::next(entry) : state.voices.erase(entry);
+    }
+    for (auto bus = state.buses.rbegin(); bus != state.buses.rend(); ++bus) {
+        const int parent = bus->settings.parent;
+        FinishBus(*bus, parent >= 0 ? state.buses[std::size_t(parent)].samples.data() : out, frames);
+    }
+    // A limiter in place of clipping: quick to duck, slow to come back.
+    float peak = 0;
+    for (int i = 0; i < frames * 2; ++i) peak = std::max(peak, std::abs(out[i]));
+    const float wanted = peak > 0.97f ? 0.97f / peak : 1;
+    const float next = wanted < state.limiter ? wanted : std::min(wanted, state.limiter + 0.004f);
+    for (int i = 0; i < frames; ++i) {
+        const float gain =
+            wanted < state.limiter ? wanted : state.limiter + (next - state.limiter) * float(i) / float(frames);
+        out[i * 2] *= gain;
+        out[i * 2 + 1] *= gain;
+    }
+    state.limiter = next;
+    state.frames += frames;
+}
+
+}  // namespace
+
+double AudioOutput::Time() {
+    const std::scoped_lock lock(Now().mutex);
+    return double(Now().frames) / Rate;
+}
+
+void AudioOutput::Render(float* stereo, int frames) {
+    auto& state = Now();
+    while (frames > 0) {
+        const std::scoped_lock lock(state.mutex);
+        const int block = std::min(frames, BlockFrames);
+        RenderBlock(state, stereo, block);
+        stereo += block * 2;
+        frames -= block;
+    }
+}
+
+bool AudioOutput::OpenDevice() {
+    if (HasDevice()) return true;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    SDL_AudioSpec wanted{};
+    wanted.freq = Rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 512;
+    wanted.callback = [](void*, Uint8* stream, int bytes) {
+        Render(reinterpret_cast<float*>(stream), bytes / int(2 * sizeof(float)));
+    };
+    Now().device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (!Now().device) return false;
+    SDL_PauseAudioDevice(Now().device, 0);
+    return true;
+}
+
+void AudioOutput::CloseDevice() {
+    if (const auto device = std::exchange(Now().device, 0)) {
+        SDL_CloseAudioDevice(device);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+}
+
+bool AudioOutput::HasDevice() { return Now().device != 0; }
+
+void AudioOutput::SetGroups(std::vector<Group> groups) {
+    auto& state = Now();
+    const std::scoped_lock lock(state.mutex);
+    const auto known = state.buses.size();
+    state.buses.resize(groups.size());
+    for (std::size_t i = 0; i < groups.size(); ++i) {
+        if (i >= known) state.buses[i].volume = groups[i].volume;
+        state.buses[i].settings = groups[i];
+    }
+}
+
+AudioOutput::Voice AudioOutput::Play(std::shared_ptr<const AudioSamples> samples, const VoiceState& voice,
+                                     double offset, double atTime) {
+    auto& state = Now();
+    const std::scoped_lock lock(state.mutex);
+    Sounding sounding;
+    sounding.position = offset * samples->rate;
+    sounding.samples = std::move(samples);
+    sounding.state = voice;
+    sounding.start = std::max(state.frames, std::int64_t(std::llround(atTime * Rate)));
+    state.voices.emplace(++state.last, std::move(sounding));
+    return state.last;
+}
+
+template<class Act>
+static void With(AudioOutput::Voice voice, Act act) {
+    const std::scoped_lock lock(Now().mutex);
+    if (const auto found = Now().voices.find(voice); found != Now().voices.end()) act(found->second);
+}
+
+void AudioOutput::Change(Voice voice, const VoiceState& state) {
+    With(voice, [&](Sounding& sounding) { sounding.state = state; });
+}
+void AudioOutput::Stop(Voice voice) {
+    With(voice, [](Sounding& sounding) { sounding.isStopping = true; });
+}
+bool AudioOutput::IsPlaying(Voice voice) {
+    bool isPlaying = false;
+    With(voice, [&](const Sounding& sounding) { isPlaying = !sounding.isStopping; });
+    return isPlaying;
+}
+double AudioOutput::Position(Voice voice) {
+    double seconds = 0;
+    With(voice, [&](const Sounding& sounding) { seconds = sounding.position / sounding.samples->rate; });
+    return seconds;
+}
+void AudioOutput::Seek(Voice voice, double seconds) {
+    With(voice, [&](Sounding& sounding) { sounding.position = std::max(0.0, seconds) * sounding.samples->rate; });
+}
+int AudioOutput::VoiceCount() {
+    const std::scoped_lock lock(Now().mutex);
+    return int(Now().voices.size());
+}
+void AudioOutput::Reset() {
+    auto& state = Now();
+    const std::scoped_lock lock(state.mutex);
+    state.voices.clear();
+    state.buses.clear();
+    state.frames = 0;
+    state.limiter = 1;
+}

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+#include "engine/assets/Assets.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/frame/App.h"
+#include "engine/scene/SceneObject.h"
+
+namespace {
+
+AudioSamples Tone(float hertz, float seconds, float level = 0.5f) {
+    AudioSamples samples;
+    for (int i = 0; i < int(seconds * 48000); ++i)
+        samples.data.push_back(std::int16_t(32767 * level * std::sin(2 * std::numbers::pi * hertz * i / 48000)));
+    return samples;
+}
+
+float Loudness(const std::vector<float>& stereo, int side) {
+    double sum = 0;
+    for (std::size_t i = std::size_t(side); i < stereo.size(); i += 2) sum += stereo[i] * stereo[i];
+    return float(std::sqrt(sum / double(stereo.size() / 2)));
+}
+
+std::vector<float> Hear(float seconds) {
+    std::vector<float> stereo(std::size_t(seconds * 48000) * 2);
+    AudioOutput::Render(stereo.data(), int(stereo.size() / 2));
+    return stereo;
+}
+
+class Audio : public testing::Test {
+protected:
+    void SetUp() override { App::Reset(), AudioSource::SetListener({}); }
+    void TearDown() override { App::Reset(); }
+};
+
+TEST_F(Audio, AClipStartsAtExactlyItsTimeAndEnds) {
+    Hear(0.0371f);
+    AudioSamples click;
+    click.data.assign(480, 16384);
+    const double start = AudioOutput::Time() + 0.01;
+    const auto voice = AudioOutput::Play(std::make_shared<AudioSamples>(click), {}, 0, start);
+    const auto heard = Hear(0.05f);
+    const auto first =
+        std::find_if(heard.begin(), heard.end(), [](float sample) { return sample != 0; }) - heard.begin();
+    EXPECT_EQ(first / 2, 480);
+    EXPECT_FALSE(AudioOutput::IsPlaying(voice));
+    EXPECT_EQ(AudioOutput::VoiceCount(), 0);
+}
+
+TEST_F(Audio, GroupsFollowTheirParametersAndSnapshotsLeaveOthersAlone) {
+    const auto mixer = MakeOwned<AudioMixer>();
+    mixer->Groups = {{"Master", ""}, {"Effects", "Master"}};
+    mixer->Parameters = {{"EffectsVolume", "Effects", MixerQuantity::Volume, 0},
+                         {"Muffle", "Master", MixerQuantity::LowPass, 22000}};
+    mixer->Snapshots = {{"Muffled", {{"Muffle", 400.0f}}}};
+    AudioOutput::VoiceState state;
+    state.group = mixer->GroupIndex("Effects");
+    state.loops = true;
+    mixer->Update(0);
+    AudioOutput::Play(std::make_shared<AudioSamples>(Tone(4000, 0.5f)), state);
+    const float open = Loudness(Hear(0.2f), 0);
+    EXPECT_NEAR(open, 0.35f, 0.02f);
+
+    mixer->SetFloat("EffectsVolume", -6.0206f);
+    mixer->TransitionTo("Muffled", 1);
+    mixer->Update(0.5f);
+    EXPECT_NEAR(mixer->GetFloat("Muffle"), std::sqrt(22000.0f * 400), 1);
+    mixer->Update(0.5f);
+    Hear(0.1f);
+    EXPECT_LT(Loudness(Hear(0.2f), 0), open * 0.5f * 0.05f) << "two poles at 400 hertz leave little of 4000";
+    mixer->SetFloat("Muffle", 22000);
+    mixer->Update(0);
+    Hear(0.1f);
+    EXPECT_NEAR(Loudness(Hear(0.2f), 0), open / 2, 0.01f) << "the volume stayed where it was set";
+}
+
+TEST_F(Audio, SourcesAreHeardFromTheirPlaceUntilTheyAreSwitchedOff) {
+    auto* clip = Object::New<AudioClip>(Tone(440, 0.3f));
+    auto& source = SceneObject::Create("horn").AddComponent<AudioSource>();
+    source.Clip = clip;
+    source.Loop = true;
+    source.SpatialBlend = 1;
+    source.Owner().SetPosition({10, 0, 0});
+    source.Play();
+    const auto right = Hear(0.1f);
+    EXPECT_GT(Loudness(right, 1), Loudness(right, 0) * 2);
+    source.Owner().SetPosition({0, 0, 500});
+    App::Pump(2);
+    EXPECT_LT(Loudness(Hear(0.1f), 0), 1e-4f);
+    EXPECT_TRUE(source.IsPlaying());
+    source.Owner().SetActive(false);
+    Hear(0.1f);
+    EXPECT_EQ(AudioOutput::VoiceCount(), 0);
+    clip->Retire();
+}
+
+TEST_F(Audio, WavesAreReadBackAndDamagedOnesRefused) {
+    auto samples = Tone(100, 0.01f);
+    samples.rate = 44100;
+    const auto file = AudioClip::WriteWave(samples);
+    auto* clip = AudioClip::Read("beep", file);
+    EXPECT_EQ(clip->Samples()->data, samples.data);
+    EXPECT_EQ(clip->Samples()->rate, 44100);
+    clip->Retire();
+    for (const std::string& damaged :
+         {std::string(), std::string("RIFF"), file.substr(0, 40), std::string("OggS but not really")})
+        EXPECT_THROW(AudioClip::Read("beep", damaged), AssetError);
+}
+
+}  // namespace
