@@ -1,0 +1,100 @@
+// The shapes that things touch and rays meet. A collider belongs to the nearest rigid body on its object or above it;
+// without one it stands still. Its object's layer decides what it touches.
+//
+// Fields changed while it is running count after Refresh.
+#pragma once
+#include "engine/physics/CollisionMesh.h"
+#include "engine/scene/SceneObject.h"
+
+class RigidBody;
+class btCollisionObject;
+class btCollisionShape;
+
+// Both values of two touching things are multiplied.
+struct PhysicsMaterial {
+    float Friction = 1;
+    float Bounciness = 0;
+    FIELDS(PhysicsMaterial, Friction, Bounciness)
+};
+
+class Collider : public Component {
+public:
+    bool IsTrigger = false;  // things pass through it and are only noticed
+    PhysicsMaterial Material;
+    FIELDS(Collider, IsTrigger, Material)
+
+    ~Collider() override;
+
+    std::uint32_t Id() const { return _id; }
+    RigidBody* Body() const { return _body.Get(); }
+    Bounds WorldBounds() const;
+    Vec3 ClosestPoint(Vec3 worldPoint) const;  // on or in it; meshes that are not convex answer with their bounds
+    void SetTrigger(bool isTrigger);
+    void Refresh();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnParentChanged() override;
+
+protected:
+    Collider();
+    // In the collider's own space, already scaled. Its place in that space goes to `centre`.
+    virtual std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const = 0;
+
+private:
+    friend class PhysicsWorld;
+    friend class RigidBody;
+    void Attach();
+    void Detach();
+
+    std::uint32_t _id;
+    Ref<RigidBody> _body;
+    std::unique_ptr<btCollisionShape> _shape;
+    std::unique_ptr<btCollisionObject> _object;  // where it stands alone: still ones and triggers
+    Vec3 _centre{0};
+    std::uint32_t _poseVersion = 0;
+    Layer _layer = Layer::Default;
+};
+
+class BoxCollider final : public Collider {
+public:
+    Vec3 Centre{0};
+    Vec3 Size{1};
+    FIELDS_OF_DERIVED(BoxCollider, Collider, Centre, Size)
+
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
+};
+
+class SphereCollider final : public Collider {
+public:
+    Vec3 Centre{0};
+    float Radius = 0.5f;
+    FIELDS_OF_DERIVED(SphereCollider, Collider, Centre, Radius)
+
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
+};
+
+// Stands upright; the height counts both round ends.
+class CapsuleCollider final : public Collider {
+public:
+    Vec3 Centre{0};
+    float Radius = 0.5f;
+    float Height = 2;
+    FIELDS_OF_DERIVED(CapsuleCollider, Collider, Centre, Radius, Height)
+
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
+};
+
+// A triangle mesh for what never moves (roads, walls), or the convex hull of its vertices for anything.
+class MeshCollider final : public Collider {
+public:
+    Ref<CollisionMesh> Mesh;
+    bool IsConvex = false;
+    FIELDS_OF_DERIVED(MeshCollider, Collider, Mesh, IsConvex)
+
+protected:
+    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
+};
