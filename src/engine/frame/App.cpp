@@ -6,6 +6,7 @@
 #include "engine/frame/Time.h"
 #include "engine/frame/Waits.h"
 #include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/ComponentLists.h"
 #include "engine/scene/Scene.h"
 
@@ -77,6 +78,7 @@ void App::RunStartHooks(StartPoint point) {
 
 void App::Reset() {
     Scenes::Reset();
+    Physics::Reset();
     FramePoint::CancelAll();
     ComponentLists::FreeBuried();
     Time::Reset();

@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/Waits.h"
 #include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/ComponentLists.h"
 
 namespace {
@@ -23,10 +24,13 @@ FrameSystem Standard() {
                  {
                      phase(Initialisation, {system("Devices", &Devices::Update)}),
                      phase(EarlyUpdate, {}),
-                     phase(FixedUpdate, {system("FixedStarts", &ComponentLists::RunStarts),
+                     phase(FixedUpdate, {system("SimulatedPoses", &::Physics::BeginStep),
+                                         system("FixedStarts", &ComponentLists::RunStarts),
                                          system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
-                                         system(Physics), system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
-                     phase(PreUpdate, {system(PostedActions, &RunPostedActions),
+                                         system(FrameSystems::Physics, &::Physics::Step),
+                                         system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
+                     phase(PreUpdate, {system("InterpolatedPoses", &::Physics::Interpolate),
+                                       system(PostedActions, &RunPostedActions),
                                        system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
                      phase(Update, {system("Starts", &ComponentLists::RunStarts),
                                     system(UpdateTasks, [] { FramePoint::Update.Run(); }),

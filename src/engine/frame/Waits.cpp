@@ -156,6 +156,6 @@ void task_detail::RunOnWorker(std::function<void()> work, std::function<void()> 
     static auto& workers = *new Workers;
     workers.Add([work = std::move(work), onMainThread = std::move(onMainThread)] {
         work();
-        PostToMain(onMainThread);
+        if (onMainThread) PostToMain(onMainThread);
     });
 }

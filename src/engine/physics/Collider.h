@@ -46,6 +46,7 @@ private:
     friend class RigidBody;
     void Attach();
     void Detach();
+    Pose ShapePose() const;
 
     std::uint32_t _id;
     Ref<RigidBody> _body;

@@ -1,5 +1,6 @@
 // The triangles that a mesh collider stands on, shared by all that use them. Edges between triangles that lie flat
-// against each other are known, so that nothing catches on them.
+// against each other are known, so that nothing catches on them. They are known within one mesh only: what cars slide
+// along (a wall, a kerb) should not be cut in the middle.
 //
 // As an asset it is of the kind "collision". Generators write one with Write.
 #pragma once
@@ -11,7 +12,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/render/MeshData.h"
 
-class btBvhTriangleMeshShape;
+class btCollisionShape;
 
 class CollisionMesh final : public Asset {
 public:
@@ -28,10 +29,10 @@ public:
 
 private:
     friend class MeshCollider;
-    btBvhTriangleMeshShape& Shape();  // made when first needed
+    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale);
 
-    struct Built;
+    struct Triangles;
     std::vector<Vec3> _vertices;
     std::vector<std::uint32_t> _indices;
-    std::unique_ptr<Built> _built;
+    std::unique_ptr<Triangles> _triangles;  // made when first needed
 };

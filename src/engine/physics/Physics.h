@@ -39,13 +39,12 @@ public:
 
     static Collider* FindCollider(std::uint32_t id);  // none where it is gone
     static bool DoLayersCollide(Layer a, Layer b);
+    static LayerMask MaskOfTouching(Layer layer);  // all that it collides with
 
     // Objects moved by code are taken over at the start of a step. This does it at once.
     static void SyncPoses();
 
-private:
-    friend class FrameLoop;
-    friend class App;
+    // The frame calls these.
     static void BeginStep();  // objects stand at their simulated poses
     static void Step();
     static void Interpolate();
