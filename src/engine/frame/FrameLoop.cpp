@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/Waits.h"
 #include "engine/input/Devices.h"
+#include "engine/input/InputAction.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentLists.h"
 
@@ -22,7 +23,8 @@ FrameSystem Standard() {
     };
     return phase("Frame",
                  {
-                     phase(Initialisation, {system("Devices", &Devices::Update)}),
+                     phase(Initialisation,
+                           {system("Devices", &Devices::Update), system("InputActions", &InputActionMap::UpdateAll)}),
                      phase(EarlyUpdate, {}),
                      phase(FixedUpdate, {system("SimulatedPoses", &::Physics::BeginStep),
                                          system("FixedStarts", &ComponentLists::RunStarts),
