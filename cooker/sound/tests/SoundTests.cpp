@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "cooker/sound/EngineSound.h"
+#include "cooker/sound/Signal.h"
+#include "cooker/sound/SoundRecipe.h"
+
+namespace {
+
+using namespace cook;
+
+// How strong one frequency is in the samples, from 0 to about 1.
+float Strength(const AudioSamples& samples, float hertz) {
+    double real = 0, imaginary = 0;
+    for (std::size_t i = 0; i < samples.data.size(); ++i) {
+        const double angle = 2 * std::numbers::pi * hertz * double(i) / samples.rate;
+        real += samples.data[i] * std::cos(angle);
+        imaginary += samples.data[i] * std::sin(angle);
+    }
+    return float(std::hypot(real, imaginary) * 2 / double(samples.data.size()) / 32768);
+}
+
+int LargestStep(const AudioSamples& samples) {
+    int largest = 0;
+    for (std::size_t i = 1; i < samples.data.size(); ++i)
+        largest = std::max(largest, std::abs(samples.data[i] - samples.data[i - 1]));
+    return largest;
+}
+
+TEST(Sounds, ARecipeGivesItsToneLevelAndASilentEnd) {
+    SoundRecipe recipe;
+    recipe.Layers = {{.Hold = 0.2f, .Decay = 0.1f, .Pitch = 880}};
+    const auto samples = MakeSound(recipe);
+    EXPECT_GT(Strength(samples, 880), 0.3f);
+    EXPECT_LT(Strength(samples, 660), 0.02f);
+    EXPECT_NEAR(*std::ranges::max_element(samples.data), 0.7f * 32767, 400);
+    EXPECT_NEAR(samples.data.back(), 0, 10);
+    EXPECT_EQ(MakeSound(recipe).data, samples.data);
+}
+
+TEST(Sounds, EngineLoopsFireAtTheirSpeedAndCloseWithoutAClick) {
+    for (const int cylinders : {4, 6, 8, 10}) {
+        EngineVoice voice;
+        voice.Cylinders = cylinders;
+        for (const float rpm : {1200.0f, 6000.0f}) {
+            const auto loop = MakeEngineLoop(voice, rpm, 1);
+            const float firing = rpm / 120 * float(cylinders);
+            EXPECT_GT(Strength(loop, firing), 4 * Strength(loop, firing * 1.37f)) << cylinders << " at " << rpm;
+            EXPECT_LE(std::abs(loop.data.front() - loop.data.back()), LargestStep(loop) + 1);
+        }
+    }
+}
+
+}  // namespace
