@@ -1,0 +1,326 @@
+#include "cooker/cars/Bodyshop.h"
+
+#include <algorithm>
+
+namespace cook {
+namespace {
+
+constexpr float AxisHeight = 0.52f;
+
+Skin MakeSkin(const CarDocument& car) {
+    const float axle = car.Wheelbase / 2, arch = car.TyreRadius + car.ArchGap;
+    return Skin(car.Tub, car.Cabin, car.Ridges,
+                {{axle, car.TyreRadius, arch, car.Flare.x}, {-axle, car.TyreRadius, arch, car.Flare.y}}, car.Blend);
+}
+
+void Append(Path& path, Path more) {
+    for (Vec3 point : more) {
+        if (path.empty() || glm::length(path.back() - point) > 0.001f) path.push_back(point);
+    }
+}
+Path Reversed(Path path) {
+    std::ranges::reverse(path);
+    return path;
+}
+// Closes a right half whose ends lie in the middle with its mirror picture.
+Path Whole(const Path& half) {
+    Path whole = half;
+    Append(whole, Reversed(Mirrored(half)));
+    while (glm::length(whole.back() - whole.front()) < 0.002f) whole.pop_back();
+    return whole;
+}
+
+}  // namespace
+
+Detail DetailOf(int level) {
+    switch (level) {
+        case 0:
+            return {};
+        case 1:
+            return {{26, 40}, {16, 16}, 0.004f, 1};
+        default:
+            return {{14, 22}, {9, 9}, 0.014f, level};
+    }
+}
+
+Bodyshop::Bodyshop(const CarDocument& document, const Detail& detail)
+    : _document(document),
+      _detail(detail),
+      _skin(MakeSkin(document)),
+      _axis(
+          Chart::AroundAxis(_skin, AxisHeight, -document.Length / 2 + 0.12f, document.Length / 2 - 0.12f, detail.axis)),
+      _front(Chart::AroundPoint(_skin, {0, 0.46f, FrontAxle() - 0.1f}, 1, detail.ends)),
+      _rear(Chart::AroundPoint(_skin, {0, 0.56f, -FrontAxle() + 0.1f}, -1, detail.ends)) {}
+
+Path Bodyshop::Arch(float axle, float from, float to) const {
+    Path path;
+    const int steps = std::max(2, int(std::abs(to - from) / 2.5f));
+    for (int i = 0; i <= steps; ++i) {
+        const float angle = glm::radians(from + (to - from) * float(i) / float(steps));
+        path.push_back(_skin.Seen(View::Side, {axle + std::cos(angle) * ArchRadius(),
+                                               _document.TyreRadius + std::sin(angle) * ArchRadius()}));
+    }
+    return path;
+}
+
+Path Bodyshop::Across(const std::vector<Vec3>& corners) const {
+    Path path;
+    for (std::size_t i = 0; i + 1 < corners.size(); ++i) Append(path, _axis.Line(corners[i], corners[i + 1]));
+    return path;
+}
+
+Path Bodyshop::GapPath(float facing) const {
+    const auto& cuts = _document.Cuts;
+    const bool isFront = facing > 0;
+    const float angle = isFront ? cuts.FrontGap : 180 - cuts.RearGap;
+    std::vector<Vec3> corners{Arch(facing * FrontAxle(), angle, angle + 0.1f).front()};
+    for (Vec2 via : isFront ? cuts.FrontGapVia : cuts.RearGapVia) corners.push_back(_skin.Seen(View::Side, via));
+    corners.push_back(_skin.Seen(View::Top, isFront ? cuts.BonnetCorner : cuts.BootCorner));
+    return Across(corners);
+}
+
+Path Bodyshop::BowPath(Vec2 corner, float middle) const {
+    std::vector<Vec2> line;
+    for (int i = 0; i <= 40; ++i) {
+        const float x = corner.x * (1 - float(i) / 40), share = x / corner.x;
+        line.push_back({x, middle + (corner.y - middle) * share * share});
+    }
+    return OnSkin(_skin, View::Top, line);
+}
+
+Path Bodyshop::AlongEnd(float facing, float height, float toZ) const {
+    Path path;
+    const float centre = facing * (FrontAxle() - 0.1f);
+    for (int i = 0; i <= 240; ++i) {
+        const float angle = glm::radians(float(i) * 0.5f);
+        path.push_back(_skin.Along({0, height, centre}, {std::sin(angle), 0, facing * std::cos(angle)}));
+        if ((path.back().z - toZ) * facing < 0) break;
+    }
+    return path;
+}
+
+std::vector<Path> Bodyshop::PathsOf(const Drawing& drawing, const std::vector<Vec2>& points) const {
+    const auto path = OnSkin(_skin, drawing.On, Draw(points, drawing.Rounding));
+    if (drawing.IsMiddle) return {path};
+    return {path, Reversed(Mirrored(path))};
+}
+
+void Bodyshop::AddRecess(CarMesh& mesh, const Chart& chart, const Recess& recess) const {
+    const auto points = OutlineOf(recess);
+    PanelStyle style{{recess.Surface, recess.Tint.Rgb()}, -recess.Depth, -0.004f, 0, _detail.tolerance};
+    if (recess.Depth > 0)
+        for (const auto& path : PathsOf(recess, points)) CutPanel(mesh, chart, {path}, style);
+    for (const auto& inlay : recess.Inlays) {
+        if (_detail.level > 1 && inlay.Surface == CarSurface::Trim) continue;
+        for (int k = 0; k < inlay.Repeat; ++k) {
+            auto shape = OutlineOf(inlay);
+            for (auto& point : shape) point += inlay.Step * float(k);
+            const auto outer = PathsOf(inlay, shape);
+            Drawing ring = inlay;
+            ring.Rounding = std::max(inlay.Rounding - inlay.Ring, 0.0f);
+            const auto inner = inlay.Ring <= 0 ? std::vector<Path>{}
+                                               : PathsOf(ring, shape.size() == 1 ? shape : Inset(shape, inlay.Ring));
+            style = {{inlay.Surface, inlay.Tint.Rgb()},
+                     inlay.Rise - recess.Depth,
+                     0,
+                     _detail.level > 1 ? 0 : inlay.Rise,
+                     _detail.tolerance};
+            for (std::size_t i = 0; i < outer.size(); ++i) {
+                std::vector<Path> outlines{outer[i]};
+                if (!inner.empty()) outlines.push_back(inner[i]);
+                CutPanel(mesh, chart, outlines, style);
+            }
+        }
+    }
+}
+
+void Bodyshop::AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, const Window& window) const {
+    const auto points = OutlineOf(window);
+    const auto outer = PathsOf(window, points), inner = PathsOf(window, Inset(points, window.Seal));
+    for (std::size_t i = 0; i < outer.size(); ++i) {
+        const Finish seal{CarSurface::Trim, Vec3{0.006f}};
+        CutPanel(mesh, chart, {outer[i], inner[i]},
+                 {seal, -0.003f, -0.004f, _detail.level > 0 ? 0 : 0.01f, _detail.tolerance});
+        CutPanel(glass, chart, {inner[i]},
+                 {{CarSurface::Glass, Vec3{0.012f, 0.014f, 0.02f}}, -0.006f, -0.002f, 0, _detail.tolerance});
+    }
+}
+
+void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, Path half, Panel panel, CarMesh* windows) const {
+    std::vector<Path> outlines{Whole(half)};
+    PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.014f, _detail.tolerance, mesh.NewIsland()};
+    std::vector<float> hems{style.hem};
+    for (const auto& recess : _document.Details) {
+        if (recess.In != panel) continue;
+        if (recess.Depth > 0)
+            for (auto& path : PathsOf(recess, OutlineOf(recess)))
+                outlines.push_back(std::move(path)), hems.push_back(recess.Depth + 0.004f);
+        AddRecess(mesh, chart, recess);
+    }
+    for (const auto& window : _document.Windows) {
+        if (window.In != panel) continue;
+        for (auto& path : PathsOf(window, OutlineOf(window)))
+            outlines.push_back(std::move(path)), hems.push_back(0.008f);
+        AddWindow(mesh, windows[int(window.Place)], chart, window);
+    }
+    style.hems = hems;
+    CutPanel(mesh, chart, outlines, style);
+    if (panel == Panel::Body && _detail.level < 2) AddGrooves(mesh, style.island);
+}
+
+// Lines that are too fine to cut: a strip of the same skin that gets dark in the middle.
+void Bodyshop::AddGrooves(CarMesh& mesh, int island) const {
+    const int smoothing = mesh.NewSmoothing();
+    constexpr float HalfWidth = 0.0065f, Lift = 0.0012f;
+    for (const auto& groove : _document.Grooves) {
+        const bool isClosed = groove.Points.size() == 1 || groove.IsMiddle;
+        const auto right = OnSkin(_skin, groove.On, Draw(OutlineOf(groove), groove.Rounding, isClosed));
+        for (const auto& path :
+             groove.IsMiddle ? std::vector<Path>{right} : std::vector<Path>{right, Mirrored(right)}) {
+            const std::size_t count = path.size(), step = _detail.level == 0 ? 4 : 10;
+            for (std::size_t i = 0; i + 1 < count + (isClosed ? 1 : 0); i += step) {
+                const std::size_t next = std::min(i + step, isClosed ? count : count - 1);
+                const auto edge = [&](std::size_t k, float side) {
+                    const Vec3 place = path[k % count], normal = _skin.Normal(place);
+                    const Vec3 along = isClosed ? path[(k + 1) % count] - path[(k + count - 1) % count]
+                                                : path[std::min(k + 1, count - 1)] - path[k > 0 ? k - 1 : 0];
+                    const Vec3 across = glm::normalize(glm::cross(normal, along)) * side;
+                    const Vec3 point = place + across * HalfWidth;
+                    return Corner{point + normal * Lift, _axis.ToMetres(_axis.ToGrid(point)), normal,
+                                  side == 0 ? 0.0f : 1.0f};
+                };
+                for (float side : {-1.0f, 1.0f})
+                    mesh.Quad(edge(i, 0), edge(next, 0), edge(next, side), edge(i, side), {}, island, smoothing);
+            }
+        }
+    }
+}
+
+CarParts Bodyshop::Build() const {
+    CarParts parts;
+    const auto& cuts = _document.Cuts;
+    const float axle = FrontAxle(), radius = ArchRadius(), wheel = _document.TyreRadius;
+    const Path cowl = BowPath(cuts.CowlCorner, cuts.Cowl), bonnetFront = BowPath(cuts.BonnetCorner, cuts.BonnetFront);
+    const Path boot = BowPath(cuts.BootCorner, cuts.Boot);
+    const Path bonnetSide = Across({cowl.front(), bonnetFront.front()});
+    const Path frontGap = GapPath(1), rearGap = GapPath(-1);
+    // Where the arch meets a level below the axle.
+    const auto archEnd = [&](float height) {
+        return glm::degrees(std::asin(std::clamp((height - wheel) / radius, -0.95f, 0.95f)));
+    };
+
+    Path body = Reversed(cowl);
+    Append(body, bonnetSide);
+    Append(body, Reversed(frontGap));
+    const float skirt = archEnd(cuts.SkirtTop);
+    Append(body, Arch(axle, cuts.FrontGap, 180 - skirt));
+    const Path sill = Across({body.back(), Arch(-axle, skirt, skirt + 1).front()});
+    Append(body, sill);
+    Append(body, Arch(-axle, skirt, 180 - cuts.RearGap));
+    Append(body, rearGap);
+    Append(body, boot);
+    AddPanel(parts.body, _axis, body, Panel::Body, parts.windows);
+
+    Path bonnet = Reversed(cowl);
+    Append(bonnet, bonnetSide);
+    Append(bonnet, bonnetFront);
+    AddPanel(parts.bonnet, _axis, bonnet, Panel::Bonnet, parts.windows);
+
+    const auto endPath = [&](float facing, float floor, float gapAngle, const Path& gap, const Path& top) {
+        Path path = Reversed(top);
+        Append(path, Reversed(gap));
+        const float low = archEnd(floor);
+        Append(path, facing > 0 ? Arch(axle, gapAngle, low) : Arch(-axle, 180 - gapAngle, 180 - low));
+        Append(path, Reversed(AlongEnd(facing, floor, path.back().z)));
+        path.back().x = 0;
+        return path;
+    };
+    AddPanel(parts.front, _front, endPath(1, cuts.FrontFloor, cuts.FrontGap, frontGap, bonnetFront), Panel::Front,
+             parts.windows);
+
+    // The rear end is one outline, parted between tail and bumper.
+    const auto split = std::ranges::find_if(rearGap, [&](Vec3 point) { return point.y > cuts.BumperTop; });
+    const Path lowGap(rearGap.begin(), split), highGap(split, rearGap.end());
+    const Path parting = AlongEnd(-1, cuts.BumperTop, highGap.front().z);
+    AddPanel(parts.rear, _rear, endPath(-1, cuts.RearFloor, cuts.RearGap, lowGap, Reversed(parting)), Panel::Rear,
+             parts.windows);
+    Path tail = Reversed(boot);
+    Append(tail, Reversed(highGap));
+    Append(tail, Reversed(parting));
+    AddPanel(parts.body, _rear, tail, Panel::Tail, parts.windows);
+
+    const float low = archEnd(cuts.SkirtFloor);
+    Path skirts = sill;
+    Append(skirts, Arch(-axle, skirt, low));
+    Append(skirts, Across({skirts.back(), Arch(axle, 180 - low, 180 - low + 1).front()}));
+    Append(skirts, Arch(axle, 180 - low, 180 - skirt));
+    const PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.03f, _detail.tolerance};
+    CutPanel(parts.skirts, _axis, {skirts}, style);
+    CutPanel(parts.skirts, _axis, {Reversed(Mirrored(skirts))}, style);
+
+    if (_detail.level < 2) AddMirrors(parts.body);
+    AddInside(parts.inside);
+    return parts;
+}
+
+void Bodyshop::AddMirrors(CarMesh& mesh) const {
+    const auto& mirror = _document.Mirror;
+    const std::size_t first = mesh.Count();
+    const auto shell = [&](float u, float v) {
+        const float around = u * 6.28318f, away = v * 3.14159f;
+        Vec3 d{-std::cos(away), std::sin(away) * std::sin(around), std::sin(away) * std::cos(around)};
+        d = glm::sign(d) * glm::pow(glm::abs(d), Vec3{mirror.Squareness});
+        d.z = std::max(d.z, -0.35f);  // flat where the glass sits
+        return mirror.At + d * mirror.Size;
+    };
+    mesh.Patch(_detail.level == 0 ? 16 : 8, _detail.level == 0 ? 8 : 4, shell, {});
+    const Vec3 behind = mirror.At - Vec3{0, 0, mirror.Size.z * 0.36f};
+    mesh.Patch(
+        1, 1,
+        [&](float u, float v) {
+            return behind + Vec3{(u - 0.5f) * 1.6f * mirror.Size.x, (v - 0.5f) * 1.5f * mirror.Size.y, 0};
+        },
+        {CarSurface::Chrome, Vec3{0.35f}}, false);
+    const Vec3 foot = _skin.Along({0, mirror.At.y - mirror.Size.y * 1.1f, mirror.At.z}, Right);
+    const Vec3 middle = (foot + mirror.At - Vec3{mirror.Size.x * 0.4f, 0, 0}) * 0.5f;
+    mesh.Box({middle, FromEuler({0, 0, 35})}, {std::max((mirror.At.x - foot.x) * 0.6f, 0.03f), 0.012f, 0.022f},
+             {CarSurface::Trim, Vec3{0.01f}});
+    mesh.AddMirrored(first);
+}
+
+void Bodyshop::AddInside(CarMesh& mesh) const {
+    const Finish dark{CarSurface::Dark, Vec3{0.004f}};
+    const float axle = FrontAxle(), radius = ArchRadius() + 0.004f, wheel = _document.TyreRadius;
+    const int steps = _detail.level == 0 ? 14 : 7;
+    const std::size_t first = mesh.Count();
+    for (float z : {axle, -axle}) {
+        const auto at = [&](float u, float depth) {
+            const float angle = glm::radians(-28 + 236 * u);
+            const Vec2 place{z + std::cos(angle) * radius, wheel + std::sin(angle) * radius};
+            const float outside = _skin.Seen(View::Side, place).x - 0.012f;
+            return Vec3{glm::mix(outside, _document.Width / 2 - 0.5f, depth), place.y, place.x};
+        };
+        mesh.Patch(steps, 1, at, dark, false);
+        mesh.Patch(
+            steps, 1,
+            [&](float u, float v) {
+                const Vec3 edge = at(u, 1);
+                return glm::mix(edge, Vec3{edge.x, wheel, z}, v);
+            },
+            dark, false);
+    }
+    mesh.AddMirrored(first);
+    const float half = _document.Width / 2 - 0.14f, low = _document.Cuts.SkirtFloor + 0.02f;
+    const float reach = _document.Wheelbase / 2 - radius;
+    mesh.Patch(
+        1, 1, [&](float u, float v) { return Vec3{(u - 0.5f) * 2 * half, low, (v - 0.5f) * 2 * reach}; }, dark, true);
+    for (float facing : {1.0f, -1.0f}) {
+        const float from = facing * reach, to = facing * (_document.Length / 2 - 0.25f);
+        mesh.Patch(
+            1, 1,
+            [&](float u, float v) { return Vec3{(u - 0.5f) * 2 * (half - 0.25f), low + 0.04f, glm::mix(from, to, v)}; },
+            dark, facing > 0);
+    }
+}
+
+}  // namespace cook

@@ -1,0 +1,84 @@
+// Collects the triangles of a car part, then works out normals, texture layout and occlusion and packs them.
+#pragma once
+#include <functional>
+#include <span>
+
+#include "cars/visuals/CarSurface.h"
+#include "cooker/cars/Chart.h"
+#include "engine/render/MeshData.h"
+
+namespace cook {
+
+struct Finish {
+    CarSurface surface = CarSurface::Paint;
+    Vec3 colour{1};  // linear; for paint a factor
+};
+
+struct Corner {
+    Vec3 position;
+    Vec2 metres{0};   // place in its island of the texture
+    Vec3 normal{0};   // none: from the faces around it
+    float light = 1;  // 0 in the depth of a gap
+};
+
+struct Face {
+    Corner corners[3];
+    Finish finish;
+    int island = -1;
+    int smoothing = 0;  // normals are shared within a group
+};
+
+struct SkinPoint {
+    Vec3 position, normal;
+};
+using Path = std::vector<Vec3>;
+
+class CarMesh {
+public:
+    std::vector<Face> faces;
+
+    int NewIsland() { return _islands++; }
+    int NewSmoothing() { return ++_smoothings; }
+    // Turned round if it does not face outwards, where normals say what that is; else `out` does.
+    void Triangle(Corner a, Corner b, Corner c, const Finish& finish, int island, int smoothing);
+    void Quad(const Corner& a, const Corner& b, const Corner& c, const Corner& d, const Finish& finish, int island,
+              int smoothing);
+
+    // A smooth patch. Its front is on the left of u with v upwards, seen from outside, unless flipped.
+    void Patch(int columns, int rows, const std::function<Vec3(float u, float v)>& place, const Finish& finish,
+               bool isFlipped = false);
+    void Box(const Pose& pose, Vec3 halfSize, const Finish& finish, float taper = 1, float bevel = 0);
+    // Turns a profile (distance from the axis, place along it) round an axis.
+    void Lathe(const Pose& pose, std::span<const Vec2> profile, int sides, const Finish& finish, float from = 0,
+               float to = 360, bool isSmooth = true);
+    // Outlines in the pose's x and y, raised to `thickness`, with their edges; all but the first are holes.
+    void Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outlines, float thickness, const Finish& finish,
+               float bevel = 0);
+
+    void Add(const CarMesh& other);
+    void AddMirrored(std::size_t firstFace);  // the faces from there on again, on the other side
+    void Transform(std::size_t firstFace, const std::function<Vec3(Vec3)>& move);
+    std::size_t Count() const { return faces.size(); }
+
+private:
+    int _islands = 0, _smoothings = 0;
+};
+
+// A cut along outlines in the skin. The first outline is the outer edge, the others are holes.
+struct PanelStyle {
+    Finish finish;
+    float lift = 0;      // above the skin; below 0 it lies sunk
+    float gap = 0.003f;  // how far it keeps from its outline
+    float hem = 0.014f;  // how deep its edge is folded in
+    float tolerance = 0.001f;
+    int island = -1;            // none: a new one
+    std::vector<float> hems{};  // one for each outline, where they differ
+};
+void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlines, const PanelStyle& style);
+
+std::vector<Vec3> NormalsOf(const CarMesh& mesh);  // one for each corner of each face
+
+// Islands side by side in the unit square; `light` is one value for each corner of each face, or empty.
+MeshData Pack(const CarMesh& mesh, std::span<const float> light, const std::string& material);
+
+}  // namespace cook

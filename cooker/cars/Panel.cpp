@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "cooker/cars/CarMesh.h"
+#include "cooker/cars/Triangulation.h"
+
+namespace cook {
+namespace {
+
+constexpr float LongestEdge = 0.22f;
+
+// Leaves out points of a closed path that lie on the line between their neighbours.
+Path Simplified(const Path& path, float tolerance) {
+    std::vector<bool> isKept(path.size(), false);
+    const auto keepBetween = [&](this const auto& self, std::size_t from, std::size_t to) -> void {
+        const Vec3 a = path[from], along = path[to % path.size()] - a;
+        const float length = glm::length(along);
+        float farthest = 0;
+        std::size_t split = from;
+        for (std::size_t i = from + 1; i < to; ++i) {
+            const float t = std::clamp(glm::dot(path[i] - a, along) / std::max(length * length, 1e-12f), 0.0f, 1.0f);
+            const float away = glm::length(path[i] - a - along * t);
+            if (away > farthest) farthest = away, split = i;
+        }
+        if (farthest <= tolerance) split = length > LongestEdge ? (from + to) / 2 : from;
+        if (split == from) return;
+        isKept[split] = true;
+        self(from, split), self(split, to);
+    };
+    const std::size_t middle = path.size() / 2;
+    isKept[0] = isKept[middle] = true;
+    keepBetween(0, middle), keepBetween(middle, path.size());
+    Path kept;
+    for (std::size_t i = 0; i < path.size(); ++i) {
+        if (isKept[i] && (kept.empty() || glm::length(path[i] - kept.back()) > 0.002f)) kept.push_back(path[i]);
+    }
+    while (kept.size() > 3 && glm::length(kept.back() - kept.front()) < 0.002f) kept.pop_back();
+    return kept;
+}
+
+float AreaOf(const Loop& loop) {
+    float area = 0;
+    for (std::size_t i = 0, j = loop.size() - 1; i < loop.size(); j = i++)
+        area += loop[j].x * loop[i].y - loop[i].x * loop[j].y;
+    return area;
+}
+
+}  // namespace
+
+void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlines, const PanelStyle& style) {
+    std::vector<Loop> loops;
+    std::vector<SkinPoint> points;
+    std::vector<Vec3> outwards;  // from the panel, along the skin; none for inner points
+    for (const auto& outline : outlines) {
+        const Path path = Simplified(outline, style.tolerance);
+        Loop loop;
+        for (Vec3 point : path) loop.push_back(chart.ToGrid(point));
+        // On the grid a point left of the way lies inside, where the outer outline turns left and holes turn right.
+        const float inwards = (AreaOf(loop) > 0) == (&outline == &outlines.front()) ? 1.0f : -1.0f;
+        for (std::size_t i = 0, n = path.size(); i < n; ++i) {
+            const Vec3 normal = chart.NormalAt(path[i]);
+            const auto across = [&](std::size_t a, std::size_t b) {
+                const Vec3 along = path[b] - path[a];
+                const Vec2 step = loop[b] - loop[a],
+                           left = Vec2{-step.y, step.x} * (0.2f / std::max(glm::length(step), 1e-6f));
+                Vec3 side = glm::cross(normal, along);
+                const Vec3 probe =
+                    chart.ToSkin((loop[a] + loop[b]) * 0.5f + left * inwards) - (path[a] + path[b]) * 0.5f;
+                if (glm::dot(side, probe) > 0) side = -side;
+                return side / std::max(glm::length(side), 1e-9f);
+            };
+            const Vec3 before = across((i + n - 1) % n, i), after = across(i, (i + 1) % n);
+            const Vec3 outward = glm::normalize(before + after + normal * 1e-5f);
+            outwards.push_back(outward);
+            const float reach = style.gap / std::max(glm::dot(outward, before), 0.5f);
+            points.push_back({path[i] - outward * reach, normal});
+            loop[i] = chart.ToGrid(points.back().position);
+        }
+        loops.push_back(std::move(loop));
+    }
+    std::vector<Vec2> inner;
+    Vec2 low{1e9f}, high{-1e9f};
+    for (Vec2 place : loops.front()) low = glm::min(low, place), high = glm::max(high, place);
+    for (float u = std::ceil(low.x); u < high.x; ++u) {
+        for (float v = std::ceil(low.y); v < high.y; ++v) {
+            if (!IsWithin({u, v}, loops) || DistanceToOutline({u, v}, loops) < 0.42f) continue;
+            inner.push_back({u, v});
+            const Vec3 place = chart.ToSkin({u, v});
+            points.push_back({place, chart.NormalAt(place)});
+        }
+    }
+    const int island = style.island >= 0 ? style.island : mesh.NewIsland(), smoothing = mesh.NewSmoothing();
+    const auto cornerAt = [&](int index) {
+        const auto& point = points[std::size_t(index)];
+        return Corner{point.position + point.normal * style.lift, chart.ToMetres(chart.ToGrid(point.position)),
+                      point.normal};
+    };
+    std::vector<Corner> corners;
+    for (int i = 0; i < int(points.size()); ++i) corners.push_back(cornerAt(i));
+    for (const auto& [a, b, c] : Triangulate(loops, inner))
+        mesh.Triangle(corners[a], corners[b], corners[c], style.finish, island, smoothing);
+    std::size_t first = 0;
+    for (std::size_t which = 0; which < loops.size(); ++which) {
+        const auto& loop = loops[which];
+        const float hem = which < style.hems.size() ? style.hems[which] : style.hem;
+        first += loop.size();
+        if (hem <= 0) continue;
+        for (std::size_t i = 0, n = loop.size(); i < n; ++i) {
+            const auto edge = [&](std::size_t k, float depth) {
+                Corner corner = corners[first - loop.size() + k];
+                const Vec3 outward = outwards[first - loop.size() + k], normal = corner.normal;
+                corner.position += outward * std::min(depth, style.gap * 0.6f) - normal * depth;
+                corner.normal = glm::normalize(outward + normal * (depth > 0 ? 0.0f : 0.7f));
+                corner.light = depth > 0 ? 0.0f : 1.0f;
+                return corner;
+            };
+            const std::size_t next = (i + 1) % n;
+            mesh.Quad(edge(i, 0), edge(next, 0), edge(next, hem), edge(i, hem), style.finish, island, smoothing);
+        }
+    }
+}
+
+}  // namespace cook

@@ -1,0 +1,35 @@
+// Wheels, tyres and brakes: content/cars/wheels.json. A wheel is drawn for a tyre of radius 0.33 and stands upright,
+// its outer side towards +x.
+#pragma once
+#include <string>
+
+#include "cooker/cars/CarDocument.h"
+#include "cooker/cars/CarMesh.h"
+
+namespace cook {
+
+struct WheelDocument {
+    std::string Name;
+    int Spokes = 5;
+    Keys Width;      // radius: half the spoke's width
+    Keys Sweep;      // radius: degrees that the spoke is turned on by
+    Keys Face;       // radius: how far the spoke lies from the wheel's middle plane
+    float Twin = 0;  // degrees between the two blades of a spoke
+    int Holes = 0;   // above 0 a closed disc with that many holes
+    float HoleRadius = 0.02f, HoleAt = 0.15f;
+    float Hub = 0.05f, Lip = 0.012f;
+    CarSurface HubSurface = CarSurface::Spoke;
+    Colour HubTint{1, 1, 1};
+    bool IsSpinner = false;  // the spokes turn by themselves
+    FIELDS(WheelDocument, Name, Spokes, Width, Sweep, Face, Twin, Holes, HoleRadius, HoleAt, Hub, Lip, HubSurface,
+           HubTint, IsSpinner)
+};
+
+struct WheelParts {
+    CarMesh rim, spokes;  // at the largest rim size
+};
+WheelParts BuildWheel(const WheelDocument& document, int level);
+CarMesh BuildTyre(float width, int level);
+CarMesh BuildBrake(int level);  // disc and calliper: they do not turn with the wheel
+
+}  // namespace cook
