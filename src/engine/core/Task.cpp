@@ -35,7 +35,7 @@ void task_detail::ReportUnobserved(const std::exception_ptr& failure) {
 Task<> AsyncScopes::ReleaseAll() {
     std::exception_ptr failure;
     while (!_releases.empty()) {
-        const auto release = std::move(_releases.back());
+        auto release = std::move(_releases.back());
         _releases.pop_back();
         try {
             co_await release();

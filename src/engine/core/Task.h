@@ -265,13 +265,20 @@ inline Task<> Finished() { co_return; }
 // Releases that must be awaited.
 class AsyncScopes {
 public:
-    void Add(std::function<Task<>()> release) { _releases.push_back(std::move(release)); }
+    void Add(std::move_only_function<Task<>()> release) { _releases.push_back(std::move(release)); }
+    // An object that takes its leave, such as a screen with an outro. One that is gone by then needs none.
+    template<class T>
+        requires std::is_polymorphic_v<T> && requires(T& object) { object.DisposeAsync(); }
+    T& Add(T& object) {
+        Add([object = Ref<T>(&object)] { return object ? object->DisposeAsync() : Finished(); });
+        return object;
+    }
 
     // Newest first; all of them run, then the first failure goes on.
     Task<> ReleaseAll();
 
 private:
-    std::vector<std::function<Task<>()>> _releases;
+    std::vector<std::move_only_function<Task<>()>> _releases;
 };
 
 // Runs the body, then awaits the releases on every path out of it: result, failure and cancellation alike.
