@@ -1,0 +1,44 @@
+// An eye in the scene. It looks along its object's forward axis.
+#pragma once
+#include <array>
+
+#include "engine/render/RenderTexture.h"
+#include "engine/scene/SceneObject.h"
+
+enum class CameraKind : std::uint32_t { Game = 1, Scene = 2, Preview = 4, Vr = 8, Reflection = 16 };
+ENUM_NAMES(CameraKind, Game, Scene, Preview, Vr, Reflection)
+
+struct Lens {
+    float FieldOfView = 60;   // degrees from bottom to top
+    float FocalLength = 0;    // millimetres; above 0 it gives the field of view, as the sensor fills the width
+    Vec2 SensorSize{36, 24};  // millimetres
+    Vec2 Shift{0};            // moves the frame by shares of the sensor
+    FIELDS(Lens, FieldOfView, FocalLength, SensorSize, Shift)
+};
+
+class Camera final : public Component {
+public:
+    ::Lens Lens;
+    float Near = 0.25f, Far = 3200;
+    CameraKind Kind = CameraKind::Game;
+    LayerMask CullingMask = ~0u;
+    std::array<float, 32> LayerReach{};  // how far it sees the things of a layer; 0: as far as anything
+    int Order = 0;                       // low ones are drawn first
+    Ref<RenderTexture> Target;           // none: the screen
+    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, Target)
+
+    // The first one on that draws the game to the screen.
+    static Camera* Main();
+    void Render();  // now, into its target
+
+    float VerticalFieldOfView() const;  // degrees
+    Vec2 TargetSize() const;            // pixels
+    Mat4 View() const;
+    Mat4 Projection() const;
+    // Pixels, or shares, from the bottom left; z is the distance along the view, negative behind the eye.
+    Vec3 WorldToScreen(Vec3 point) const;
+    Vec3 WorldToViewport(Vec3 point) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+};

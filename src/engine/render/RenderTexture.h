@@ -1,0 +1,32 @@
+// A texture that is drawn into. It begins transparent black.
+#pragma once
+#include "engine/render/Texture.h"
+
+struct RenderTextureShape {
+    int width = 1, height = 1;
+    TextureFormat format = TextureFormat::Rgba8;  // also RgbaFloat, where the device can draw into it
+    bool hasDepth = false;                        // 24 bits, with a stencil
+    int samples = 1;                              // 4 smooths edges
+    bool hasMips = false;                         // made when asked for, after drawing
+};
+
+class RenderTexture final : public Texture {
+public:
+    explicit RenderTexture(const RenderTextureShape& shape);
+    RenderTexture(int width, int height, bool hasDepth = false)
+        : RenderTexture(RenderTextureShape{.width = width, .height = height, .hasDepth = hasDepth}) {}
+    ~RenderTexture() override;
+
+    bool HasDepth() const { return _hasDepth; }
+    int Samples() const { return _samples; }
+
+private:
+    friend class Graphics;
+    bool _hasDepth;
+    int _samples;
+    mutable std::uint32_t _frame = 0;         // its framebuffer
+    mutable std::uint32_t _depth = 0;         // its depth buffer
+    mutable std::uint32_t _sampledFrame = 0;  // where several samples are drawn, before they are joined
+    mutable std::uint32_t _sampledColour = 0;
+    mutable bool _needsJoining = false;
+};

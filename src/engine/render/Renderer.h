@@ -1,0 +1,58 @@
+// Something in the scene that is drawn: with which materials, with which values of its own.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/SceneObject.h"
+
+class DrawList;
+
+class Renderer : public Component {
+public:
+    // One for each sub-mesh. Shared ones are the same for all who use them; Own gives this renderer a copy.
+    std::vector<Ref<Material>> Materials;
+    // Drawn only where it is nearer to the eye; 0: as far as the camera sees.
+    float Reach = 0;
+    // Where its light is taken, so that the parts of a car agree. None: its own place.
+    Ref<SceneObject> ProbeAnchor;
+    FIELDS(Renderer, Materials, Reach, ProbeAnchor)
+
+    Material& Own(int index = 0);
+
+    // Replaces the values that only this renderer has. The block is copied.
+    void SetValues(const ShaderValues& values) { _values = values; }
+    const ShaderValues& Values() const { return _values; }
+
+    // Keeps it out of every picture without disabling it.
+    bool IsForcedOff() const { return _isForcedOff; }
+    void SetForcedOff(bool isOff) { _isForcedOff = isOff; }
+
+    virtual Bounds WorldBounds() const = 0;
+    virtual void AddTo(DrawList& list) = 0;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    ~Renderer() override;
+
+private:
+    ShaderValues _values;
+    std::vector<Owned<Material>> _ownMaterials;
+    bool _isForcedOff = false;
+    bool _isInLod = false;
+};
+
+class MeshRenderer final : public Renderer {
+public:
+    Ref<Mesh> Shape;
+    FIELDS_OF_DERIVED(MeshRenderer, Renderer, Shape)
+
+    Bounds WorldBounds() const override;
+    void AddTo(DrawList& list) override;
+
+private:
+    mutable Bounds _worldBounds;
+    mutable std::uint32_t _poseVersion = 0;
+    mutable Bounds _localBounds;
+};

@@ -1,0 +1,58 @@
+// How something is drawn: GLSL for one or more passes, the values that it reads and the keywords that change it.
+//
+//   #pragma keywords _GLOW _QVR_LOW_QUALITY    each is a #define where the material or the whole game has it on
+//   #pragma pass Main                          more passes may follow; what stands before the first belongs to all
+//   #pragma queue Opaque + 10                  drawn from low to high: Ground, Opaque, Sky, Translucent, Overlay
+//   #pragma blend premultiplied                none, alpha, premultiplied, add, multiply
+//   #pragma depth read                         write, read, write always, off
+//   #pragma cull off                           back, front, off
+//   #pragma offset -1 -4                       towards the eye
+//   #pragma stencil notequal replace _Reference 255
+//   #pragma include "World"                    a part that several shaders share
+//   uniform float _Opacity = 1.0;              what it is where nobody sets it; pictures: white, black, clear
+//   #pragma vertex
+//   void main() { gl_Position = _WorldToClip * _ObjectToWorld * vec4(inPosition, 1.0); }
+//   #pragma fragment
+//   void main() { outColour = vec4(_Opacity); }
+//
+// It is found by its name, built in or from content, and compiled when it is first drawn.
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/render/ShaderValues.h"
+
+struct ShaderProgram;
+struct ShaderSource;
+
+class Shader final : public Asset {
+public:
+    static Shader& Get(const std::string& name);  // throws an error that names it
+    static bool Exists(const std::string& name);
+    // For shaders that come with the program. Give a static's value to it.
+    static bool AddBuiltIn(std::string name, std::string_view source);
+    static Shader* Read(const std::string& key, std::string_view source);  // throws where it is no shader
+
+    explicit Shader(std::unique_ptr<ShaderSource> source);
+    ~Shader() override;
+
+    const std::vector<PropertyId>& Properties() const;
+    bool HasProperty(PropertyId id) const;
+    bool HasKeyword(std::string_view keyword) const;
+    int PassCount() const;
+    int PassNamed(std::string_view name) const;  // -1 where there is none
+    int Queue() const;
+
+    // For everything that is drawn.
+    static void SetGlobalKeyword(std::string_view keyword, bool isOn);
+    static bool IsGlobalKeyword(std::string_view keyword);
+
+private:
+    friend class Graphics;
+    std::unique_ptr<ShaderSource> _source;
+    mutable std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> _programs;  // by pass and keywords
+};
