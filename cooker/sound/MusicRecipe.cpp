@@ -13,7 +13,7 @@ namespace cook {
 namespace {
 
 struct Note {
-    double start, length;           // seconds
+    double start, length;  // seconds
     float hertz, level;
 };
 
@@ -22,7 +22,8 @@ void Play(Stereo& track, const Instrument& sound, const Note& note, std::uint32_
     const int voices = std::max(sound.Voices, 1);
     const auto first = std::size_t(std::max(0.0, note.start) * SoundRate);
     const auto held = std::size_t(note.length * SoundRate);
-    const auto frames = std::min(held + std::size_t(sound.Release * 4 * SoundRate), track.Size() - std::min(first, track.Size()));
+    const auto frames =
+        std::min(held + std::size_t(sound.Release * 4 * SoundRate), track.Size() - std::min(first, track.Size()));
     const float hertz = sound.Pitch > 0 ? sound.Pitch : note.hertz;
     for (int voice = 0; voice < voices; ++voice) {
         const float spread = voices > 1 ? 2 * float(voice) / float(voices - 1) - 1 : 0;
@@ -35,12 +36,14 @@ void Play(Stereo& track, const Instrument& sound, const Note& note, std::uint32_
             const float t = float(i) / SoundRate;
             if (i < held) {
                 const float wanted = t < sound.Attack ? 1.2f : sound.Sustain;
-                const float rate = t < sound.Attack ? 2 / std::max(sound.Attack, 0.001f) : 4 / std::max(sound.Decay, 0.001f);
+                const float rate =
+                    t < sound.Attack ? 2 / std::max(sound.Attack, 0.001f) : 4 / std::max(sound.Decay, 0.001f);
                 envelope += (wanted - envelope) * std::min(1.0f, rate / SoundRate);
             } else {
                 envelope -= envelope * std::min(1.0f, 4 / std::max(sound.Release, 0.002f) / SoundRate);
             }
-            float pitch = hertz * (1 + sound.Detune * spread) * (1 + sound.Vibrato * std::sin(Turn * 5.3f * t) * std::min(1.0f, t * 3));
+            float pitch = hertz * (1 + sound.Detune * spread) *
+                          (1 + sound.Vibrato * std::sin(Turn * 5.3f * t) * std::min(1.0f, t * 3));
             if (sound.Fall > 0) pitch *= std::exp2(sound.Fall * std::exp(-t * 45));
             phase += pitch / SoundRate;
             bending += pitch * sound.ModulationRatio / SoundRate;
@@ -48,11 +51,21 @@ void Play(Stereo& track, const Instrument& sound, const Note& note, std::uint32_
             const float place = turned - std::floor(turned);
             float value = 0;
             switch (sound.Shape) {
-                case Wave::Sine: value = std::sin(Turn * place); break;
-                case Wave::Triangle: value = 4 * std::abs(place - 0.5f) - 1; break;
-                case Wave::Saw: value = 2 * place - 1; break;
-                case Wave::Square: value = place < 0.5f ? 0.8f : -0.8f; break;
-                case Wave::Noise: value = noise.Next(); break;
+                case Wave::Sine:
+                    value = std::sin(Turn * place);
+                    break;
+                case Wave::Triangle:
+                    value = 4 * std::abs(place - 0.5f) - 1;
+                    break;
+                case Wave::Saw:
+                    value = 2 * place - 1;
+                    break;
+                case Wave::Square:
+                    value = place < 0.5f ? 0.8f : -0.8f;
+                    break;
+                case Wave::Noise:
+                    value = noise.Next();
+                    break;
             }
             if (sound.Strike > 0) value += sound.Strike * noise.Next() * std::exp(-t * 90);
             if (i % 16 == 0) {
@@ -131,7 +144,9 @@ private:
             for (int i = 0; plays && i < section.Bars; ++i) {
                 std::string steps = part.Patterns[std::size_t(i) % part.Patterns.size()];
                 std::erase_if(steps, [](char c) { return c == ' ' || c == '|'; });
-                if (steps.size() != 16) throw std::runtime_error("a pattern of \"" + name + "\" has " + std::to_string(steps.size()) + " steps");
+                if (steps.size() != 16)
+                    throw std::runtime_error("a pattern of \"" + name + "\" has " + std::to_string(steps.size()) +
+                                             " steps");
                 AddBar(notes, part, steps, bar + i, roots[std::size_t(i) % roots.size()]);
             }
             bar += section.Bars;
@@ -184,7 +199,8 @@ AudioSamples MakeMusic(const MusicRecipe& recipe) { return Finish(Band(recipe).P
 std::string EncodeVorbis(const AudioSamples& samples, float quality) {
     vorbis_info info;
     vorbis_info_init(&info);
-    if (vorbis_encode_init_vbr(&info, samples.channels, samples.rate, quality) != 0) throw std::runtime_error("the sound cannot be encoded");
+    if (vorbis_encode_init_vbr(&info, samples.channels, samples.rate, quality) != 0)
+        throw std::runtime_error("the sound cannot be encoded");
     vorbis_comment comment;
     vorbis_comment_init(&comment);
     vorbis_dsp_state state;
@@ -210,7 +226,8 @@ std::string EncodeVorbis(const AudioSamples& samples, float quality) {
             float** buffer = vorbis_analysis_buffer(&state, int(count));
             for (std::int64_t i = 0; i < count; ++i)
                 for (int channel = 0; channel < samples.channels; ++channel)
-                    buffer[channel][i] = float(samples.data[std::size_t((first + i) * samples.channels + channel)]) / 32768;
+                    buffer[channel][i] =
+                        float(samples.data[std::size_t((first + i) * samples.channels + channel)]) / 32768;
         }
         vorbis_analysis_wrote(&state, int(count));
         while (vorbis_analysis_blockout(&state, &block) == 1) {
@@ -224,8 +241,9 @@ std::string EncodeVorbis(const AudioSamples& samples, float quality) {
         }
     };
     constexpr std::int64_t piece = 4096;
-    for (std::int64_t frame = 0; frame < samples.Frames(); frame += piece) encode(frame, std::min(piece, samples.Frames() - frame));
-    encode(0, 0);    // nothing follows
+    for (std::int64_t frame = 0; frame < samples.Frames(); frame += piece)
+        encode(frame, std::min(piece, samples.Frames() - frame));
+    encode(0, 0);  // nothing follows
     while (ogg_stream_flush(&stream, &page)) append(page);
     ogg_stream_clear(&stream);
     vorbis_block_clear(&block);
