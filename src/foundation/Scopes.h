@@ -29,6 +29,8 @@ public:
 
     // Undoes the change now; a failure goes on to the caller.
     void Dispose();
+    // The change stays.
+    void Release() { _undo = nullptr; }
     explicit operator bool() const { return _undo != nullptr; }
 
 protected:
@@ -42,6 +44,7 @@ private:
 
 // What most operations return that make a temporary change.
 using RuntimeDisposeCallback = Scope;
+using SubscriptionCleaner = Scope;
 
 // Undoes its change while the game is quitting, too: for the state of drivers and devices.
 class DisposeCallback : public Scope {

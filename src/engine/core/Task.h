@@ -324,9 +324,16 @@ Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 template<class T>
 Task<T> Attach(Task<T> task, CancelToken token) {
     if (!token.stop_possible()) co_return co_await task;
-    const Completion<> cancelled;
-    const std::stop_callback onCancel(token, [cancelled] { cancelled.TrySet(); });
-    if (const auto waits = WhenAny(task, cancelled.Get()); co_await waits == 1) throw Cancelled{};
+    // Nothing may wait for the token alone: where it is never cancelled, that wait would stay for good.
+    const Completion<> ended;
+    const std::stop_callback onCancel(token, [ended] { ended.TrySet(); });
+    const auto watch = [](auto task, Completion<> ended) -> Task<> {
+        co_await task.Ended();
+        ended.TrySet();
+    };
+    watch(task, ended).Forget();
+    co_await ended.Get();
+    if (!task.IsDone()) throw Cancelled{};
     co_return co_await task;
 }
 

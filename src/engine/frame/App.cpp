@@ -31,13 +31,16 @@ bool App::IsPlaying() { return isPlaying; }
 void App::SetPlaying(bool playing) { isPlaying = playing; }
 
 void App::RunFrame(double seconds) {
-    using namespace FrameSystems;
     Time::BeginFrame(seconds);
-    FrameLoop::Run(Initialisation);
-    FrameLoop::Run(EarlyUpdate);
-    while (Time::BeginFixedStep()) FrameLoop::Run(FixedUpdate);
-    Time::EndFixedSteps();
-    for (const auto phase : {PreUpdate, Update, PreLateUpdate, PostLateUpdate}) FrameLoop::Run(phase);
+    const auto loop = FrameLoop::Current();  // what a system installs holds from the next frame on
+    for (const auto& phase : loop->children) {
+        if (phase.name != FrameSystems::FixedUpdate) {
+            FrameLoop::Run(phase);
+            continue;
+        }
+        while (Time::BeginFixedStep()) FrameLoop::Run(phase);
+        Time::EndFixedSteps();
+    }
 }
 
 void App::Pump(int frames, double seconds) {

@@ -46,20 +46,9 @@ FrameSystem Standard() {
 }
 
 // The loop stays whole while it runs, whatever its systems install.
-std::shared_ptr<FrameSystem>& Current() {
+std::shared_ptr<FrameSystem>& Installed() {
     static auto& loop = *new std::shared_ptr<FrameSystem>(std::make_shared<FrameSystem>(Standard()));
     return loop;
-}
-
-void RunTree(const FrameSystem& system) {
-    if (system.run) {
-        try {
-            system.run();
-        } catch (...) {
-            Log::Exception(std::current_exception());
-        }
-    }
-    for (const auto& child : system.children) RunTree(child);
 }
 
 // The list that holds the named system, and its place in it.
@@ -80,8 +69,8 @@ FrameSystem* FrameSystem::Find(std::string_view wanted) {
     return nullptr;
 }
 
-FrameSystem FrameLoop::Get() { return *Current(); }
-void FrameLoop::Set(FrameSystem loop) { Current() = std::make_shared<FrameSystem>(std::move(loop)); }
+FrameSystem FrameLoop::Get() { return *Installed(); }
+void FrameLoop::Set(FrameSystem loop) { Installed() = std::make_shared<FrameSystem>(std::move(loop)); }
 void FrameLoop::Reset() { Set(Standard()); }
 
 bool FrameLoop::Insert(FrameSystem system, InsertionPlace place, std::string_view target) {
@@ -113,7 +102,15 @@ void FrameLoop::Remove(std::string_view name) {
     Set(std::move(loop));
 }
 
-void FrameLoop::Run(std::string_view phase) {
-    const auto loop = Current();
-    if (const auto* found = loop->Find(phase)) RunTree(*found);
+std::shared_ptr<const FrameSystem> FrameLoop::Current() { return Installed(); }
+
+void FrameLoop::Run(const FrameSystem& system) {
+    if (system.run) {
+        try {
+            system.run();
+        } catch (...) {
+            Log::Exception(std::current_exception());
+        }
+    }
+    for (const auto& child : system.children) Run(child);
 }

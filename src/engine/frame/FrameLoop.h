@@ -9,6 +9,7 @@
 //   PostLateUpdate    tasks that wait for the end (canvases are laid out for them), rendering, the destroyed are freed
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,7 +35,8 @@ public:
 private:
     friend class App;
     static void Reset();
-    static void Run(std::string_view phase);
+    static std::shared_ptr<const FrameSystem> Current();
+    static void Run(const FrameSystem& system);
 };
 
 // Names of the systems that others are inserted beside.
