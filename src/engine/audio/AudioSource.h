@@ -1,10 +1,9 @@
 // Plays clips at its object's place, or everywhere at once.
 #pragma once
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/scene/Component.h"
-
-class AudioMixer;
 
 class AudioSource final : public Component {
 public:
