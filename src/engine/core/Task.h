@@ -59,6 +59,7 @@ public:
         for (auto waiter : std::exchange(_waiters, {})) waiter.resume();
     }
     void Await(std::coroutine_handle<> waiter) { _waiters.push_back(waiter); }
+    bool StopAwaiting(std::coroutine_handle<> waiter) { return std::erase(_waiters, waiter) > 0; }
     void Observe() {
         _observed = true;
         if (_failure) std::rethrow_exception(_failure);
@@ -203,6 +204,24 @@ public:
     // Waits for the end alone: the result and a failure stay in the task.
     auto Ended() const { return EndAwaiter{*this}; }
 
+    // Waits for the end or for the token, whichever comes first. True where it was the end.
+    auto EndedBefore(CancelToken token) const {
+        struct Awaiter {
+            Task task;
+            CancelToken token;
+            std::optional<std::stop_callback<std::function<void()>>> onCancel;
+            bool await_ready() const { return task.IsDone() || token.stop_requested(); }
+            void await_suspend(std::coroutine_handle<> waiter) {
+                task._state->Await(waiter);
+                onCancel.emplace(token, [this, waiter] {
+                    if (task._state->StopAwaiting(waiter)) waiter.resume();
+                });
+            }
+            bool await_resume() const { return task.IsDone(); }
+        };
+        return Awaiter{*this, std::move(token), {}};
+    }
+
     // The failure is dealt with: it is not logged any more.
     void MarkObserved() const { _state->MarkObserved(); }
 
@@ -323,17 +342,7 @@ Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks) {
 // Ends the wait, not the work, when the token is cancelled.
 template<class T>
 Task<T> Attach(Task<T> task, CancelToken token) {
-    if (!token.stop_possible()) co_return co_await task;
-    // Nothing may wait for the token alone: where it is never cancelled, that wait would stay for good.
-    const Completion<> ended;
-    const std::stop_callback onCancel(token, [ended] { ended.TrySet(); });
-    const auto watch = [](auto task, Completion<> ended) -> Task<> {
-        co_await task.Ended();
-        ended.TrySet();
-    };
-    watch(task, ended).Forget();
-    co_await ended.Get();
-    if (!task.IsDone()) throw Cancelled{};
+    if (!co_await task.EndedBefore(std::move(token))) throw Cancelled{};
     co_return co_await task;
 }
 

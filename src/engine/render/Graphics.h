@@ -19,6 +19,7 @@ public:
     static void SetActiveTarget(RenderTexture* target);
     static void Clear(Colour colour, bool clearsColour = true, bool clearsDepth = true);
     static void SetViewAndProjection(const Mat4& view, const Mat4& projection);
+    static Mat4 View();
     static Mat4 Projection();
     static bool AreFacesInverted();
     static void SetFacesInverted(bool areInverted);
