@@ -2,10 +2,12 @@
 
 #include <numbers>
 
+#include "engine/data/Content.h"
 #include "foundation/ColorUtility.h"
 #include "foundation/ComparisonUtility.h"
-#include "foundation/EasingFunctions.h"
+#include "foundation/Easer.h"
 #include "foundation/QuaternionUtility.h"
+#include "foundation/RangeCurve.h"
 #include "foundation/RectUtility.h"
 #include "foundation/SpringUtility.h"
 #include "foundation/VectorUtility.h"
@@ -80,6 +82,23 @@ TEST(Easing, StartsAtNothingAndEndsAtAll) {
     EXPECT_FLOAT_EQ(EasingFunctions::InBack(0.5f), -0.0876975f);
     EXPECT_FLOAT_EQ(EasingFunctions::OutBounce(1 / 2.75f), 1);
     EXPECT_EQ(EasingFunctions::Ease(EasingFunction(31), 0.3f), 0.3f);
+}
+
+struct Handling {
+    RangeCurve Grip;
+    std::unique_ptr<Easer> Fade;
+    FIELDS(Handling, Grip, Fade)
+};
+
+TEST(RangeCurves, ReadTheirTableInUnitsOfTheInput) {
+    Handling handling;
+    ContentInput().Read(handling, ParseJson(R"({
+        "Grip": [[10, 0], [20, 255]], "Fade": {"type": "EasingFunctionEaser", "EaseFunction": "InQuad"}})"));
+    const std::pair<float, float> cases[] = {{-3, 0}, {10, 0}, {15, 128}, {20, 255}, {99, 255}, {NAN, 0}};
+    for (const auto& [input, wanted] : cases) EXPECT_NEAR(handling.Grip.Evaluate(input), wanted, 1e-3f) << input;
+    const RangeCurve other(Curve::Line({0, 1}, {1, 2}));
+    EXPECT_NEAR(RangeCurve::LerpedEvaluate(5, other, handling.Grip, 0.5f), 0.5f * 1, 1e-3f);
+    EXPECT_EQ(handling.Fade->Ease(0.5f), 0.25f);
 }
 
 }  // namespace
