@@ -141,4 +141,15 @@ TEST_F(LocalizedTexts, AMistakeNamesTheText) {
     }
 }
 
+TEST(AuthoredTexts, AreWhole) {
+    const auto source = MakeFolderSource("content");
+    int texts = 0;
+    for (const auto& key : source->Keys()) {
+        if (!key.starts_with("texts/")) continue;
+        const Owned<TextGroup> group(TextGroup::Read(key, source->Read(key)->bytes));
+        texts += int(group->Texts().size());
+    }
+    EXPECT_GT(texts, 0);
+}
+
 }  // namespace

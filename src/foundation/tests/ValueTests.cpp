@@ -119,4 +119,21 @@ TEST(SmallRecords, SayWhatChanged) {
     EXPECT_EQ(DownloadDetails{1048576}.ToString(), "DownloadSizeBytes: 1048576");
 }
 
+struct Record {
+    Percent Share;
+    Seconds Time;
+    SemVer Version;
+    Uuid Id;
+    FIELDS(Record, Share, Time, Version, Id)
+};
+
+TEST(Values, StandInContentAsPeopleWriteThem) {
+    Record record;
+    const auto* text = R"({"Share": 40.0, "Time": 1.5, "Version": "1.2.0", "Id": "a-b"})";
+    ContentInput().Read(record, ParseJson(text));
+    EXPECT_EQ(record.Share.Value0To100(), 40);
+    EXPECT_EQ(record.Time, 1.5f);
+    EXPECT_EQ(ParseJson(ToJson(record, ContentStyle::Instance())), ParseJson(text));
+}
+
 }  // namespace
