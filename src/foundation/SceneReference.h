@@ -33,8 +33,9 @@ public:
     explicit EngineLayer(int index) : _layerIndex(index) {}
 
     int Index() const { return _layerIndex; }
-    void SetIndex(float index) { _layerIndex = int(std::clamp(index, 0.0f, 31.0f)); }
+    void SetIndex(float index) { _layerIndex = int(std::clamp(index, 0.0f, 32.0f)); }
     operator Layer() const { return Layer(_layerIndex); }
+    LayerMask Mask() const { return _layerIndex >= 0 && _layerIndex < 32 ? 1u << _layerIndex : 0; }  // 32 is no layer
     friend auto operator<=>(const EngineLayer&, const EngineLayer&) = default;
     std::size_t GetHashCode() const { return std::size_t(_layerIndex); }
 
