@@ -14,3 +14,6 @@ inline constexpr DateTime NoDate = std::chrono::sys_days(std::chrono::year(1) / 
 inline DateTime DeviceUtcNow() { return std::chrono::time_point_cast<TimeSpan>(std::chrono::system_clock::now()); }
 
 constexpr double TotalSeconds(TimeSpan span) { return std::chrono::duration<double>(span).count(); }
+
+std::string ToIso8601(DateTime time);         // "2026-03-01T18:00:00.25Z"
+DateTime FromIso8601(std::string_view text);  // throws std::invalid_argument. Without a zone it is UTC.

@@ -1,5 +1,6 @@
 #include "engine/data/Fields.h"
 
+#include <algorithm>
 #include <typeindex>
 
 namespace {
@@ -13,6 +14,10 @@ Registry& TheRegistry() {
     return registry;
 }
 }  // namespace
+
+bool TypeTable::IsA(const TypeTable& other) const {
+    return *info == *other.info || std::ranges::any_of(bases, [&](auto base) { return *base().info == *other.info; });
+}
 
 void TypeRegistry::Add(const TypeTable& table) {
     auto& registry = TheRegistry();

@@ -3,9 +3,13 @@
 //
 //   class CarBuild { ... FIELDS(CarBuild, Mods, Upgrades, _bodyPaint) };         inside the class, private ones too
 //   class CarReward : public RewardBase { ... FIELDS_OF_DERIVED(CarReward, RewardBase, Car) };   the base's come first
+//   class CarReplay { ... FIELDS(CarReplay, FrameInputs, Keyframes, Frames) };    int Frames() const: written, not read
 //   FIELDS_OUTSIDE(Vec3, x, y, z)                                                beside a type that is not ours
 //   ENUM_NAMES(ContractColor, Orange, Blue, Pink)                                beside an enumeration
 //   REGISTER_TYPE(CarReward)                                                     in a .cpp: it can be made by its name
+//
+// A record may have two hooks: BeforeWrite() const fills the members that only documents need, AfterRead() takes them
+// back.
 #pragma once
 #include <array>
 #include <concepts>
@@ -52,6 +56,13 @@ struct FieldEntry {
     void* (*in)(void* object);  // the member's address in an object
 };
 
+// A value that a type works out: documents show it, reading leaves it alone.
+struct PropertyEntry {
+    std::string_view name;
+    const TypeTable& (*type)();
+    void (*get)(const void* object, const std::function<void(const void* value)>& visit);
+};
+
 struct TypeTable {
     std::string_view name;  // without namespace
     const std::type_info* info = nullptr;
@@ -64,6 +75,11 @@ struct TypeTable {
     void (*reset)(void* value) = nullptr;                           // to what its constructor gives
 
     std::vector<FieldEntry> fields;  // a record's members, the bases' first
+    std::vector<PropertyEntry> properties;
+    std::vector<const TypeTable& (*)()> bases;  // those that FIELDS_OF_DERIVED names
+    bool IsA(const TypeTable& other) const;     // the other type, or derived from it
+    void (*beforeWrite)(const void* record) = nullptr;
+    void (*afterRead)(void* record) = nullptr;
 
     struct {  // an integer or the number behind an enumeration
         std::int64_t (*get)(const void* value) = nullptr;
@@ -147,9 +163,22 @@ public:
     explicit FieldLister(TypeTable& table) : _table(table) {}
     template<auto Member>
     void Add(std::string_view name) {
-        using Type = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
-        _table.fields.push_back(
-            {name, &TableOf<Type>, [](void* object) -> void* { return &(static_cast<T*>(object)->*Member); }});
+        if constexpr (std::is_member_function_pointer_v<decltype(Member)>) {
+            using Type = std::remove_cvref_t<std::invoke_result_t<decltype(Member), const T&>>;
+            _table.properties.push_back(
+                {name, &TableOf<Type>, [](const void* object, const std::function<void(const void*)>& visit) {
+                     const auto& value = (static_cast<const T*>(object)->*Member)();
+                     visit(&value);
+                 }});
+        } else {
+            using Type = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
+            _table.fields.push_back(
+                {name, &TableOf<Type>, [](void* object) -> void* { return &(static_cast<T*>(object)->*Member); }});
+        }
+    }
+    template<class Base>
+    void AddBase() {
+        _table.bases.push_back(&TableOf<Base>);
     }
 
 private:
@@ -319,6 +348,10 @@ TypeTable MakeTable() {
         table.reset = [](void* value) { *static_cast<T*>(value) = T{}; };
     if constexpr (std::is_polymorphic_v<T>)
         table.dynamicType = [](const void* value) { return &typeid(*static_cast<const T*>(value)); };
+    if constexpr (requires(const T& record) { record.BeforeWrite(); })
+        table.beforeWrite = [](const void* record) { static_cast<const T*>(record)->BeforeWrite(); };
+    if constexpr (requires(T& record) { record.AfterRead(); })
+        table.afterRead = [](void* record) { static_cast<T*>(record)->AfterRead(); };
 
     if constexpr (std::is_same_v<T, bool>)
         table.kind = TypeKind::Bool;
@@ -428,6 +461,7 @@ struct Registration {
 #define FIELDS_OF_DERIVED(Class, Base, ...)                        \
     static void ListFields(auto& lister) {                         \
         Base::ListFields(lister);                                  \
+        lister.template AddBase<Base>();                           \
         __VA_OPT__(FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__))) \
     }
 #define FIELDS_OUTSIDE(Class, ...)                                                              \

@@ -26,6 +26,11 @@ struct JsonShapeError : std::runtime_error {
     std::string path;
 };
 
+// One of them is a single value of the wrong kind: a text where a number belongs.
+struct JsonValueError : JsonShapeError {
+    using JsonShapeError::JsonShapeError;
+};
+
 class JsonOutput;
 class JsonInput;
 
@@ -34,6 +39,8 @@ struct JsonConverter {
     std::function<void(const void* value, JsonOutput&)> write;
     std::function<void(void* value, const JsonValue&, JsonInput&)> read;
 };
+
+enum class JsonTraceLevel { Off, Error, Warning, Info, Verbose };
 
 class JsonStyle {
 public:
@@ -46,14 +53,22 @@ public:
     virtual bool IsIgnored(const TypeTable& owner, const FieldEntry& field) const { return false; }
     virtual const JsonConverter* ConverterOf(const TypeTable& type) const { return nullptr; }
     virtual bool IsWrittenByName(const TypeTable& enumeration) const { return true; }
-    // The member that names the type of an owned value, e.g. "type"; empty where none is written.
-    virtual std::string DiscriminatorOf(const TypeTable& base) const { return {}; }
-    virtual std::string DiscriminatorValue(const TypeTable& base, const TypeTable& type) const {
-        return std::string(type.name);
+    virtual std::string PropertyName(const TypeTable& owner, const PropertyEntry& property) const {
+        return std::string(property.name);
     }
+    // The member that tells the types of a family apart, e.g. "type". Asked for the base and for each type derived from
+    // it; empty where none is written.
+    virtual std::string DiscriminatorOf(const TypeTable& type) const { return {}; }
+    virtual std::string DiscriminatorValue(const TypeTable& type) const { return std::string(type.name); }
 
     virtual std::string KeyText(std::string key) const { return key; }  // a map's key as written
+
+    // What happens while reading, for those who look for a mistake.
+    virtual void Trace(JsonTraceLevel level, const std::string& message, const std::exception_ptr& failure) const {}
+    JsonTraceLevel traceLevel = JsonTraceLevel::Off;
+
     bool refusesUnknownMembers = false;
+    bool skipsNulls = false;      // a member given as null keeps its value
     bool matchesAnyCase = false;  // member names match without regard to case, after an exact match failed
     bool writesNulls = false;
 
@@ -62,7 +77,8 @@ private:
     friend class JsonInput;
     struct Contract;
     struct Member {
-        const FieldEntry* field;
+        const FieldEntry* field;  // or
+        const PropertyEntry* property;
         std::string name;
         std::string quoted;  // "name": ready to write
         const Contract* contract;
@@ -71,11 +87,13 @@ private:
         const TypeTable* type = nullptr;
         const JsonConverter* converter = nullptr;
         bool byName = false;
-        std::vector<Member> members;
+        std::vector<Member> members;  // the properties last
+        std::size_t fieldCount = 0;
         std::unordered_map<std::string_view, const Member*> byMemberName;
         const Contract* element = nullptr;  // of a list, an optional, a map's values
         const Contract* key = nullptr;
-        std::string discriminator;
+        std::string discriminator, discriminatorValue;
+        std::unordered_map<std::string, const TypeTable*> family;  // what an owned value may be
     };
     const Contract& ContractOf(const TypeTable& type) const;
     mutable std::shared_mutex _mutex;
@@ -115,8 +133,9 @@ public:
     void EndArray();
 
 private:
+    const JsonStyle::Contract& ContractOf(const TypeTable& declared, const void* value) const;
     void Write(const JsonStyle::Contract& contract, const void* value);
-    void WriteMembers(const JsonStyle::Contract& contract, const void* value);
+    void WriteRecord(const JsonStyle::Contract& contract, const void* value);
     bool IsLeftOut(const JsonStyle::Contract& contract, const void* value) const;
     void BeforeValue();
     void NewLine();
@@ -141,7 +160,14 @@ public:
         Read(TableOf<T>(), &value, json);
     }
 
-    [[noreturn]] void Fail(const std::string& message) const;  // names the place that is being read
+    // Names the place that is being read.
+    template<class Error = JsonShapeError>
+    [[noreturn]] void Fail(const std::string& message) const {
+        const Error error(PathText(), message);
+        if (_style.traceLevel >= JsonTraceLevel::Error)
+            _style.Trace(JsonTraceLevel::Error, error.what(), std::make_exception_ptr(error));
+        throw error;
+    }
     // Names a part of the path while it lives.
     class Step {
     public:
@@ -157,16 +183,28 @@ private:
         std::string_view name;
         int index;
     };
+    std::string PathText() const;
     void Read(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
-    void ReadMembers(const JsonStyle::Contract& contract, void* value, const boost::json::object& json,
-                     std::string_view skipped = {});
+    void ReadMembers(const JsonStyle::Contract& contract, void* value, const boost::json::object& json);
     void ReadOwned(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
 
     const JsonStyle& _style;
     std::vector<Place> _path;
 };
 
-// Comments and trailing commas are allowed where people write the text.
+// Takes a text piece by piece. Comments and trailing commas are allowed where people write it.
+class JsonParser {
+public:
+    explicit JsonParser(bool isWrittenByPeople = false);
+    ~JsonParser();
+    void Write(std::string_view part);
+    JsonValue Finish();
+
+private:
+    struct State;
+    void Write(std::string_view part, bool hasMore);
+    std::unique_ptr<State> _state;
+};
 JsonValue ParseJson(std::string_view text, bool isWrittenByPeople = false);
 std::string WriteJsonValue(const JsonValue& value);
 

@@ -1,0 +1,239 @@
+#include <algorithm>
+#include <boost/json/value.hpp>
+#include <cmath>
+
+#include "engine/data/Json.h"
+
+namespace json = boost::json;
+
+JsonInput::Step::Step(JsonInput& input, std::string_view name, int index) : _input(input) {
+    input._path.push_back({name, index});
+}
+
+std::string JsonInput::PathText() const {
+    std::string path;
+    for (const auto& place : _path) {
+        if (place.index >= 0) {
+            path += '[' + std::to_string(place.index) + ']';
+        } else {
+            if (!path.empty()) path += '.';
+            path += place.name;
+        }
+    }
+    return path;
+}
+
+void JsonInput::Read(const TypeTable& type, void* value, const JsonValue& value_) {
+    Read(_style.ContractOf(type), value, value_);
+}
+
+static const char* KindOf(const JsonValue& value) {
+    switch (value.kind()) {
+        case json::kind::null:
+            return "null";
+        case json::kind::bool_:
+            return "true or false";
+        case json::kind::string:
+            return "a text";
+        case json::kind::array:
+            return "a list";
+        case json::kind::object:
+            return "an object";
+        default:
+            return "a number";
+    }
+}
+
+void JsonInput::ReadMembers(const JsonStyle::Contract& contract, void* value, const json::object& object) {
+    std::size_t next = 0;  // documents mostly keep our order
+    for (const auto& entry : object) {
+        const std::string_view name(entry.key().data(), entry.key().size());
+        const JsonStyle::Member* member = nullptr;
+        if (next < contract.fieldCount && contract.members[next].name == name) {
+            member = &contract.members[next];
+        } else if (const auto found = contract.byMemberName.find(name); found != contract.byMemberName.end()) {
+            member = found->second;
+        } else if (_style.matchesAnyCase) {
+            const auto same = [](char a, char b) {
+                return (a | (a >= 'A' && a <= 'Z' ? 32 : 0)) == (b | (b >= 'A' && b <= 'Z' ? 32 : 0));
+            };
+            for (const auto& candidate : std::span(contract.members).first(contract.fieldCount)) {
+                if (std::ranges::equal(candidate.name, name, same)) {
+                    member = &candidate;
+                    break;
+                }
+            }
+        }
+        if (!member) {
+            if (name == contract.discriminator) continue;
+            const auto message = [&] {
+                return "a " + std::string(contract.type->name) + " has no field \"" + std::string(name) + "\"";
+            };
+            if (_style.refusesUnknownMembers) Fail(message());
+            if (_style.traceLevel >= JsonTraceLevel::Verbose)
+                _style.Trace(JsonTraceLevel::Verbose, PathText() + ": " + message(), nullptr);
+            continue;
+        }
+        next = static_cast<std::size_t>(member - contract.members.data()) + 1;
+        if (entry.value().is_null() && (_style.skipsNulls || !member->contract->converter)) continue;
+        const Step step(*this, member->name);
+        Read(*member->contract, member->field->in(value), entry.value());
+    }
+    if (contract.type->afterRead) contract.type->afterRead(value);
+}
+
+void JsonInput::ReadOwned(const JsonStyle::Contract& contract, void* value, const JsonValue& json) {
+    const auto& holder = contract.type->holder;
+    const auto* actual = contract.element;
+    if (!actual->discriminator.empty()) {
+        const auto* object = json.if_object();
+        const auto* name = object ? object->if_contains(actual->discriminator) : nullptr;
+        if (!name || !name->is_string())
+            Fail("the member \"" + actual->discriminator + "\" that names the type is missing");
+        const auto found = contract.family.find(std::string(name->get_string()));
+        if (found == contract.family.end())
+            Fail("there is no " + std::string(actual->type->name) + " of the type \"" +
+                 std::string(name->get_string()) + "\"");
+        void* made = found->second->make();
+        holder.adopt(value, made);
+        ReadMembers(_style.ContractOf(*found->second), made, *object);
+        return;
+    }
+    void* target = holder.get(value);
+    if (!target) target = holder.fill ? holder.fill(value) : nullptr;
+    if (!target) Fail("a " + std::string(actual->type->name) + " cannot be made without its type");
+    Read(*actual, target, json);
+}
+
+void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const JsonValue& json) {
+    if (contract.converter) {
+        contract.converter->read(value, json, *this);
+        return;
+    }
+    const auto& type = *contract.type;
+    const auto wrong = [&](const char* wanted) {
+        const auto message = std::string("expected ") + wanted + ", found " + KindOf(json);
+        if (type.kind <= TypeKind::Text && !json.is_structured()) Fail<JsonValueError>(message);
+        Fail(message);
+    };
+    const auto number = [&]() -> double {
+        if (json.is_double()) return json.get_double();
+        if (json.is_int64()) return static_cast<double>(json.get_int64());
+        if (json.is_uint64()) return static_cast<double>(json.get_uint64());
+        if (json.is_string()) {
+            const std::string_view text = json.get_string();
+            if (text == "NaN") return std::nan("");
+            if (text == "Infinity") return INFINITY;
+            if (text == "-Infinity") return -INFINITY;
+        }
+        wrong("a number");
+        return 0;
+    };
+    const auto integer = [&] {
+        if (json.is_int64()) {
+            if (!type.integer.set(value, json.get_int64())) Fail("the number is too large");
+        } else if (json.is_uint64() && type.integer.isUnsigned && type.size == 8) {
+            type.integer.set(value, static_cast<std::int64_t>(json.get_uint64()));
+        } else if (json.is_double() && json.get_double() == std::trunc(json.get_double()) &&
+                   std::abs(json.get_double()) < 9e15) {
+            if (!type.integer.set(value, static_cast<std::int64_t>(json.get_double()))) Fail("the number is too large");
+        } else {
+            wrong("a whole number");
+        }
+    };
+    switch (type.kind) {
+        case TypeKind::Bool:
+            if (!json.is_bool()) wrong("true or false");
+            *static_cast<bool*>(value) = json.get_bool();
+            break;
+        case TypeKind::Integer:
+            integer();
+            break;
+        case TypeKind::Float:
+            *static_cast<float*>(value) = static_cast<float>(number());
+            break;
+        case TypeKind::Double:
+            *static_cast<double*>(value) = number();
+            break;
+        case TypeKind::Text: {
+            if (!json.is_string()) wrong("a text");
+            const auto& text = json.get_string();
+            static_cast<std::string*>(value)->assign(text.data(), text.size());
+            break;
+        }
+        case TypeKind::Enumeration: {
+            if (!json.is_string()) {
+                integer();
+                break;
+            }
+            const std::string_view text = json.get_string();
+            const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c | 32) : c; };
+            const std::pair<std::string_view, std::int64_t>* found = nullptr;
+            for (const auto& name : type.names)
+                if (name.first == text) found = &name;
+            for (const auto& name : type.names)
+                if (!found && std::ranges::equal(name.first, text, {}, lower, lower)) found = &name;
+            if (!found) Fail("there is no " + std::string(type.name) + " \"" + std::string(text) + "\"");
+            type.integer.set(value, found->second);
+            break;
+        }
+        case TypeKind::Record:
+            if (!json.is_object()) wrong("an object");
+            ReadMembers(contract, value, json.get_object());
+            break;
+        case TypeKind::List: {
+            if (!json.is_array()) wrong("a list");
+            const auto& elements = json.get_array();
+            int index = 0;
+            if (type.list.isFixed) {
+                if (elements.size() != type.list.size(value))
+                    Fail("the list must have " + std::to_string(type.list.size(value)) + " entries");
+                type.list.each(value, [&](const void* element) {
+                    const Step step(*this, {}, index);
+                    Read(*contract.element, const_cast<void*>(element), elements[static_cast<std::size_t>(index++)]);
+                });
+                break;
+            }
+            for (const auto& entry : elements) {
+                const Step step(*this, {}, index++);
+                type.list.add(value, [&](void* element) {
+                    if (!entry.is_null() || contract.element->converter) Read(*contract.element, element, entry);
+                });
+            }
+            break;
+        }
+        case TypeKind::Map:
+            if (!json.is_object()) wrong("an object");
+            for (const auto& entry : json.get_object()) {
+                const std::string_view name(entry.key().data(), entry.key().size());
+                const Step step(*this, name);
+                type.map.add(
+                    value,
+                    [&](void* key) {
+                        JsonValue text(name);
+                        if (contract.key->type->kind == TypeKind::Integer) text = ParseJson(name);
+                        Read(*contract.key, key, text);
+                    },
+                    [&](void* target) {
+                        if (!entry.value().is_null()) Read(*contract.element, target, entry.value());
+                    });
+            }
+            break;
+        case TypeKind::Optional:
+            if (json.is_null()) {
+                type.holder.clear(value);
+                break;
+            }
+            Read(*contract.element, type.holder.get(value) ? type.holder.get(value) : type.holder.fill(value), json);
+            break;
+        case TypeKind::Owned:
+            if (json.is_null())
+                type.holder.clear(value);
+            else
+                ReadOwned(contract, value, json);
+            break;
+        case TypeKind::Reference:
+        case TypeKind::Plain:
+            Fail("a " + std::string(type.name) + " cannot be read from JSON here");
+    }
+}
