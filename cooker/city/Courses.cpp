@@ -1,0 +1,89 @@
+#include "cooker/city/Courses.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+#include "cooker/city/Route.h"
+
+namespace cook {
+namespace {
+
+constexpr float SpawnDistance = 30, CheckpointDistance = 75, BarrierDistance = 35;
+
+CoursePose PoseOn(const GroundShape& shape, Vec3 position, Vec3 direction) {
+    position.y = shape.Height(OnGround(position));
+    return {position, glm::degrees(std::atan2(direction.x, direction.z))};
+}
+
+CoursePose PoseAlong(const GroundShape& shape, const Spline& way, float distance) {
+    const auto [position, tangent, up] = way.Evaluate(distance / way.Length());
+    return PoseOn(shape, position, tangent);
+}
+
+Course MakeCourse(const GroundShape& shape, const ActivityPlan& plan) {
+    Course course;
+    course.Id = plan.Id;
+    if (!plan.Yard.empty()) {
+        for (const auto& yard : shape.Yards())
+            if (yard.plan->Id == plan.Yard) {
+                const Vec2 middle = yard.plan->Centre;
+                course.Start = PoseOn(shape, {middle.x, 0, middle.y}, Forward);
+                return course;
+            }
+        throw std::runtime_error(fmt::format("there is no yard \"{}\"", plan.Yard));
+    }
+    const Spline way = FollowRoute(shape.Roads(), plan.Route);
+    course.Start = PoseAlong(shape, way, way.IsClosed() ? 0 : StartDistance);
+    for (const auto& marker : plan.Markers) {
+        const Vec3 position = shape.Roads().Plan().Points.at(marker);
+        course.Markers.push_back(PoseOn(shape, position, Forward));
+    }
+    if (!course.Markers.empty()) return course;
+    const float from = plan.To > 0 ? plan.From : StartDistance;
+    const float to = plan.To > 0 ? plan.To : way.Length() - StartDistance;
+    const Spline path = way.IsClosed() ? way : way.Part(from / way.Length(), to / way.Length());
+    course.Path = path.Knots();
+    for (auto& knot : course.Path) knot.Position.y = shape.Height(OnGround(knot.Position));
+    course.IsLoop = path.IsClosed();
+    course.Length = path.Length();
+    const int pieces =
+        plan.Checkpoints > 0 ? plan.Checkpoints - 1 : std::max(int(path.Length() / CheckpointDistance), 1);
+    for (int i = 0; i <= pieces; ++i) course.Checkpoints.push_back(float(i) / float(pieces));
+    return course;
+}
+
+}  // namespace
+
+DistrictCourses MakeCourses(const GroundShape& shape) {
+    const auto& plan = shape.Roads().Plan();
+    DistrictCourses courses;
+    const auto make = [&](const std::vector<ActivityPlan>& activities, std::vector<Course>& made) {
+        for (const auto& activity : activities) {
+            try {
+                made.push_back(MakeCourse(shape, activity));
+            } catch (const std::exception& error) {
+                throw std::runtime_error(fmt::format("{}: {}", activity.Id, error.what()));
+            }
+        }
+    };
+    make(plan.Races, courses.Races);
+    make(plan.Challenges, courses.Challenges);
+    make(plan.Lessons, courses.Lessons);
+    courses.Spawn = PoseAlong(shape, FollowRoute(shape.Roads(), plan.Spawn), SpawnDistance);
+    for (const auto& [id, roads] : plan.Barriers)
+        for (const auto& road : roads) {
+            const Spline way = FollowRoute(shape.Roads(), road);
+            CoursePose place = PoseAlong(shape, way, BarrierDistance);
+            place.Heading += place.Heading > 0 ? -180.0f : 180.0f;
+            const auto hit = [&] {
+                std::vector<RoadHit> hits;
+                shape.Roads().FindNear(OnGround(place.Position), hits);
+                return *std::ranges::min_element(hits, {}, &RoadHit::distance);
+            }();
+            courses.Barriers[id].push_back({place, shape.Roads().Roads()[std::size_t(hit.road)].plan->Width});
+        }
+    return courses;
+}
+
+}  // namespace cook

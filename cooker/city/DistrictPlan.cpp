@@ -1,0 +1,37 @@
+#include "cooker/city/DistrictPlan.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "engine/data/Content.h"
+
+namespace cook {
+
+DistrictPlan ReadDistrictPlan(std::string_view text) {
+    DistrictPlan plan;
+    ContentInput().Read(plan, ParseJson(text, true));
+    for (const auto& road : plan.Roads) {
+        if (road.Points.size() < 2) throw std::runtime_error(fmt::format("the road {} needs two points", road.Id));
+        for (const auto& point : road.Points)
+            if (!plan.Points.contains(point))
+                throw std::runtime_error(
+                    fmt::format("the road {} leads through \"{}\", which is nowhere", road.Id, point));
+    }
+    return plan;
+}
+
+DistrictPlan LoadDistrictPlan(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(fmt::format("{}: it cannot be read", path));
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    try {
+        return ReadDistrictPlan(text);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", path, error.what()));
+    }
+}
+
+}  // namespace cook

@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "cooker/city/Courses.h"
+#include "cooker/city/DistrictCollision.h"
+#include "engine/frame/App.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+
+namespace {
+
+using namespace cook;
+
+struct District : testing::TestWithParam<const char*> {
+    DistrictPlan plan = LoadDistrictPlan("content/world/" + std::string(GetParam()) + ".district.json");
+    RoadMap roads{plan};
+    GroundShape shape{roads};
+
+    ~District() override { App::Reset(); }
+
+    static Owned<CollisionMesh> Place(const CollisionPart& part, Layer layer) {
+        auto mesh = MakeOwned<CollisionMesh>(part.vertices, part.indices);
+        auto& object = SceneObject::Create("Ground");
+        object.SetLayer(layer);
+        object.SetActive(false);
+        object.AddComponent<MeshCollider>().Mesh = mesh.get();
+        object.SetActive(true);
+        return mesh;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(All, District, testing::Values("brinehook", "vesperfell"));
+
+TEST_P(District, CanBeDrivenWithoutHolesOrBumps) {
+    const auto collision = MakeDistrictCollision(plan);
+    const auto ground = Place(collision.drivable, Layer::Drivable), wall = Place(collision.wall, Layer::Wall);
+    const auto ramps = PlaceRamps(roads);
+    const auto heightAt = [](Vec2 place) {
+        const auto hit = Physics::Raycast({place.x, 120, place.y}, -Up, 240, MaskOf(Layer::Drivable));
+        return hit ? hit.point.y : -INFINITY;
+    };
+    for (const auto& road : roads.Roads())
+        for (const float lane : {-0.7f, 0.0f, 0.7f}) {
+            constexpr float Step = 1.5f;
+            float last = 0, lastSlope = 0;
+            for (int i = 0; float(i) * Step < road.length; ++i) {
+                const Vec2 place = road.Beside(float(i) * Step, road.HalfWidth() * lane);
+                const float height = heightAt(place), slope = (height - last) / Step;
+                ASSERT_GT(height, -100) << road.plan->Id << " has a hole at " << place.x << ", " << place.y;
+                const bool isOnRamp =
+                    std::ranges::any_of(ramps, [&](const Ramp& ramp) { return glm::distance(ramp.place, place) < 8; });
+                if (i > 1 && !isOnRamp)
+                    EXPECT_LT(std::abs(slope - lastSlope), 0.045f)
+                        << road.plan->Id << " has a bump at " << place.x << ", " << place.y;
+                last = height, lastSlope = slope;
+            }
+        }
+    // Whoever leaves a road meets a wall, on either side.
+    for (const auto& road : roads.Roads())
+        for (float along = 5; along < road.length; along += 40)
+            for (const bool isRight : {false, true}) {
+                const auto [position, direction, height] = road.At(along);
+                const Vec2 way = RightOf(direction) * (isRight ? 1.0f : -1.0f);
+                EXPECT_TRUE(Physics::Raycast({position.x, shape.Height(position) + 1.5f, position.y}, {way.x, 0, way.y},
+                                             400, MaskOf(Layer::Wall, Layer::Drivable)))
+                    << road.plan->Id << " at " << along;
+            }
+    EXPECT_GT(heightAt({0, 0}), -100);
+}
+
+TEST_P(District, CoursesLieOnItsRoads) {
+    const auto courses = MakeCourses(shape);
+    EXPECT_LT(shape.Kerb(OnGround(courses.Spawn.Position)), -5);
+    for (const auto* list : {&courses.Races, &courses.Challenges, &courses.Lessons})
+        for (const auto& course : *list) {
+            EXPECT_LT(shape.Kerb(OnGround(course.Start.Position)), -5) << course.Id;
+            const Spline path = course.ToSpline();
+            for (float t = 0; t < 1; t += 0.01f)
+                if (!course.Path.empty()) EXPECT_LT(shape.Kerb(OnGround(path.Evaluate(t).position)), -2) << course.Id;
+            for (const auto& marker : course.Markers) EXPECT_LT(shape.Kerb(OnGround(marker.Position)), -5) << course.Id;
+        }
+}
+
+TEST(Courses, AreAsLongAsPlanned) {
+    const std::map<std::string, float> lengths = {
+        {"race_tidewall_dash", 1280.f}, {"race_market_run", 1430.f},       {"race_bollard_box", 1100.f},
+        {"race_coopers_loop", 2250.f},  {"race_smokehouse_slide", 1340.f}, {"race_ropewalk_drift", 1080.f},
+        {"race_parade_mile", 1180.f},   {"race_summit_fall", 1430.f},      {"race_river_ring", 1820.f},
+        {"race_crank_climb", 1090.f},   {"race_crown_drift", 1740.f}};
+    std::size_t seen = 0;
+    for (const std::string name : {"brinehook", "vesperfell"}) {
+        const auto plan = LoadDistrictPlan("content/world/" + name + ".district.json");
+        const RoadMap roads(plan);
+        for (const auto& race : MakeCourses(GroundShape(roads)).Races)
+            if (const auto planned = lengths.find(race.Id); planned != lengths.end()) {
+                EXPECT_NEAR(race.Length, planned->second, 6) << race.Id;
+                EXPECT_EQ(race.Checkpoints.size(), std::size_t(race.Length / 75) + 1) << race.Id;
+                ++seen;
+            }
+    }
+    EXPECT_EQ(seen, lengths.size());
+}
+
+}  // namespace
