@@ -11,7 +11,7 @@
 namespace {
 struct Store {
     std::map<std::string, Asset*, std::less<>> held;
-    std::map<std::string, Assets::Maker> makers;
+    std::map<std::string, Assets::Maker, std::less<>> makers;
     std::vector<std::shared_ptr<AssetSource>> sources;
     std::map<std::string, Task<AssetSource::Found>> loading;
 };
@@ -31,6 +31,8 @@ AssetSource::Found ReadFrom(const std::vector<std::shared_ptr<AssetSource>>& sou
 bool Assets::RegisterKind(std::string kind, Maker maker) {
     return TheStore().makers.emplace(std::move(kind), std::move(maker)).second;
 }
+
+bool Assets::KnowsKind(std::string_view kind) { return TheStore().makers.contains(kind); }
 
 static Asset& Make(const std::string& key, AssetSource::Found found) {
     auto& store = TheStore();
@@ -90,7 +92,7 @@ void Assets::Release(Asset* asset) {
 bool Assets::Exists(std::string_view key) {
     auto& store = TheStore();
     return store.held.contains(key) ||
-           std::ranges::any_of(store.sources, [&](const auto& source) { return source->Read(key).has_value(); });
+           std::ranges::any_of(store.sources, [&](const auto& source) { return source->Has(key); });
 }
 
 void Assets::AddSource(std::shared_ptr<AssetSource> source) { TheStore().sources.push_back(std::move(source)); }
@@ -143,6 +145,7 @@ public:
         std::ifstream file(found->second.second, std::ios::binary);
         return Found{found->second.first, std::string(std::istreambuf_iterator<char>(file), {})};
     }
+    bool Has(std::string_view key) const override { return _files.contains(key); }
     std::vector<std::string> Keys() const override {
         std::vector<std::string> keys;
         for (const auto& [key, file] : _files) keys.push_back(key);

@@ -30,6 +30,7 @@ public:
         std::string bytes;
     };
     virtual std::optional<Found> Read(std::string_view key) const = 0;
+    virtual bool Has(std::string_view key) const { return Read(key).has_value(); }
     virtual std::vector<std::string> Keys() const = 0;
 };
 
@@ -46,6 +47,7 @@ public:
     // Makes an asset of a kind from its bytes, on the main thread. Content names assets by key alone.
     using Maker = std::function<Asset*(const std::string& key, std::string bytes)>;
     static bool RegisterKind(std::string kind, Maker maker);
+    static bool KnowsKind(std::string_view kind);
 
     // Newer sources come first.
     static void AddSource(std::shared_ptr<AssetSource> source);

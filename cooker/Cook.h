@@ -1,0 +1,18 @@
+// Turns the content folder into a pack that the game loads. Only what changed is made again. Where anything is wrong
+// the pack that is there stays as it is.
+#pragma once
+#include <string>
+#include <vector>
+
+namespace cook {
+
+struct Report {
+    std::vector<std::string> problems;  // each names file, object and field
+    std::vector<std::string> owed;      // placeholders
+    int documents = 0, cooked = 0;
+    bool Succeeded() const { return problems.empty(); }
+};
+
+Report Cook(const std::string& contentFolder, const std::string& packFolder);
+
+}  // namespace cook

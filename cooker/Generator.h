@@ -1,0 +1,77 @@
+// Makes assets out of the documents in content/. Each kind of document has one, which registers itself:
+//
+//   static const bool Known = AddGenerator({"sounds", "*.sounds.json", 1, [](Job& job) {
+//       for (const auto& [name, recipe] : job.Document<std::map<std::string, SoundRecipe>>())
+//           job.Add("sounds/" + name, "sound", AudioClip::WriteWave(MakeSound(recipe)));
+//   }});
+//
+// Generators run on many threads at once. A document is cooked again when it, a file that was read for it or the
+// generator's version changes.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/assets/Pack.h"
+#include "engine/data/Content.h"
+
+namespace cook {
+
+struct Generator {
+    std::string name;
+    std::string pattern;  // of paths in content/; "*" stands for anything. Where several fit, the longest one counts.
+    int version = 1;      // raise it when the same documents give other results
+    std::function<void(class Job&)> run;
+    bool isChecked = false;  // what it makes is loaded once, as the game will, before the pack is let out
+};
+bool AddGenerator(Generator generator);
+const Generator* GeneratorFor(const std::string& path);
+const std::vector<Generator>& Generators();
+
+struct Output {
+    std::string key, kind;
+    StoredBytes stored;
+};
+
+// One document on its way.
+class Job {
+public:
+    Job(std::string contentFolder, std::string path);
+
+    const std::string& Path() const { return _path; }  // "sounds/interface.sounds.json"
+    std::string Key() const;                           // "sounds/interface"
+    std::string Read() { return Read(_path); }
+    std::string Read(const std::string& path);                   // any file in content/
+    std::vector<std::string> Files(const std::string& pattern);  // in order
+
+    // As its type describes it; a mistake names the field.
+    template<class T>
+    T Document() {
+        return Document<T>(_path);
+    }
+    template<class T>
+    T Document(const std::string& path) {
+        T value{};
+        Fill(TableOf<T>(), &value, path);
+        return value;
+    }
+
+    void Add(std::string key, std::string kind, std::string bytes);
+    void AddOwed(std::string what) { _owed.push_back(std::move(what)); }  // still to be made: every build lists it
+
+    // What it depends on: files with their hashes, patterns with the hash of the names they gave.
+    const std::map<std::string, std::string>& Inputs() const { return _inputs; }
+    static std::string InputHash(const std::string& contentFolder, const std::string& input);
+    std::vector<Output>& Outputs() { return _outputs; }
+    const std::vector<std::string>& Owed() const { return _owed; }
+
+private:
+    void Fill(const TypeTable& type, void* value, const std::string& path);
+    std::string _contentFolder, _path;
+    std::map<std::string, std::string> _inputs;
+    std::vector<Output> _outputs;
+    std::vector<std::string> _owed;
+};
+
+}  // namespace cook

@@ -1,0 +1,26 @@
+// cook CONTENT_FOLDER PACK_FOLDER
+#include <fmt/format.h>
+
+#include <chrono>
+
+#include "cooker/Cook.h"
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        fmt::print(stderr, "Usage: cook CONTENT_FOLDER PACK_FOLDER\n");
+        return 2;
+    }
+    const auto started = std::chrono::steady_clock::now();
+    try {
+        const auto report = cook::Cook(arguments[1], arguments[2]);
+        for (const auto& owed : report.owed) fmt::print("still to be made: {}\n", owed);
+        for (const auto& problem : report.problems) fmt::print(stderr, "{}\n", problem);
+        const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - started;
+        fmt::print("{} of {} documents cooked in {:.1f} s{}\n", report.cooked, report.documents, elapsed.count(),
+                   report.Succeeded() ? "" : fmt::format(", {} mistakes", report.problems.size()));
+        return report.Succeeded() ? 0 : 1;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,72 @@
+#include "engine/services/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdio>
+#include <filesystem>
+#include <system_error>
+
+namespace {
+[[noreturn]] void Fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+
+struct Descriptor {
+    int number;
+    ~Descriptor() {
+        if (number >= 0) close(number);
+    }
+};
+}  // namespace
+
+std::string Files::Read(const std::string& path) {
+    const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    if (file.number < 0) Fail(path);
+    std::string content;
+    struct stat status{};
+    if (fstat(file.number, &status) == 0) content.reserve(std::size_t(status.st_size) + 1);
+    char buffer[65536];
+    while (const auto size = read(file.number, buffer, sizeof buffer)) {
+        if (size > 0)
+            content.append(buffer, std::size_t(size));
+        else if (errno != EINTR)
+            Fail(path);
+    }
+    return content;
+}
+
+std::string Files::TemporaryBeside(const std::string& path) {
+    static std::atomic<int> last = 0;
+    return path + "." + std::to_string(getpid()) + "-" + std::to_string(++last) + ".part";
+}
+
+void Files::Publish(const std::string& temporary, const std::string& path) {
+    {
+        const Descriptor file{open(temporary.c_str(), O_RDONLY | O_CLOEXEC)};
+        if (file.number < 0 || fsync(file.number) != 0) Fail(temporary);
+    }
+    if (std::rename(temporary.c_str(), path.c_str()) != 0) Fail(path);
+}
+
+void Files::Save(const std::string& path, std::string_view content) {
+    const auto temporary = TemporaryBeside(path);
+    try {
+        {
+            const Descriptor file{open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644)};
+            if (file.number < 0) Fail(path);
+            while (!content.empty()) {
+                const auto size = write(file.number, content.data(), content.size());
+                if (size > 0)
+                    content.remove_prefix(std::size_t(size));
+                else if (errno != EINTR)
+                    Fail(path);
+            }
+        }
+        Publish(temporary, path);
+    } catch (...) {
+        std::error_code ignored;
+        std::filesystem::remove(temporary, ignored);
+        throw;
+    }
+}

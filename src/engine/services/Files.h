@@ -1,0 +1,14 @@
+// Reading and writing whole files. Writing replaces a file only when the new one is complete: whatever fails on the way
+// - a full disk, a crash - leaves what was there.
+#pragma once
+#include <string>
+#include <string_view>
+
+class Files {
+public:
+    static std::string Read(const std::string& path);                     // throws std::system_error
+    static void Save(const std::string& path, std::string_view content);  // throws std::system_error
+    // The same in two steps, for content that comes bit by bit: write to the place, then publish it.
+    static std::string TemporaryBeside(const std::string& path);
+    static void Publish(const std::string& temporary, const std::string& path);
+};
