@@ -69,12 +69,14 @@ public:
         State next{_last.Program, _last.Published, {}, _catalog, _last.Owed};
         for (const auto& dish : _dishes)
             if (dish.isDone) next.Documents.push_back(dish.record);
-        const auto text = _catalog.Write();
-        if (_report.Succeeded() && (isNews || next.Published != HashOf(text) || next.Program != ThisProgram())) {
+        if (_report.Succeeded() &&
+            (isNews || next.Published != HashOf(_catalog.Write()) || next.Program != ThisProgram())) {
             next.Owed = Check();
             next.Program = _report.Succeeded() ? ThisProgram() : "";
+            next.Catalog = _catalog;
         }
         if (_report.Succeeded()) {
+            const auto text = _catalog.Write();
             Publish(text);
             next.Published = HashOf(text);
         }
@@ -214,10 +216,15 @@ private:
     bool WriteBundles() {
         std::map<std::string, std::vector<PackAsset>> bundles;
         for (const auto& [key, source] : _sources) {
-            bundles[BundleOf(key)].push_back(
-                source.made ? PackAsset{key, source.made->kind, 0, 0, std::int64_t(source.made->stored.bytes.size()),
-                                        source.made->stored.size, HashOf(source.made->stored.bytes)}
-                            : *source.kept);
+            bundles[BundleOf(key)].push_back(source.made ? PackAsset{key,
+                                                                     source.made->kind,
+                                                                     0,
+                                                                     0,
+                                                                     std::int64_t(source.made->stored.bytes.size()),
+                                                                     source.made->stored.size,
+                                                                     HashOf(source.made->stored.bytes),
+                                                                     {}}
+                                                         : *source.kept);
         }
         for (auto& [name, assets] : bundles) {
             std::string identity;
@@ -264,6 +271,8 @@ private:
             if (!source.dish->generator->isChecked) continue;
             try {
                 held.push_back(&Assets::LoadNow<Asset>(key));
+                std::ranges::lower_bound(_catalog.Assets, key, {}, &PackAsset::Key)->References =
+                    held.back()->References();
             } catch (const std::exception& error) {
                 Fail(source.dish->path, error.what());
             }

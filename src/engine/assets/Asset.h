@@ -1,16 +1,19 @@
 // Shared, authored things that outlive scenes: meshes, textures, templates, definitions, sounds.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/core/Object.h"
 
 class Asset : public Object {
 public:
     const std::string& Key() const { return _key; }
+    const std::vector<std::string>& References() const { return _references; }  // assets that were loaded to make it
     std::string DisplayName() const override { return _key; }
 
 private:
     friend class Assets;
     std::string _key;
+    std::vector<std::string> _references;
     int _holders = 0;
 };

@@ -6,14 +6,25 @@
 #include <iterator>
 #include <map>
 
-#include "engine/frame/Waits.h"
+#include "engine/assets/BackgroundLoading.h"
 
 namespace {
 struct Store {
     std::map<std::string, Asset*, std::less<>> held;
     std::map<std::string, Assets::Maker, std::less<>> makers;
     std::vector<std::shared_ptr<AssetSource>> sources;
-    std::map<std::string, Task<AssetSource::Found>> loading;
+
+    struct Loading {
+        Task<> task;
+        int waiting = 0;
+    };
+    std::map<std::string, Loading> loading;
+
+    struct Making {
+        const std::string& key;
+        std::vector<std::string> references;
+    };
+    std::vector<Making*> making;  // one asset needs the next
 };
 Store& TheStore() {
     static auto& store = *new Store;
@@ -34,49 +45,74 @@ bool Assets::RegisterKind(std::string kind, Maker maker) {
 
 bool Assets::KnowsKind(std::string_view kind) { return TheStore().makers.contains(kind); }
 
-static Asset& Make(const std::string& key, AssetSource::Found found) {
+std::function<AssetSource::Found(const std::string&)> Assets::Reader() {
+    return [sources = TheStore().sources](const std::string& key) { return ReadFrom(sources, key); };
+}
+
+Asset& Assets::Make(const std::string& key, AssetSource::Found found) {
     auto& store = TheStore();
     const auto maker = store.makers.find(found.kind);
     if (maker == store.makers.end()) throw AssetError(key, "there is no kind of asset \"" + found.kind + "\"");
+    for (const auto* outer : store.making)
+        if (outer->key == key) throw AssetError(key, "it needs itself");
+    Store::Making making{key, {}};
+    store.making.push_back(&making);
+    const std::unique_ptr<Store, void (*)(Store*)> end(&store, [](Store* all) { all->making.pop_back(); });
     auto* asset = maker->second(key, std::move(found.bytes));
     if (!asset) throw AssetError(key, "it could not be made");
+    asset->_key = key;
+    asset->_references = std::move(making.references);
+    store.held.emplace(key, asset);
     return *asset;
 }
 
 Asset& Assets::Hold(const std::string& key) {
     auto& store = TheStore();
-    if (const auto found = store.held.find(key); found != store.held.end()) {
-        ++found->second->_holders;
-        return *found->second;
-    }
-    auto& asset = Make(key, ReadFrom(store.sources, key));
-    asset._key = key;
-    asset._holders = 1;
-    store.held.emplace(key, &asset);
+    if (!store.making.empty()) store.making.back()->references.push_back(key);
+    const auto found = store.held.find(key);
+    auto& asset = found != store.held.end() ? *found->second : Make(key, ReadFrom(store.sources, key));
+    ++asset._holders;
     return asset;
 }
 
-Task<Ref<Asset>> Assets::HoldLater(std::string key, CancelToken token) {
+Task<> Assets::LoadLater(std::string key, int urgency) {
+    auto& store = TheStore();
+    auto found = co_await BackgroundLoading::Read(key, urgency);
+    // What it needs comes first, so that making it waits for no disk. Where that fails, making it says so.
+    std::vector<Task<Ref<Asset>>> references;
+    for (const auto& reference : found.references) references.push_back(HoldLater(reference, {}, urgency));
+    for (const auto& reference : references) {
+        co_await reference.Ended();
+        reference.MarkObserved();
+    }
+    const auto turn = BackgroundLoading::Turn(urgency);
+    co_await turn.Ended();
+    std::exception_ptr failure = turn.Failure();
+    try {
+        if (!failure && store.loading.at(key).waiting > 0 && !store.held.contains(key)) Make(key, std::move(found));
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    for (const auto& reference : references)
+        if (!reference.HasFailed()) Release(reference.Result().Get());
+    if (store.loading.at(key).waiting == 0) store.loading.erase(key);
+    if (failure) std::rethrow_exception(failure);
+}
+
+Task<Ref<Asset>> Assets::HoldLater(std::string key, CancelToken token, int urgency) {
     auto& store = TheStore();
     ThrowIfCancelled(token);
     if (!store.held.contains(key)) {
-        // Several who ask at once share one reading.
-        auto reading = store.loading.find(key);
-        if (reading == store.loading.end()) {
-            reading =
-                store.loading.emplace(key, OnWorker([sources = store.sources, key] { return ReadFrom(sources, key); }))
-                    .first;
-        }
-        const auto task = reading->second;
+        // Several who ask at once share one loading.
+        auto known = store.loading.find(key);
+        if (known == store.loading.end()) known = store.loading.emplace(key, Store::Loading{Finished()}).first;
+        if (known->second.waiting++ == 0 && known->second.task.IsDone()) known->second.task = LoadLater(key, urgency);
+        const auto task = known->second.task;
         const auto waited = Attach(task, token);
         co_await waited.Ended();
-        if (task.IsDone()) store.loading.erase(key);
-        auto found = co_await waited;
-        if (!store.held.contains(key)) {
-            auto& asset = Make(key, std::move(found));
-            asset._key = key;
-            store.held.emplace(key, &asset);
-        }
+        auto& loading = store.loading.at(key);
+        if (--loading.waiting == 0 && task.IsDone()) store.loading.erase(key);
+        co_await waited;
     }
     auto* asset = store.held.at(key);
     ++asset->_holders;

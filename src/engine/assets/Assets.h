@@ -28,6 +28,7 @@ public:
     struct Found {
         std::string kind;
         std::string bytes;
+        std::vector<std::string> references{};  // keys of assets that are loaded to make it, where the source knows
     };
     virtual std::optional<Found> Read(std::string_view key) const = 0;
     virtual bool Has(std::string_view key) const { return Read(key).has_value(); }
@@ -36,9 +37,10 @@ public:
 
 class Assets {
 public:
-    // Each load is a hold that one Release gives back.
+    // Each load is a hold that one Release gives back. The most urgent ones come first; BackgroundLoading says how
+    // fast.
     template<class T>
-    static Task<Ref<T>> Load(std::string key, CancelToken token = {});
+    static Task<Ref<T>> Load(std::string key, CancelToken token = {}, int urgency = 0);
     template<class T>
     static T& LoadNow(const std::string& key);
     static void Release(Asset* asset);
@@ -57,9 +59,14 @@ public:
     static void Remove(std::string_view key);
     static std::vector<std::string> HeldKeys();  // for leak checks
 
+    // Reads from the sources of now, on any thread.
+    static std::function<AssetSource::Found(const std::string& key)> Reader();
+
 private:
+    static Asset& Make(const std::string& key, AssetSource::Found found);
     static Asset& Hold(const std::string& key);
-    static Task<Ref<Asset>> HoldLater(std::string key, CancelToken token);
+    static Task<Ref<Asset>> HoldLater(std::string key, CancelToken token, int urgency);
+    static Task<> LoadLater(std::string key, int urgency);
     [[noreturn]] static void WrongType(const Asset& asset, const std::type_info& wanted);
 };
 
@@ -74,8 +81,8 @@ T& Assets::LoadNow(const std::string& key) {
 }
 
 template<class T>
-Task<Ref<T>> Assets::Load(std::string key, CancelToken token) {
-    const Ref<Asset> asset = co_await HoldLater(std::move(key), std::move(token));
+Task<Ref<T>> Assets::Load(std::string key, CancelToken token, int urgency) {
+    const Ref<Asset> asset = co_await HoldLater(std::move(key), std::move(token), urgency);
     if (auto* found = dynamic_cast<T*>(asset.Get())) co_return Ref<T>(found);
     WrongType(*asset, typeid(T));
 }

@@ -23,7 +23,8 @@ struct PackAsset {
     int Bundle = 0;
     std::int64_t Offset = 0, StoredSize = 0, Size = 0;  // stored as it is where both sizes agree
     std::string Hash;                                   // of the stored bytes
-    FIELDS(PackAsset, Key, Kind, Bundle, Offset, StoredSize, Size, Hash)
+    std::vector<std::string> References;                // assets that are loaded to make it
+    FIELDS(PackAsset, Key, Kind, Bundle, Offset, StoredSize, Size, Hash, References)
 };
 
 struct PackCatalog {

@@ -1,5 +1,6 @@
 #include "engine/frame/App.h"
 
+#include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/frame/FrameLoop.h"
@@ -83,6 +84,7 @@ void App::Reset() {
     Scenes::Reset();
     Physics::Reset();
     FramePoint::CancelAll();
+    BackgroundLoading::CancelAll();
     ComponentLists::FreeBuried();
     Time::Reset();
     Devices::Reset();

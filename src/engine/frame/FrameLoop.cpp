@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Waits.h"
@@ -33,6 +34,7 @@ FrameSystem Standard() {
                                          system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
                      phase(PreUpdate, {system("InterpolatedPoses", &::Physics::Interpolate),
                                        system(PostedActions, &RunPostedActions),
+                                       system("AssetLoads", &BackgroundLoading::RunFrame),
                                        system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
                      phase(Update, {system("Starts", &ComponentLists::RunStarts),
                                     system(UpdateTasks, [] { FramePoint::Update.Run(); }),
