@@ -154,8 +154,9 @@ void RunPostedActions() {
 
 void task_detail::RunOnWorker(std::function<void()> work, std::function<void()> onMainThread) {
     static auto& workers = *new Workers;
-    workers.Add([work = std::move(work), onMainThread = std::move(onMainThread)] {
+    // Tasks are the main thread's: what completes one is handed back whole, never copied or freed here.
+    workers.Add([work = std::move(work), onMainThread = std::move(onMainThread)] mutable {
         work();
-        if (onMainThread) PostToMain(onMainThread);
+        if (onMainThread) PostToMain(std::move(onMainThread));
     });
 }

@@ -1,0 +1,35 @@
+// One HTTP transfer, as libcurl carries it. It is made on one thread and lives on the network's.
+#pragma once
+#include <curl/curl.h>
+
+#include "engine/net/HttpMessage.h"
+
+class CurlTransfer {
+public:
+    using DataHandler = std::function<void(std::string_view piece)>;
+    CurlTransfer(HttpRequest request, double timeout, DataHandler onData);
+    CurlTransfer(const CurlTransfer&) = delete;
+    ~CurlTransfer();
+
+    CURL* Handle() const { return _handle; }
+    std::exception_ptr Finish(CURLcode code);  // the failure, if it is one
+    HttpResponse Response;
+
+private:
+    CurlTransfer();
+    void SetBody(const HttpBody& body);
+    void Receive(std::string_view piece);
+    void ReceiveHeader(std::string_view line);
+    void OpenTarget();
+
+    HttpRequest _request;
+    DataHandler _onData;
+    CURL* _handle;
+    curl_slist* _headers = nullptr;
+    curl_mime* _form = nullptr;
+    std::FILE* _source = nullptr;
+    std::FILE* _target = nullptr;
+    std::string _temporary;  // the target's name until it is complete
+    std::exception_ptr _failure;
+    char _error[CURL_ERROR_SIZE] = {};
+};

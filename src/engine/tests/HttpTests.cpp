@@ -1,0 +1,159 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/frame/App.h"
+#include "engine/net/HttpClient.h"
+#include "engine/services/Files.h"
+#include "engine/tests/TestServer.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class HttpTests : public testing::Test {
+protected:
+    HttpTests() : folder(fs::temp_directory_path() / ("http-" + std::to_string(getpid()))) {
+        fs::create_directories(folder);
+    }
+    ~HttpTests() override { fs::remove_all(folder); }
+    template<class T>
+    T Wait(const Task<T>& task) {
+        while (!task.IsDone()) App::Pump(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return task.Result();
+    }
+    std::optional<HttpError::Kind> FailureOf(HttpRequest request) {
+        try {
+            Wait(client.Send(std::move(request)));
+            return std::nullopt;
+        } catch (const HttpError& error) {
+            return error.kind;
+        }
+    }
+    HttpClient client;
+    fs::path folder;
+};
+
+TEST_F(HttpTests, SendsMethodsHeadersAndBodies) {
+    TestServer server([](const TestServer::Request& request) -> TestServer::Reply {
+        if (request.path == "/moved") return {302, "", {{"Location", "/here"}, {"X-Old", "1"}}};
+        return {request.path == "/no" ? 404 : 200,
+                request.method + " " + request.body,
+                {{"Set-Cookie", "a=1"}, {"set-cookie", "b=2"}, {"X-Empty", ""}}};
+    });
+    Files::Save(folder / "file.txt", "from the disk");
+    client.DefaultHeaders = {{"Accept", "application/json"}, {"X-Both", "client"}};
+    struct Case {
+        const char* method;
+        std::optional<HttpBody> body;
+        const char* answer;
+        const char* type;
+    };
+    for (const auto& [method, body, answer, type] : {
+             Case{"GET", {}, "GET ", ""},
+             Case{"GET", HttpBody::Of("{}", "application/json"), "GET {}", "application/json"},
+             Case{"POST", {}, "POST ", ""},
+             Case{"POST", HttpBody::Of("{}", "application/json"), "POST {}", "application/json"},
+             Case{"PUT", HttpBody::File(folder / "file.txt", "text/plain"), "PUT from the disk", "text/plain"},
+             Case{"POST", HttpBody::File(folder / "file.txt", "text/plain"), "POST from the disk", "text/plain"},
+             Case{"DELETE", HttpBody::Of("x", ""), "DELETE x", ""},
+         }) {
+        const auto response = Wait(
+            client.Send({.method = method, .url = server.Url("/a"), .headers = {{"X-Both", "request"}}, .body = body}));
+        EXPECT_EQ(response.status, HttpStatusCode::OK);
+        EXPECT_EQ(response.body, answer);
+        EXPECT_THAT(response.headers.GetAll("SET-COOKIE"), ElementsAre("a=1", "b=2"));
+        EXPECT_TRUE(response.headers.Has("x-empty"));
+        const auto sent = server.Requests().back().headers;
+        EXPECT_EQ(sent.Get("content-type"), type);
+        EXPECT_THAT(sent.GetAll("Accept"), ElementsAre("application/json"));
+        EXPECT_THAT(sent.GetAll("X-Both"), ElementsAre("request"));
+    }
+    const auto form = Wait(client.Send(
+        {.method = "POST", .url = server.Url("/a"), .body = HttpBody::FormFile(folder / "file.txt", "file")}));
+    EXPECT_THAT(form.body,
+                testing::AllOf(HasSubstr("name=\"file\"; filename=\"file.txt\""), HasSubstr("from the disk")));
+
+    const auto missing = Wait(client.Send({.url = server.Url("/no")}));
+    EXPECT_EQ(ToString(missing.status), "NotFound");
+    const auto moved = Wait(client.Send({.method = "POST", .url = server.Url("/moved")}));
+    EXPECT_EQ(moved.body, "GET ");
+    EXPECT_FALSE(moved.headers.Has("X-Old"));
+    EXPECT_THROW(HttpHeaders({{"X", "a\r\nY: b"}}), std::invalid_argument);
+}
+
+TEST_F(HttpTests, ToldApartByHowTheyFail) {
+    using Kind = HttpError::Kind;
+    std::string closed;
+    {
+        TestServer server([](const auto&) { return TestServer::Reply{}; });
+        closed = server.Url();
+    }
+    TestServer server([](const TestServer::Request& request) -> TestServer::Reply {
+        if (request.path == "/slow") return {.delay = 5};
+        if (request.path == "/cut") return {.body = std::string(1000, 'x'), .isCutOff = true};
+        return {.raw = "what is this\r\n\r\n"};
+    });
+    EXPECT_EQ(FailureOf({.url = closed}), Kind::NotConnected);
+    EXPECT_EQ(FailureOf({.url = "http://no-such-host.invalid/"}), Kind::NotConnected);
+    EXPECT_EQ(FailureOf({.url = server.Url("/slow"), .timeout = 0.05}), Kind::TimedOut);
+    EXPECT_EQ(FailureOf({.url = server.Url("/cut")}), Kind::Failed);
+    EXPECT_EQ(FailureOf({.url = server.Url("/nonsense")}), Kind::Failed);
+    EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::Failed);
+    EXPECT_THROW(Wait(client.Send({.method = "PUT", .url = server.Url(), .body = HttpBody::File(folder / "none", "")})),
+                 std::system_error);
+}
+
+TEST_F(HttpTests, AFileAppearsWhenItIsComplete) {
+    const std::string content(300000, 'y');
+    TestServer server([&](const TestServer::Request& request) -> TestServer::Reply {
+        return {request.path == "/no" ? 500 : 200,
+                request.path == "/empty" ? "" : content,
+                {},
+                0,
+                "",
+                request.path == "/cut"};
+    });
+    const auto target = folder / "got";
+    const auto progress = std::make_shared<HttpProgress>();
+    Wait(client.Send({.url = server.Url("/whole"), .toFile = target, .progress = progress}));
+    EXPECT_EQ(Files::Read(target), content);
+    EXPECT_EQ(progress->received, 300000);
+    EXPECT_EQ(progress->total, 300000);
+
+    EXPECT_EQ(FailureOf({.url = server.Url("/cut"), .toFile = target}), HttpError::Kind::Failed);
+    EXPECT_EQ(Wait(client.Send({.url = server.Url("/no"), .toFile = target})).body, content);
+    EXPECT_EQ(Files::Read(target), content);
+    Wait(client.Send({.url = server.Url("/empty"), .toFile = target}));
+    EXPECT_EQ(Files::Read(target), "");
+    EXPECT_THROW(Wait(client.Send({.url = server.Url("/whole"), .toFile = folder / "no/folder"})), std::system_error);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1);
+}
+
+TEST_F(HttpTests, CancelledOnesEndAtOnceAndLeaveNothing) {
+    TestServer server(
+        [](const auto&) { return TestServer::Reply{.body = std::string(1000, 'z'), .pauseBetween = 0.01}; });
+    CancelSource source;
+    std::string got;
+    const auto pieces =
+        client.Send({.url = server.Url(), .onData = [&](auto piece) { got += piece; }}, source.get_token());
+    const auto file = client.Send({.url = server.Url(), .toFile = folder / "got"}, source.get_token());
+    while (got.size() < 3) App::Pump();
+    source.request_stop();
+    EXPECT_TRUE(pieces.WasCancelled());
+    EXPECT_TRUE(file.WasCancelled());
+    const auto size = got.size();
+    auto other = std::make_unique<HttpClient>();
+    const auto orphan = other->Send({.url = server.Url()});
+    other.reset();
+    EXPECT_TRUE(orphan.WasCancelled());
+    for (int i = 0; i < 50; ++i) App::Pump(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_EQ(got.size(), size);
+    EXPECT_TRUE(fs::is_empty(folder));
+}
+
+}  // namespace
