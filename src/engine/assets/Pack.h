@@ -32,9 +32,10 @@ struct PackCatalog {
     static constexpr std::string_view FileName = "catalog_root.json", HashFileName = "catalog_root.hash";
 
     int Format = CurrentFormat;
+    std::string BundlePath = "{ContentVariables.LoadPath}";  // on a content server
     std::vector<PackBundle> Bundles;
     std::vector<PackAsset> Assets;  // by key
-    FIELDS(PackCatalog, Format, Bundles, Assets)
+    FIELDS(PackCatalog, Format, BundlePath, Bundles, Assets)
 
     // The name stands in errors. Throws PackError where the text is no catalog, or not the one that the hash was made
     // of.

@@ -15,6 +15,8 @@ CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onDa
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_TIMEOUT_MS, long(timeout * 1000));
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, long(_request.longestPause));
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 50L);

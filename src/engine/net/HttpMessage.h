@@ -57,6 +57,7 @@ struct HttpRequest {
     HttpHeaders headers{};
     std::optional<HttpBody> body{};
     std::optional<double> timeout{};  // seconds for all of it, 0 for none; else the client's
+    double longestPause = 0;          // seconds without a byte after which it counts as broken, 0 for any
 
     // Where the answer's body goes, if not into the response: to a file that appears when it is complete and the answer
     // a success, or piece by piece to the main thread.

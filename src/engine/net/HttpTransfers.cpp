@@ -22,6 +22,19 @@ std::map<int, Listener>& Listeners() {
     return listeners;
 }
 
+void HandOver(int number, const std::string& piece) {
+    const auto found = Listeners().find(number);
+    if (found == Listeners().end()) return;
+    try {
+        const auto data = found->second.data;  // it may end the transfer
+        data(piece);
+    } catch (...) {
+        const auto ended = found->second.ended;
+        HttpTransfers::Cancel(number);
+        ended({}, std::current_exception());
+    }
+}
+
 class Network {
 public:
     Network() {
@@ -38,12 +51,7 @@ public:
 
     void Start(int number, HttpRequest request, double timeout, bool wantsData) {
         auto onData = [number](std::string_view piece) {
-            PostToMain([number, text = std::string(piece)] {
-                if (const auto found = Listeners().find(number); found != Listeners().end()) {
-                    const auto data = found->second.data;
-                    data(text);
-                }
-            });
+            PostToMain([number, text = std::string(piece)] { HandOver(number, text); });
         };
         const auto transfer = std::make_shared<CurlTransfer>(std::move(request), timeout,
                                                              wantsData ? CurlTransfer::DataHandler(onData) : nullptr);

@@ -69,9 +69,11 @@ public:
         return Deserialize<T>(Serialise(data));
     }
 
+    // For types that are known at run time only.
+    static void Deserialize(const TypeTable& type, void* object, std::string_view jsonData);
+
 private:
     static std::string Serialise(const TypeTable& type, const void* object, bool prettyPrint, bool includeDefaults);
-    static void Deserialize(const TypeTable& type, void* object, std::string_view jsonData);
     static Bytes SerialiseGzip(const TypeTable& type, const void* object);
     static void DeserialiseGzip(const TypeTable& type, void* object, std::span<const std::uint8_t> data);
     static std::string EncodeBase64(const Bytes& bytes);

@@ -1,0 +1,194 @@
+#include "engine/assets/ContentCatalogs.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
+#include "engine/data/Hash.h"
+#include "engine/net/FileUri.h"
+#include "engine/net/HttpClient.h"
+#include "engine/services/Files.h"
+#include "engine/services/Folders.h"
+
+namespace fs = std::filesystem;
+
+std::function<void(HttpRequest&)> ContentCatalogs::OnWebRequest;
+
+namespace {
+
+struct State {
+    bool isReady = false;
+    std::map<std::string, std::string> variables;
+    std::vector<ContentCatalogs::Locator> locators;
+    HttpClient http;
+};
+State& TheState() {
+    static auto& state = *new State;
+    return state;
+}
+
+std::string CacheFolder() { return Folders::TemporaryCache() + "/ContentBundles"; }
+constexpr std::string_view Unfinished = ".download";
+
+bool IsUrl(std::string_view path) { return path.starts_with("http://") || path.starts_with("https://"); }
+
+std::string Evaluated(std::string path) {
+    for (const auto& [name, value] : TheState().variables) {
+        const auto placeholder = "{" + name + "}";
+        for (auto at = path.find(placeholder); at != path.npos; at = path.find(placeholder, at + value.size()))
+            path.replace(at, placeholder.size(), value);
+    }
+    return path;
+}
+
+}  // namespace
+
+static std::int64_t MissingBytesIn(const std::string& folder, const PackBundle& bundle) {
+    std::error_code error;
+    const auto size = fs::file_size(folder + "/" + bundle.File, error);
+    return !error && std::int64_t(size) == bundle.Size ? 0 : bundle.Size;
+}
+
+ContentLocator::ContentLocator(std::string id, PackCatalog catalog)
+    : _isRemote(IsUrl(id)),
+      _folder(_isRemote ? CacheFolder() : fs::path(id).parent_path().string()),
+      _pack(std::make_shared<Pack>(std::move(id), std::move(catalog), [folder = _folder](const PackBundle& bundle) {
+          if (MissingBytesIn(folder, bundle) > 0) throw std::runtime_error("it is not downloaded");
+          return folder + "/" + bundle.File;
+      })) {}
+
+std::vector<std::string> ContentLocator::Keys() const {
+    auto keys = _pack->Keys();
+    for (const auto& bundle : _pack->Catalog().Bundles) keys.push_back(bundle.File);
+    return keys;
+}
+
+const PackBundle* ContentLocator::BundleOf(std::string_view key) const {
+    const auto& [format, path, bundles, assets] = _pack->Catalog();
+    const auto asset = std::ranges::lower_bound(assets, key, {}, &PackAsset::Key);
+    if (asset != assets.end() && asset->Key == key) return &bundles[std::size_t(asset->Bundle)];
+    const auto bundle = std::ranges::find(bundles, key, &PackBundle::File);
+    return bundle == bundles.end() ? nullptr : &*bundle;
+}
+
+std::int64_t ContentLocator::MissingBytes(const PackBundle& bundle) const { return MissingBytesIn(_folder, bundle); }
+
+Task<> ContentCatalogs::Init(CancelToken token) {
+    co_await Attach(OnWorker([folder = CacheFolder()] {
+                        fs::create_directories(folder);
+                        for (const auto& entry : fs::directory_iterator(folder))
+                            if (!entry.path().string().ends_with(".bundle")) fs::remove(entry);
+                    }),
+                    std::move(token));
+    TheState().isReady = true;
+}
+
+bool ContentCatalogs::IsCacheReady() { return TheState().isReady; }
+
+void ContentCatalogs::SetPathVariable(std::string name, std::string value) {
+    TheState().variables[std::move(name)] = std::move(value);
+}
+
+Task<std::string> ContentCatalogs::Fetch(std::string url, CancelToken token) {
+    HttpRequest request{.url = url};
+    if (OnWebRequest) OnWebRequest(request);
+    if (const auto path = FromFileUri(request.url))
+        co_return co_await Attach(OnWorker([path] { return Files::Read(*path); }), std::move(token));
+    const auto file = request.toFile;
+    const auto response = co_await TheState().http.Send(std::move(request), std::move(token));
+    if (!response.IsSuccess()) throw PackError(url, "the server says " + ToString(response.status));
+    co_return file.empty() ? response.body : Files::Read(file);
+}
+
+Task<ContentCatalogs::Locator> ContentCatalogs::LoadCatalog(std::string pathOrUrl, CancelToken token) {
+    const auto hashPath = fs::path(pathOrUrl).replace_extension(".hash").string();
+    std::string text, hash;
+    if (IsUrl(pathOrUrl)) {
+        hash = co_await Fetch(pathOrUrl.substr(0, pathOrUrl.rfind('.')) + ".hash", token);
+        text = co_await Fetch(pathOrUrl, token);
+    } else {
+        text = Files::Read(pathOrUrl);
+        hash = Files::Read(hashPath);
+    }
+    const auto locator = std::make_shared<ContentLocator>(pathOrUrl, PackCatalog::Read(pathOrUrl, text, hash));
+    TheState().locators.push_back(locator);
+    Assets::AddSource(locator->_pack);
+    co_return locator;
+}
+
+void ContentCatalogs::ClearLocators() {
+    for (const auto& locator : std::exchange(TheState().locators, {})) Assets::RemoveSource(locator->_pack.get());
+}
+
+std::vector<ContentLocation> ContentCatalogs::Resolve(const std::vector<std::string>& keys) {
+    std::set<ContentLocation> locations;
+    for (const auto& key : keys) {
+        for (const auto& locator : TheState().locators) {
+            if (const auto* bundle = locator->BundleOf(key)) locations.insert({key, bundle->File == key});
+        }
+    }
+    return {locations.begin(), locations.end()};
+}
+
+std::int64_t ContentCatalogs::MissingBytes(const ContentLocation& location) {
+    if (!location.isBundle) return 0;
+    for (const auto& locator : TheState().locators)
+        if (const auto* bundle = locator->BundleOf(location.primaryKey)) return locator->MissingBytes(*bundle);
+    return 0;
+}
+
+ContentDownload ContentCatalogs::Download(const std::vector<std::string>& keys, CancelToken token) {
+    struct Part {
+        std::string url, file, hash;
+        std::int64_t size;
+    };
+    std::map<std::string, Part> parts;
+    ContentDownload download;
+    for (const auto& key : keys) {
+        for (const auto& locator : TheState().locators) {
+            const auto* bundle = locator->BundleOf(key);
+            if (!bundle || locator->MissingBytes(*bundle) == 0) continue;
+            if (!locator->_isRemote)
+                throw PackError(locator->LocatorId(), "its bundle \"" + bundle->File + "\" is gone");
+            const Part part{Evaluated(locator->_pack->Catalog().BundlePath) + "/" + bundle->File,
+                            locator->FileOf(*bundle), bundle->Hash, bundle->Size};
+            if (parts.emplace(bundle->File, part).second) download._total += bundle->Size;
+        }
+    }
+    download._progress = std::make_shared<HttpProgress>();
+    if (!parts.empty()) fs::create_directories(CacheFolder());  // the system may have cleared it away
+    download._done = [](this auto, std::map<std::string, Part> parts, std::shared_ptr<HttpProgress> progress,
+                        CancelToken token) -> Task<> {
+        for (const auto& [name, part] : parts) {
+            const auto unfinished = part.file + std::string(Unfinished);
+            const auto response = co_await TheState().http.Send(
+                {.url = part.url, .timeout = 0, .longestPause = 30, .toFile = unfinished, .progress = progress}, token);
+            if (!response.IsSuccess()) throw PackError(part.url, "the server says " + ToString(response.status));
+            co_await OnWorker([unfinished, part] {
+                if (HashOf(MappedFile(unfinished).Bytes()) == part.hash) return fs::rename(unfinished, part.file);
+                fs::remove(unfinished);
+                throw PackError(part.url, "it arrived damaged");
+            });
+        }
+    }(std::move(parts), download._progress, std::move(token));
+    return download;
+}
+
+Task<bool> ContentCatalogs::CleanCache(std::vector<std::string> keptLocatorIds) {
+    std::set<std::string> used;
+    for (const auto& locator : TheState().locators) {
+        if (std::ranges::find(keptLocatorIds, locator->LocatorId()) == keptLocatorIds.end()) continue;
+        for (const auto& bundle : locator->_pack->Catalog().Bundles) used.insert(bundle.File);
+    }
+    return OnWorker([used = std::move(used), folder = CacheFolder()] {
+        for (const auto& entry : fs::directory_iterator(folder))
+            if (!used.contains(entry.path().filename())) fs::remove(entry);
+        return true;
+    });
+}
+
+void ContentCatalogs::ClearCache() {
+    std::error_code ignored;
+    fs::remove_all(CacheFolder(), ignored);
+    fs::create_directories(CacheFolder());
+}

@@ -1,0 +1,41 @@
+#include "engine/services/Folders.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Places {
+    std::string persistent, temporaryCache, shipped;
+};
+
+std::string UserFolder(const char* variable, const char* inHome, const std::string& program) {
+    const char* set = std::getenv(variable);
+    const char* home = std::getenv("HOME");
+    const fs::path base = set && *set == '/' ? fs::path(set) : fs::path(home ? home : "/tmp") / inHome;
+    const auto folder = base / program;
+    fs::create_directories(folder);
+    return folder;
+}
+
+Places& ThePlaces() {
+    static auto& places = [] -> Places& {
+        const auto program = fs::read_symlink("/proc/self/exe");
+        const auto name = program.filename().string();
+        return *new Places{UserFolder("XDG_DATA_HOME", ".local/share", name),
+                           UserFolder("XDG_CACHE_HOME", ".cache", name), program.parent_path()};
+    }();
+    return places;
+}
+
+}  // namespace
+
+const std::string& Folders::Persistent() { return ThePlaces().persistent; }
+const std::string& Folders::TemporaryCache() { return ThePlaces().temporaryCache; }
+const std::string& Folders::Shipped() { return ThePlaces().shipped; }
+
+void Folders::Set(std::string persistent, std::string temporaryCache, std::string shipped) {
+    ThePlaces() = {std::move(persistent), std::move(temporaryCache), std::move(shipped)};
+}

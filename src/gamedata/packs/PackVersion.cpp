@@ -1,0 +1,3 @@
+#include "gamedata/packs/PackVersion.h"
+
+REGISTER_TYPE(PackVersion);

@@ -1,0 +1,11 @@
+// Every pack holds one.
+#pragma once
+#include "foundation/StringUtility.h"
+#include "gamedata/GameDatabaseElement.h"
+
+class PackVersion final : public GameDatabaseElement {
+public:
+    std::string Version;
+    static bool ValidateVersionString(std::string_view version) { return StringUtility::IsValidSemVer(version); }
+    FIELDS_OF_DERIVED(PackVersion, GameDatabaseElement, Version)
+};

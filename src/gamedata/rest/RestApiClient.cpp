@@ -1,0 +1,74 @@
+#include "gamedata/rest/RestApiClient.h"
+
+#include <algorithm>
+
+#include "engine/frame/Waits.h"
+#include "foundation/CancelOnDisposeCts.h"
+
+RestApiClient::RestApiClient(std::string apiEndpoint, std::shared_ptr<IRestApiResponseParser> responseParser,
+                             bool allowConcurrentRequests)
+    : _responseParser(responseParser ? std::move(responseParser) : std::make_shared<RestApiJsonResponseParser>()),
+      _allowConcurrentRequests(allowConcurrentRequests),
+      _apiEndpoint(std::move(apiEndpoint)) {
+    SetHeader("Accept", "application/json");
+}
+
+void RestApiClient::SetHeader(std::string name, std::string value) {
+    _httpClient.DefaultHeaders.Set(std::move(name), std::move(value));
+}
+
+void RestApiClient::SetAuthorization(const std::string& schema, const std::string& token) {
+    SetHeader("Authorization", schema + " " + token);
+}
+
+std::string RestApiClient::JoinBaseAndAction(std::string baseUrl, std::string_view actionUrl) {
+    if (!baseUrl.ends_with('/')) baseUrl += '/';
+    if (actionUrl.starts_with('/')) actionUrl.remove_prefix(1);
+    return baseUrl.append(actionUrl);
+}
+
+RestApiClient::Ticket RestApiClient::TakeTicket() {
+    const auto ticket = std::make_shared<RequestTicket>();
+    _requestTickets.push_back(ticket);
+    if (_requestTickets.size() == 1 || _allowConcurrentRequests) ticket->State = RequestTicketState::ReadyToStart;
+    return ticket;
+}
+
+Task<HttpResponse> RestApiClient::Send(std::string method, std::string actionUrl, Writer requestData, CancelToken ct,
+                                       Ticket ticket) {
+    if (OnRequestStarted) OnRequestStarted();
+    HttpRequest request{.method = std::move(method), .url = JoinBaseAndAction(_apiEndpoint, actionUrl)};
+    if (requestData) request.body = HttpBody::Of(requestData(), "application/json");
+    const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
+    co_await WaitUntil([ticket] { return ticket->State == RequestTicketState::ReadyToStart; }, end.Token());
+    ticket->State = RequestTicketState::Working;
+    co_return co_await _httpClient.Send(std::move(request), end.Token());
+}
+
+void RestApiClient::EndCall(const Ticket& ticket) {
+    struct Release {
+        RestApiClient& client;
+        const Ticket& ticket;
+        ~Release() {
+            ticket->State = RequestTicketState::Done;
+            auto& tickets = client._requestTickets;
+            std::erase(tickets, ticket);
+            if (!tickets.empty() && tickets.front()->State == RequestTicketState::Queued)
+                tickets.front()->State = RequestTicketState::ReadyToStart;
+        }
+    };
+    const Release release{*this, ticket};  // whatever the handler does, the next call gets its turn
+    if (OnRequestEnded && IsAlive()) OnRequestEnded();
+}
+
+Task<HttpResponse> RestApiClient::Upload(std::string url, std::string file, CancelToken ct) {
+    if (OnRequestStarted) OnRequestStarted();
+    const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
+    const auto call = _httpClient.Send(
+        {.method = "POST", .url = std::move(url), .body = HttpBody::FormFile(std::move(file), "file")}, end.Token());
+    co_await call.Ended();
+    if (OnRequestEnded && IsAlive()) OnRequestEnded();
+    auto response = co_await call;
+    if (!response.IsSuccess()) throw std::runtime_error("There was a problem uploading a file.");
+    co_return response;
+}

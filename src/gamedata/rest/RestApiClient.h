@@ -1,0 +1,117 @@
+// Calls one JSON API. Each call takes a ticket, in the order of the calls. A serial client has one call on the network
+// at a time and starts the next when it has ended, however it ended; a concurrent one starts each at once.
+//
+//   const auto client = MakeOwned<RestApiClient>("https://example.org/api", nullptr, false);
+//   const auto car = co_await client->GetAsync<CarResponse>("cars/7", nullptr, ct);
+//
+// Letting go of the client ends the calls that are in flight as cancelled.
+#pragma once
+#include "engine/core/Object.h"
+#include "engine/net/HttpClient.h"
+#include "gamedata/json/JsonSerialisation.h"
+#include "gamedata/rest/RestApiResponseParser.h"
+
+class RestApiClient final : public Object {
+public:
+    std::function<void()> OnRequestStarted, OnRequestEnded;  // a call counts from the moment it is made
+
+    // Without a parser it is RestApiJsonResponseParser.
+    RestApiClient(std::string apiEndpoint, std::shared_ptr<IRestApiResponseParser> responseParser,
+                  bool allowConcurrentRequests);
+
+    void SetApiEndpoint(std::string apiEndpoint) { _apiEndpoint = std::move(apiEndpoint); }
+    const std::string& GetApiEndpoint() const { return _apiEndpoint; }
+    void SetAuthorization(const std::string& schema, const std::string& token);
+    void ClearAuthorization() { ClearHeader("Authorization"); }
+    void SetHeader(std::string name, std::string value);
+    void ClearHeader(std::string_view name) { _httpClient.DefaultHeaders.Remove(name); }
+
+    // The request data travels as it is at the call; nullptr sends none.
+    template<class TResponse, class TData = std::nullptr_t>
+    Task<TResponse> GetAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
+        return SendJsonAsync<TResponse>("GET", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+    }
+    template<class TResponse, class TData = std::nullptr_t>
+    Task<TResponse> PostAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
+        return SendJsonAsync<TResponse>("POST", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+    }
+    template<class TResponse, class TData = std::nullptr_t>
+    Task<TResponse> PutAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
+        return SendJsonAsync<TResponse>("PUT", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+    }
+    template<class TResponse, class TData = std::nullptr_t>
+    Task<TResponse> DeleteAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
+        return SendJsonAsync<TResponse>("DELETE", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+    }
+
+    // Nobody waits for these; a failure is logged.
+    template<class TResponse>
+    void Get(std::string actionUrl, std::function<void(TResponse)> onComplete) {
+        Detach(GetAsync<TResponse>(std::move(actionUrl)), std::move(onComplete)).Forget();
+    }
+    template<class TResponse, class TData>
+    void Post(std::string actionUrl, const TData& requestData, std::function<void(TResponse)> onComplete) {
+        Detach(PostAsync<TResponse>(std::move(actionUrl), requestData), std::move(onComplete)).Forget();
+    }
+
+    // Sends a file as a form to an address of its own, past the queue.
+    template<class TResponse>
+    Task<TResponse> UploadAsync(std::string url, std::string file, CancelToken ct = {}) {
+        auto response = co_await Upload(std::move(url), std::move(file), std::move(ct));
+        co_return co_await _responseParser->template ParseResponse<TResponse>(std::move(response));
+    }
+
+    bool HasRequestsInFlight() const { return GetNumberOfRequestInFlight() > 0; }
+    int GetNumberOfRequestInFlight() const { return int(_requestTickets.size()); }
+
+private:
+    enum class RequestTicketState { Queued, ReadyToStart, Working, Done };
+    struct RequestTicket {
+        RequestTicketState State = RequestTicketState::Queued;
+    };
+    using Ticket = std::shared_ptr<RequestTicket>;
+    using Writer = std::function<std::string()>;
+
+    template<class TData>
+    static Writer WriterOf(const TData& data) {
+        if constexpr (std::is_same_v<TData, std::nullptr_t>)
+            return nullptr;
+        else
+            return [&data] { return JsonSerialisation::Serialise(data); };  // called before the call returns
+    }
+    template<class TResponse>
+    static Task<> Detach(Task<TResponse> call, std::function<void(TResponse)> onComplete) {
+        auto response = co_await call;
+        if (onComplete) onComplete(std::move(response));
+    }
+
+    template<class TResponse>
+    Task<TResponse> SendJsonAsync(std::string method, std::string actionUrl, Writer requestData, CancelToken ct) {
+        const auto ticket = TakeTicket();
+        const auto call = SendAndParse<TResponse>(std::move(method), std::move(actionUrl), std::move(requestData),
+                                                  std::move(ct), ticket);
+        co_await call.Ended();
+        EndCall(ticket);
+        co_return co_await call;
+    }
+    template<class TResponse>
+    Task<TResponse> SendAndParse(std::string method, std::string actionUrl, Writer requestData, CancelToken ct,
+                                 Ticket ticket) {
+        auto response =
+            co_await Send(std::move(method), std::move(actionUrl), std::move(requestData), std::move(ct), ticket);
+        co_return co_await _responseParser->template ParseResponse<TResponse>(std::move(response));
+    }
+
+    Ticket TakeTicket();
+    Task<HttpResponse> Send(std::string method, std::string actionUrl, Writer requestData, CancelToken ct,
+                            Ticket ticket);
+    void EndCall(const Ticket& ticket);
+    Task<HttpResponse> Upload(std::string url, std::string file, CancelToken ct);
+    static std::string JoinBaseAndAction(std::string baseUrl, std::string_view actionUrl);
+
+    HttpClient _httpClient;
+    std::shared_ptr<IRestApiResponseParser> _responseParser;
+    bool _allowConcurrentRequests;
+    std::string _apiEndpoint;
+    std::vector<Ticket> _requestTickets;
+};

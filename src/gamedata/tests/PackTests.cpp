@@ -1,0 +1,224 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/data/Hash.h"
+#include "engine/frame/App.h"
+#include "engine/services/Files.h"
+#include "engine/services/Folders.h"
+#include "engine/tests/TestServer.h"
+#include "gamedata/packs/CacheCatalogAndHash.h"
+#include "gamedata/packs/PackDownloader.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class Word final : public Asset {
+public:
+    std::string text;
+};
+const bool KnowsWords = Assets::RegisterKind("word", [](const std::string&, std::string text) -> Asset* {
+    auto* word = Object::New<Word>();
+    word->text = std::move(text);
+    return word;
+});
+
+// A content server with one bundle for each word.
+class PackServer {
+public:
+    explicit PackServer(const std::vector<std::string>& words)
+        : _server([this](const auto& request) {
+              const std::scoped_lock lock(mutex);
+              const auto file = files.find(request.path);
+              auto reply = file == files.end() ? TestServer::Reply{404, "<html>Not here</html>"}
+                                               : TestServer::Reply{200, file->second};
+              if (change) change(request, reply);
+              return reply;
+          }) {
+        PackCatalog catalog;
+        for (const auto& word : words) {
+            const auto file = word + ".bundle";
+            catalog.Assets.push_back({"words/" + word,
+                                      "word",
+                                      int(catalog.Bundles.size()),
+                                      0,
+                                      std::int64_t(word.size()),
+                                      std::int64_t(word.size()),
+                                      HashOf(word),
+                                      {}});
+            catalog.Bundles.push_back({file, std::int64_t(word.size()), HashOf(word)});
+            files["/pack/" + file] = word;
+        }
+        files["/pack/catalog_root.json"] = catalog.Write();
+        files["/pack/catalog_root.hash"] = HashOf(catalog.Write());
+    }
+    std::string Url() const { return _server.Url("/pack"); }
+    std::vector<std::string> Paths() const { return _server.Paths(); }
+
+    std::mutex mutex;
+    std::map<std::string, std::string> files;
+    std::function<void(const TestServer::Request&, TestServer::Reply&)> change;
+
+private:
+    TestServer _server;
+};
+
+class PackTests : public testing::Test {
+protected:
+    PackTests() {
+        fs::create_directories(Folder());
+        Folders::Set(Folder(), Folder(), Folder());
+        App::Reset();
+        if (!ContentCatalogs::OnWebRequest) ContentWebRequestOverride::Init();
+        Log::SetConsole(false);
+        _sink = Log::AddSink([this](const LogEntry& entry) { lines.emplace_back(entry.message); });
+    }
+    ~PackTests() override {
+        ContentCatalogs::ClearLocators();
+        ContentCatalogs::ClearCache();
+        Log::RemoveSink(_sink);
+        Log::SetConsole(true);
+        fs::remove_all(Folder());
+    }
+    static fs::path Folder() { return fs::temp_directory_path() / ("packs-" + std::to_string(getpid())); }
+    template<class T>
+    T Wait(const Task<T>& task) {
+        while (!task.IsDone()) App::Pump(), std::this_thread::sleep_for(std::chrono::microseconds(300));
+        return task.Result();
+    }
+    static std::string TextOf(const std::string& key) {
+        auto& word = Assets::LoadNow<Word>(key);
+        const auto text = word.text;
+        Assets::Release(&word);
+        return text;
+    }
+    static std::vector<std::string> FilesIn(const std::string& folder) {
+        std::vector<std::string> names;
+        for (const auto& entry : fs::directory_iterator(Folder() / folder)) names.push_back(entry.path().filename());
+        std::ranges::sort(names);
+        return names;
+    }
+    static std::string DeadUrl() {
+        return TestServer([](const auto&) { return TestServer::Reply{}; }).Url("/pack");
+    }
+
+    std::vector<std::string> lines;
+
+private:
+    int _sink;
+};
+
+TEST_F(PackTests, DownloadsFromTheServerThatWorks) {
+    PackServer server({"crane", "quay"});
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{DeadUrl(), server.Url()});
+    EXPECT_EQ(Wait(downloader->GetDownloadDetails({})).DownloadSizeBytes, 9);
+    EXPECT_EQ(downloader->ActiveDownloadUri(), server.Url());
+    EXPECT_THROW(TextOf("words/quay"), AssetError);
+
+    std::vector<DownloadProgress> reports;
+    const auto report = [&](DownloadProgress progress) { reports.push_back(progress); };
+    Wait(downloader->PerformDownload(report, {}));
+    EXPECT_EQ(reports.front().Percent, Percent::Zero);
+    EXPECT_EQ(reports.front().TotalBytes, 9);
+    EXPECT_EQ(reports.back().Percent, Percent::OneHundred);
+    EXPECT_EQ(TextOf("words/quay"), "quay");
+
+    // Nothing is fetched twice: not the bundles, and not the catalog either.
+    const auto paths = server.Paths();
+    const auto next = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    Wait(next->PerformDownload(report, {}));
+    EXPECT_EQ(reports.back().TotalBytes, 0);
+    const auto locator = Wait(ContentCatalogs::LoadCatalog(server.Url() + "/catalog_root.json"));
+    EXPECT_EQ(locator->Keys().size(), 4u);
+    EXPECT_EQ(server.Paths(), paths);
+
+    PackServer newer({"quay", "lamp"});
+    const auto update = MakeOwned<PackDownloader>(std::vector{newer.Url()});
+    EXPECT_EQ(Wait(update->GetDownloadDetails({})).DownloadSizeBytes, 4);
+    Wait(update->PerformDownload(nullptr, {}));
+    Wait(update->PreparePackForUse({}));
+    EXPECT_THAT(FilesIn("ContentBundles"), ElementsAre("lamp.bundle", "quay.bundle"));
+    EXPECT_EQ(TextOf("words/lamp"), "lamp");
+    EXPECT_THROW(TextOf("words/crane"), AssetError);
+}
+
+TEST_F(PackTests, GivesUpAfterFourAttempts) {
+    const std::vector servers{DeadUrl(), DeadUrl()};
+    const auto downloader = MakeOwned<PackDownloader>(servers);
+    try {
+        Wait(downloader->GetDownloadDetails({}));
+        ADD_FAILURE();
+    } catch (const PackDownloaderException& error) {
+        EXPECT_THAT(error.what(), testing::StartsWith("Failed to perform action: "));
+    }
+    EXPECT_EQ(downloader->ActiveDownloadUri(), servers[1]);
+    EXPECT_EQ(std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("Retrying action"); }), 3);
+}
+
+TEST_F(PackTests, ACancelledDownloadIsNoFailure) {
+    PackServer server({"crane"});
+    server.change = [](const auto& request, auto& reply) {
+        reply.pauseBetween = request.path.ends_with(".bundle") ? 1 : 0;
+    };
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url(), DeadUrl()});
+    CancelSource source;
+    const auto download = downloader->PerformDownload(
+        [&](DownloadProgress progress) {
+            if (progress.AcquiredBytes > 0) source.request_stop();
+        },
+        source.get_token());
+    while (!download.IsDone()) App::Pump();
+    EXPECT_TRUE(download.WasCancelled());
+    EXPECT_EQ(downloader->ActiveDownloadUri(), server.Url());
+    for (int i = 0; i < 50; ++i) App::Pump(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_THAT(FilesIn("ContentBundles"), IsEmpty());
+}
+
+TEST_F(PackTests, BadAnswersAreNotKept) {
+    PackServer server({"crane", "quay"}), other({"lamp"});
+    // Each file comes badly once: as an error page, cut off, or changed on the way.
+    std::set<std::string> seen;
+    server.change = [&](const auto& request, auto& reply) {
+        if (!seen.insert(request.path).second) return;
+        if (request.path.ends_with(".hash")) reply = {500, "<html>Sorry</html>"};
+        if (request.path.ends_with(".json")) reply.isCutOff = true;
+        if (request.path.ends_with("quay.bundle")) reply.body = "QUAY";
+    };
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    Wait(downloader->PerformDownload(nullptr, {}));
+    EXPECT_EQ(TextOf("words/quay"), "quay");
+    EXPECT_THAT(FilesIn("ContentBundles"), ElementsAre("crane.bundle", "quay.bundle"));
+    EXPECT_THAT(FilesIn("CacheCatalogAndHash"), SizeIs(2));
+
+    // Going on to a server that fails and back again works, too.
+    other.files.clear();
+    const auto wandering = MakeOwned<PackDownloader>(std::vector{other.Url(), server.Url()});
+    EXPECT_EQ(Wait(wandering->GetDownloadDetails({})).DownloadSizeBytes, 0);
+    EXPECT_EQ(TextOf("words/crane"), "crane");
+    CacheCatalogAndHash::ClearCache();
+    CacheCatalogAndHash::ClearCache();
+    EXPECT_FALSE(fs::exists(Folder() / "CacheCatalogAndHash"));
+}
+
+TEST_F(PackTests, OnlyCatalogsAndHashesAreCached) {
+    CacheCatalogAndHash cache;
+    HttpRequest catalog{.url = "https://x.example/a/catalog_root.json"};
+    cache.ModifyWebRequest(catalog);
+    EXPECT_THAT(catalog.toFile, testing::MatchesRegex(".*/CacheCatalogAndHash/[0-9A-F]*\\.\\.json"));
+    for (const char* url :
+         {"https://x.example/a.bundle", "https://x.example/a.json?x=1", "/local/a.json", "https://x.example/a.d/b"}) {
+        HttpRequest request{.url = url};
+        cache.ModifyWebRequest(request);
+        EXPECT_EQ(request.toFile, "");
+        EXPECT_EQ(request.url, url);
+    }
+}
+
+}  // namespace
