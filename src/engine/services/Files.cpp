@@ -49,11 +49,12 @@ void Files::Publish(const std::string& temporary, const std::string& path) {
     if (std::rename(temporary.c_str(), path.c_str()) != 0) Fail(path);
 }
 
-void Files::Save(const std::string& path, std::string_view content) {
+void Files::Save(const std::string& path, std::string_view content, Access access) {
     const auto temporary = TemporaryBeside(path);
     try {
         {
-            const Descriptor file{open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644)};
+            const Descriptor file{open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC,
+                                       access == Access::OwnerOnly ? 0600 : 0644)};
             if (file.number < 0) Fail(path);
             while (!content.empty()) {
                 const auto size = write(file.number, content.data(), content.size());

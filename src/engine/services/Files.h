@@ -6,8 +6,10 @@
 
 class Files {
 public:
-    static std::string Read(const std::string& path);                     // throws std::system_error
-    static void Save(const std::string& path, std::string_view content);  // throws std::system_error
+    static std::string Read(const std::string& path);  // throws std::system_error
+    enum class Access { Everybody, OwnerOnly };
+    // Throws std::system_error.
+    static void Save(const std::string& path, std::string_view content, Access access = Access::Everybody);
     // The same in two steps, for content that comes bit by bit: write to the place, then publish it.
     static std::string TemporaryBeside(const std::string& path);
     static void Publish(const std::string& temporary, const std::string& path);

@@ -8,7 +8,7 @@ namespace fs = std::filesystem;
 namespace {
 
 struct Places {
-    std::string persistent, temporaryCache, shipped;
+    std::string persistent, temporaryCache, shipped, settings, programName;
 };
 
 std::string UserFolder(const char* variable, const char* inHome, const std::string& program) {
@@ -25,7 +25,8 @@ Places& ThePlaces() {
         const auto program = fs::read_symlink("/proc/self/exe");
         const auto name = program.filename().string();
         return *new Places{UserFolder("XDG_DATA_HOME", ".local/share", name),
-                           UserFolder("XDG_CACHE_HOME", ".cache", name), program.parent_path()};
+                           UserFolder("XDG_CACHE_HOME", ".cache", name), program.parent_path(),
+                           UserFolder("XDG_CONFIG_HOME", ".config", name), name};
     }();
     return places;
 }
@@ -35,7 +36,13 @@ Places& ThePlaces() {
 const std::string& Folders::Persistent() { return ThePlaces().persistent; }
 const std::string& Folders::TemporaryCache() { return ThePlaces().temporaryCache; }
 const std::string& Folders::Shipped() { return ThePlaces().shipped; }
+const std::string& Folders::Settings() { return ThePlaces().settings; }
+const std::string& Folders::ProgramName() { return ThePlaces().programName; }
 
 void Folders::Set(std::string persistent, std::string temporaryCache, std::string shipped) {
-    ThePlaces() = {std::move(persistent), std::move(temporaryCache), std::move(shipped)};
+    auto& places = ThePlaces();
+    places.settings = persistent + "/settings";
+    places.persistent = std::move(persistent);
+    places.temporaryCache = std::move(temporaryCache);
+    places.shipped = std::move(shipped);
 }

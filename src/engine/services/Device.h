@@ -1,0 +1,22 @@
+// What the program runs on.
+#pragma once
+#include <optional>
+#include <string>
+
+enum class InternetReachability { NotReachable, CarrierDataNetwork, LocalAreaNetwork };
+
+class Device {
+public:
+    static std::string Model();
+    static std::string Name();
+    static std::string Type() { return "Desktop"; }
+    static std::string OperatingSystem();
+    static int ProcessorCount();
+    static int ProcessorFrequency();  // MHz, 0 where nobody knows
+    static std::string ProcessorType();
+    static int SystemMemorySize();  // MB
+
+    static InternetReachability Internet();
+    static std::string SystemLanguage();          // "pt-BR"; "en" where the system has none
+    static std::optional<float> BatteryCharge();  // 0 to 1, where there is a battery
+};

@@ -1,0 +1,17 @@
+// A small encrypted file of named secrets.
+#pragma once
+#include <map>
+#include <string>
+
+class SecretFile {
+public:
+    SecretFile(std::string path, std::string keyPath) : _path(std::move(path)), _keyPath(std::move(keyPath)) {}
+
+    using Secrets = std::map<std::string, std::string>;
+    Secrets Load() const;  // none where the file is missing, damaged or of another key
+    void Save(const Secrets& secrets) const;
+
+private:
+    std::string Key() const;
+    std::string _path, _keyPath;
+};
