@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "cooker/cars/Fittings.h"
+
 namespace cook {
 namespace {
-
-constexpr float AxisHeight = 0.52f;
 
 Skin MakeSkin(const CarDocument& car) {
     const float axle = car.Wheelbase / 2, arch = car.TyreRadius + car.ArchGap;
@@ -47,9 +47,10 @@ Bodyshop::Bodyshop(const CarDocument& document, const Detail& detail)
     : _document(document),
       _detail(detail),
       _skin(MakeSkin(document)),
-      _axis(
-          Chart::AroundAxis(_skin, AxisHeight, -document.Length / 2 + 0.12f, document.Length / 2 - 0.12f, detail.axis)),
-      _front(Chart::AroundPoint(_skin, {0, 0.46f, FrontAxle() - 0.1f}, 1, detail.ends)),
+      _axis(Chart::AroundAxis(_skin, document.AxisHeight, -document.Length / 2 + 0.12f, document.Length / 2 - 0.12f,
+                              detail.axis)),
+      _front(Chart::AroundPoint(_skin, {0, std::min(0.46f, document.AxisHeight + 0.05f), FrontAxle() - 0.1f}, 1,
+                                detail.ends)),
       _rear(Chart::AroundPoint(_skin, {0, 0.56f, -FrontAxle() + 0.1f}, -1, detail.ends)) {}
 
 Path Bodyshop::Arch(float axle, float from, float to) const {
@@ -146,11 +147,12 @@ void Bodyshop::AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, cons
     }
 }
 
-void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, Path half, Panel panel, CarMesh* windows) const {
+void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Panel panel, CarMesh* windows,
+                        const std::vector<Recess>& recesses) const {
     std::vector<Path> outlines{Whole(half)};
     PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.014f, _detail.tolerance, mesh.NewIsland()};
     std::vector<float> hems{style.hem};
-    for (const auto& recess : _document.Details) {
+    for (const auto& recess : recesses) {
         if (recess.In != panel) continue;
         if (recess.Depth > 0)
             for (auto& path : PathsOf(recess, OutlineOf(recess)))
@@ -196,6 +198,17 @@ void Bodyshop::AddGrooves(CarMesh& mesh, int island) const {
     }
 }
 
+CarMesh Bodyshop::BuildBonnet(const std::vector<Recess>& recesses) const {
+    const auto& cuts = _document.Cuts;
+    const Path cowl = BowPath(cuts.CowlCorner, cuts.Cowl), front = BowPath(cuts.BonnetCorner, cuts.BonnetFront);
+    Path outline = Reversed(cowl);
+    Append(outline, Across({cowl.front(), front.front()}));
+    Append(outline, front);
+    CarMesh bonnet;
+    AddPanel(bonnet, _axis, outline, Panel::Bonnet, nullptr, recesses);
+    return bonnet;
+}
+
 CarParts Bodyshop::Build() const {
     CarParts parts;
     const auto& cuts = _document.Cuts;
@@ -219,12 +232,9 @@ CarParts Bodyshop::Build() const {
     Append(body, Arch(-axle, skirt, 180 - cuts.RearGap));
     Append(body, rearGap);
     Append(body, boot);
-    AddPanel(parts.body, _axis, body, Panel::Body, parts.windows);
+    AddPanel(parts.body, _axis, body, Panel::Body, parts.windows, _document.Details);
 
-    Path bonnet = Reversed(cowl);
-    Append(bonnet, bonnetSide);
-    Append(bonnet, bonnetFront);
-    AddPanel(parts.bonnet, _axis, bonnet, Panel::Bonnet, parts.windows);
+    parts.bonnet = BuildBonnet(_document.Details);
 
     const auto endPath = [&](float facing, float floor, float gapAngle, const Path& gap, const Path& top) {
         Path path = Reversed(top);
@@ -236,18 +246,18 @@ CarParts Bodyshop::Build() const {
         return path;
     };
     AddPanel(parts.front, _front, endPath(1, cuts.FrontFloor, cuts.FrontGap, frontGap, bonnetFront), Panel::Front,
-             parts.windows);
+             parts.windows, _document.Details);
 
     // The rear end is one outline, parted between tail and bumper.
     const auto split = std::ranges::find_if(rearGap, [&](Vec3 point) { return point.y > cuts.BumperTop; });
     const Path lowGap(rearGap.begin(), split), highGap(split, rearGap.end());
     const Path parting = AlongEnd(-1, cuts.BumperTop, highGap.front().z);
     AddPanel(parts.rear, _rear, endPath(-1, cuts.RearFloor, cuts.RearGap, lowGap, Reversed(parting)), Panel::Rear,
-             parts.windows);
+             parts.windows, _document.Details);
     Path tail = Reversed(boot);
     Append(tail, Reversed(highGap));
     Append(tail, Reversed(parting));
-    AddPanel(parts.body, _rear, tail, Panel::Tail, parts.windows);
+    AddPanel(parts.body, _rear, tail, Panel::Tail, parts.windows, _document.Details);
 
     const float low = archEnd(cuts.SkirtFloor);
     Path skirts = sill;
@@ -258,69 +268,9 @@ CarParts Bodyshop::Build() const {
     CutPanel(parts.skirts, _axis, {skirts}, style);
     CutPanel(parts.skirts, _axis, {Reversed(Mirrored(skirts))}, style);
 
-    if (_detail.level < 2) AddMirrors(parts.body);
-    AddInside(parts.inside);
+    AddFittings(*this, parts);
+    AddInterior(*this, parts);
     return parts;
-}
-
-void Bodyshop::AddMirrors(CarMesh& mesh) const {
-    const auto& mirror = _document.Mirror;
-    const std::size_t first = mesh.Count();
-    const auto shell = [&](float u, float v) {
-        const float around = u * 6.28318f, away = v * 3.14159f;
-        Vec3 d{-std::cos(away), std::sin(away) * std::sin(around), std::sin(away) * std::cos(around)};
-        d = glm::sign(d) * glm::pow(glm::abs(d), Vec3{mirror.Squareness});
-        d.z = std::max(d.z, -0.35f);  // flat where the glass sits
-        return mirror.At + d * mirror.Size;
-    };
-    mesh.Patch(_detail.level == 0 ? 16 : 8, _detail.level == 0 ? 8 : 4, shell, {});
-    const Vec3 behind = mirror.At - Vec3{0, 0, mirror.Size.z * 0.36f};
-    mesh.Patch(
-        1, 1,
-        [&](float u, float v) {
-            return behind + Vec3{(u - 0.5f) * 1.6f * mirror.Size.x, (v - 0.5f) * 1.5f * mirror.Size.y, 0};
-        },
-        {CarSurface::Chrome, Vec3{0.35f}}, false);
-    const Vec3 foot = _skin.Along({0, mirror.At.y - mirror.Size.y * 1.1f, mirror.At.z}, Right);
-    const Vec3 middle = (foot + mirror.At - Vec3{mirror.Size.x * 0.4f, 0, 0}) * 0.5f;
-    mesh.Box({middle, FromEuler({0, 0, 35})}, {std::max((mirror.At.x - foot.x) * 0.6f, 0.03f), 0.012f, 0.022f},
-             {CarSurface::Trim, Vec3{0.01f}});
-    mesh.AddMirrored(first);
-}
-
-void Bodyshop::AddInside(CarMesh& mesh) const {
-    const Finish dark{CarSurface::Dark, Vec3{0.004f}};
-    const float axle = FrontAxle(), radius = ArchRadius() + 0.004f, wheel = _document.TyreRadius;
-    const int steps = _detail.level == 0 ? 14 : 7;
-    const std::size_t first = mesh.Count();
-    for (float z : {axle, -axle}) {
-        const auto at = [&](float u, float depth) {
-            const float angle = glm::radians(-28 + 236 * u);
-            const Vec2 place{z + std::cos(angle) * radius, wheel + std::sin(angle) * radius};
-            const float outside = _skin.Seen(View::Side, place).x - 0.012f;
-            return Vec3{glm::mix(outside, _document.Width / 2 - 0.5f, depth), place.y, place.x};
-        };
-        mesh.Patch(steps, 1, at, dark, false);
-        mesh.Patch(
-            steps, 1,
-            [&](float u, float v) {
-                const Vec3 edge = at(u, 1);
-                return glm::mix(edge, Vec3{edge.x, wheel, z}, v);
-            },
-            dark, false);
-    }
-    mesh.AddMirrored(first);
-    const float half = _document.Width / 2 - 0.14f, low = _document.Cuts.SkirtFloor + 0.02f;
-    const float reach = _document.Wheelbase / 2 - radius;
-    mesh.Patch(
-        1, 1, [&](float u, float v) { return Vec3{(u - 0.5f) * 2 * half, low, (v - 0.5f) * 2 * reach}; }, dark, true);
-    for (float facing : {1.0f, -1.0f}) {
-        const float from = facing * reach, to = facing * (_document.Length / 2 - 0.25f);
-        mesh.Patch(
-            1, 1,
-            [&](float u, float v) { return Vec3{(u - 0.5f) * 2 * (half - 0.25f), low + 0.04f, glm::mix(from, to, v)}; },
-            dark, facing > 0);
-    }
 }
 
 }  // namespace cook

@@ -32,6 +32,8 @@ public:
     const Chart& Axis() const { return _axis; }
     const Chart& FrontEnd() const { return _front; }
     const Chart& RearEnd() const { return _rear; }
+    CarMesh BuildBonnet(const std::vector<Recess>& recesses) const;
+    Path BootEdge() const { return BowPath(_document.Cuts.BootCorner, _document.Cuts.Boot); }  // corner to middle
     // Along the skin at one height, from the middle of an end (1 front, -1 rear) to a place beside it.
     Path AlongEnd(float facing, float height, float toZ) const;
 
@@ -44,12 +46,11 @@ private:
     Path Across(const std::vector<Vec3>& corners) const;              // straight on the axis chart
     Path GapPath(float facing) const;                                 // from the arch to where bonnet or boot begin
     Path BowPath(Vec2 corner, float middle) const;                    // in the top view, from the corner to the middle
-    void AddPanel(CarMesh& mesh, const Chart& chart, Path half, Panel panel, CarMesh* windows) const;
+    void AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Panel panel, CarMesh* windows,
+                  const std::vector<Recess>& recesses) const;
     void AddRecess(CarMesh& mesh, const Chart& chart, const Recess& recess) const;
     void AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, const Window& window) const;
     void AddGrooves(CarMesh& mesh, int island) const;
-    void AddMirrors(CarMesh& mesh) const;
-    void AddInside(CarMesh& mesh) const;
     std::vector<Path> PathsOf(const Drawing& drawing, const std::vector<Vec2>& points) const;
 
     CarDocument _document;

@@ -79,9 +79,23 @@ struct MirrorDocument {
 };
 
 struct ExhaustDocument {
-    Vec3 At{0.5f, 0.25f, -1.9f};
+    Vec2 At{0.5f, 0.25f};  // in the rear view
     Vec2 Size{0.045f, 0.045f};
     FIELDS(ExhaustDocument, At, Size)
+};
+
+struct InteriorDocument {
+    std::vector<float> SeatRows;              // z of the seats' backs
+    float SeatBase = 0.3f, Dashboard = 0.6f;  // height of the cushions, z of the windscreen's foot
+    FIELDS(InteriorDocument, SeatRows, SeatBase, Dashboard)
+};
+
+// Heights on the middle line where the maker's badge sits; 0 for none. The side badge is given in the side view.
+struct BadgeDocument {
+    std::string Shape;  // gull, wave, bolt
+    float Front = 0, Rear = 0;
+    Vec2 Side{0};
+    FIELDS(BadgeDocument, Shape, Front, Rear, Side)
 };
 
 struct CarDocument {
@@ -91,6 +105,7 @@ struct CarDocument {
     Vec2 Flare{0.03f, 0.04f};  // front, rear
     HullDocument Tub, Cabin;
     float Blend = 0.03f;
+    float AxisHeight = 0.52f;  // of a line inside the whole body, from nose to tail
     std::vector<Ridge> Ridges;
     CutDocument Cuts;
     std::vector<Drawing> Grooves;  // doors, boot lid, fuel flap
@@ -99,9 +114,13 @@ struct CarDocument {
     MirrorDocument Mirror;
     std::vector<ExhaustDocument> Exhausts;
     std::string PlateText;
-    Vec3 PlateAt{0, 0.5f, -2};
+    float PlateAt = 0.5f;  // height on the rear bumper
+    InteriorDocument Interior;
+    BadgeDocument Badges;
+    float WingHeight = 0.35f;
     FIELDS(CarDocument, Name, Length, Width, Height, Wheelbase, TyreRadius, TyreWidth, ArchGap, Flare, Tub, Cabin,
-           Blend, Ridges, Cuts, Grooves, Windows, Details, Mirror, Exhausts, PlateText, PlateAt)
+           Blend, AxisHeight, Ridges, Cuts, Grooves, Windows, Details, Mirror, Exhausts, PlateText, PlateAt, Interior,
+           Badges, WingHeight)
 };
 
 }  // namespace cook

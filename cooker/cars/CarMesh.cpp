@@ -91,7 +91,7 @@ void CarMesh::Lathe(const Pose& pose, std::span<const Vec2> profile, int sides, 
 }
 
 void CarMesh::Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outlines, float thickness,
-                    const Finish& finish, float bevel) {
+                    const Finish& finish, float bevel, bool hasBack) {
     std::vector<Loop> tops;
     const int edge = NewIsland();
     for (const auto& outline : outlines) {
@@ -136,6 +136,14 @@ void CarMesh::Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outl
             return Corner{pose * Vec3{points[std::size_t(i)], thickness}, points[std::size_t(i)]};
         };
         Triangle(corner(a), corner(b), corner(c), finish, island, face);
+    }
+    if (!hasBack) return;
+    const int back = NewIsland(), behind = NewSmoothing();
+    for (const auto& [a, b, c] : Triangulate({outlines}, {})) {
+        const auto corner = [&](int i) {
+            return Corner{pose * Vec3{outlines[0][std::size_t(i)], 0}, outlines[0][std::size_t(i)]};
+        };
+        Triangle(corner(a), corner(c), corner(b), finish, back, behind);
     }
 }
 

@@ -53,7 +53,7 @@ public:
                float to = 360, bool isSmooth = true);
     // Outlines in the pose's x and y, raised to `thickness`, with their edges; all but the first are holes.
     void Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outlines, float thickness, const Finish& finish,
-               float bevel = 0);
+               float bevel = 0, bool hasBack = false);
 
     void Add(const CarMesh& other);
     void AddMirrored(std::size_t firstFace);  // the faces from there on again, on the other side

@@ -25,7 +25,7 @@ public:
     const Skin& GetSkin() const { return *_skin; }
 
 private:
-    static constexpr int Along = 96, Across = 120;
+    static constexpr int Along = 128, Across = 320;
     Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from, Vec2 to, Size size);
     Vec3 Cast(Vec2 angles) const;
     Vec2 AnglesOf(Vec3 point) const;

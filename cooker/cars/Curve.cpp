@@ -51,9 +51,14 @@ Curve::Curve(const Keys& written, float rounding) {
 
 float Curve::operator()(float place) const {
     if (_values.size() == 1) return _values[0];
-    const float x = std::clamp((place - _from) / _step, 0.0f, float(_values.size() - 1));
-    const auto index = std::min(std::size_t(x), _values.size() - 2);
-    return _values[index] + (_values[index + 1] - _values[index]) * (x - float(index));
+    // Smooth slopes too: paint mirrors every kink.
+    const int last = int(_values.size()) - 1;
+    const float x = std::clamp((place - _from) / _step, 0.0f, float(last));
+    const int index = std::min(int(x), last - 1);
+    const float t = x - float(index);
+    const float a = _values[std::max(index - 1, 0)], b = _values[index], c = _values[index + 1],
+                d = _values[std::min(index + 2, last)];
+    return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
 }
 
 }  // namespace cook

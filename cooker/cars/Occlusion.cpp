@@ -16,7 +16,8 @@ Vec3 CentreOf(const auto& triangle) { return triangle.corner + (triangle.a + tri
 
 void Occlusion::Add(const CarMesh& mesh) {
     for (const auto& face : mesh.faces) {
-        if (face.finish.surface == CarSurface::Glass) continue;
+        // Small things would leave wide stains on the coarse panels around them.
+        if (face.finish.surface == CarSurface::Glass || face.finish.surface == CarSurface::Plain) continue;
         const Vec3 corner = face.corners[0].position;
         _triangles.push_back({corner, face.corners[1].position - corner, face.corners[2].position - corner});
     }

@@ -1,4 +1,7 @@
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <stdexcept>
 
 #include "cooker/cars/CarMesh.h"
 #include "cooker/cars/Triangulation.h"
@@ -8,20 +11,27 @@ namespace {
 
 constexpr float LongestEdge = 0.22f;
 
-// Leaves out points of a closed path that lie on the line between their neighbours.
-Path Simplified(const Path& path, float tolerance) {
+// Leaves out points of a closed path that lie on the line between their neighbours, on the skin and on the chart.
+Path Simplified(const Path& path, const Chart& chart, float tolerance) {
+    constexpr float ChartTolerance = 0.07f;  // of a grid cell
+    std::vector<Vec2> places;
+    for (Vec3 point : path) places.push_back(chart.ToGrid(point));
     std::vector<bool> isKept(path.size(), false);
+    const auto awayFrom = [](auto a, auto b, auto point) {
+        const auto along = b - a;
+        const float t = std::clamp(glm::dot(point - a, along) / std::max(glm::dot(along, along), 1e-12f), 0.0f, 1.0f);
+        return glm::length(point - a - along * t);
+    };
     const auto keepBetween = [&](this const auto& self, std::size_t from, std::size_t to) -> void {
-        const Vec3 a = path[from], along = path[to % path.size()] - a;
-        const float length = glm::length(along);
+        const std::size_t end = to % path.size();
         float farthest = 0;
         std::size_t split = from;
         for (std::size_t i = from + 1; i < to; ++i) {
-            const float t = std::clamp(glm::dot(path[i] - a, along) / std::max(length * length, 1e-12f), 0.0f, 1.0f);
-            const float away = glm::length(path[i] - a - along * t);
+            const float away = std::max(awayFrom(path[from], path[end], path[i]) / tolerance,
+                                        awayFrom(places[from], places[end], places[i]) / ChartTolerance);
             if (away > farthest) farthest = away, split = i;
         }
-        if (farthest <= tolerance) split = length > LongestEdge ? (from + to) / 2 : from;
+        if (farthest <= 1) split = glm::length(path[end] - path[from]) > LongestEdge ? (from + to) / 2 : from;
         if (split == from) return;
         isKept[split] = true;
         self(from, split), self(split, to);
@@ -44,6 +54,28 @@ float AreaOf(const Loop& loop) {
     return area;
 }
 
+// Windows, lamps and edges that run into one another would leave a torn panel.
+void RefuseCrossings(const std::vector<Loop>& loops, const Chart& chart) {
+    struct Segment {
+        Vec2 a, b;
+        const Loop* loop;
+    };
+    std::vector<Segment> segments;
+    for (const auto& loop : loops)
+        for (std::size_t i = 0; i < loop.size(); ++i) segments.push_back({loop[i], loop[(i + 1) % loop.size()], &loop});
+    const auto side = [](Vec2 a, Vec2 b, Vec2 p) { return (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x) > 0; };
+    for (const auto& one : segments) {
+        for (const auto& other : segments) {
+            if (one.loop >= other.loop || side(one.a, one.b, other.a) == side(one.a, one.b, other.b) ||
+                side(other.a, other.b, one.a) == side(other.a, other.b, one.b))
+                continue;
+            const Vec3 place = chart.ToSkin(one.a);
+            throw std::runtime_error(
+                fmt::format("Two outlines cross near x {:.2f}, y {:.2f}, z {:.2f}", place.x, place.y, place.z));
+        }
+    }
+}
+
 }  // namespace
 
 void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlines, const PanelStyle& style) {
@@ -51,7 +83,7 @@ void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlin
     std::vector<SkinPoint> points;
     std::vector<Vec3> outwards;  // from the panel, along the skin; none for inner points
     for (const auto& outline : outlines) {
-        const Path path = Simplified(outline, style.tolerance);
+        const Path path = Simplified(outline, chart, style.tolerance);
         Loop loop;
         for (Vec3 point : path) loop.push_back(chart.ToGrid(point));
         // On the grid a point left of the way lies inside, where the outer outline turns left and holes turn right.
@@ -77,6 +109,7 @@ void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlin
         }
         loops.push_back(std::move(loop));
     }
+    RefuseCrossings(loops, chart);
     std::vector<Vec2> inner;
     Vec2 low{1e9f}, high{-1e9f};
     for (Vec2 place : loops.front()) low = glm::min(low, place), high = glm::max(high, place);
@@ -96,7 +129,12 @@ void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlin
     };
     std::vector<Corner> corners;
     for (int i = 0; i < int(points.size()); ++i) corners.push_back(cornerAt(i));
-    for (const auto& [a, b, c] : Triangulate(loops, inner))
+    // A little sheared, every square of the grid is parted the same way: reflections run on without a zigzag.
+    auto sheared = loops;
+    for (auto& loop : sheared)
+        for (auto& place : loop) place.x += 0.1f * place.y;
+    for (auto& place : inner) place.x += 0.1f * place.y;
+    for (const auto& [a, b, c] : Triangulate(sheared, inner))
         mesh.Triangle(corners[a], corners[b], corners[c], style.finish, island, smoothing);
     std::size_t first = 0;
     for (std::size_t which = 0; which < loops.size(); ++which) {

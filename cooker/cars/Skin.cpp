@@ -1,6 +1,10 @@
 #include "cooker/cars/Skin.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <array>
+#include <stdexcept>
 
 namespace cook {
 namespace {
@@ -104,16 +108,41 @@ Vec3 Skin::Along(Vec3 origin, Vec3 direction) const {
 }
 
 Vec3 Skin::Seen(View view, Vec2 place) const {
+    if (const auto found = FindSeen(view, place)) return *found;
+    throw std::runtime_error(fmt::format("The {} view shows no part of the car at [{}, {}]",
+                                         std::array{"side", "top", "front", "rear"}[int(view)], place.x, place.y));
+}
+
+std::optional<Vec3> Skin::FindSeen(View view, Vec2 place) const {
+    constexpr float Far = 3.2f;
+    Vec3 origin, direction;
     switch (view) {
         case View::Side:
-            return Along({0, place.y, place.x}, Right);
+            origin = {Far, place.y, place.x}, direction = -Right;
+            break;
         case View::Top:
-            return Along({place.x, 0.45f, place.y}, Up);
+            origin = {place.x, Far, place.y}, direction = -Up;
+            break;
         case View::Front:
-            return Along({place.x, place.y, 0}, Forward);
+            origin = {place, Far}, direction = -Forward;
+            break;
         default:
-            return Along({place.x, place.y, 0}, -Forward);
+            origin = {place, -Far}, direction = Forward;
+            break;
     }
+    float away = 0, step = 0;
+    for (int i = 0; i < 400 && away < 2 * Far; ++i, away += step) {
+        const float distance = Distance(origin + direction * away);
+        if (distance < 0) break;
+        step = std::max(distance * 0.7f, 0.002f);
+    }
+    if (away >= 2 * Far) return std::nullopt;
+    float outside = away - step, inside = away;
+    for (int i = 0; i < 14; ++i) {
+        const float middle = (outside + inside) / 2;
+        (Distance(origin + direction * middle) < 0 ? inside : outside) = middle;
+    }
+    return origin + direction * inside;
 }
 
 }  // namespace cook

@@ -4,6 +4,7 @@
 // each a curve that people write; corners between side and front are superellipses. Ridges and hollows are drawn as
 // lines or areas in a view of the car.
 #pragma once
+#include <optional>
 #include <string>
 
 #include "cooker/cars/Curve.h"
@@ -64,6 +65,7 @@ public:
     Vec3 Along(Vec3 origin, Vec3 direction) const;
     // The point that a view shows at a place, on the car's right.
     Vec3 Seen(View view, Vec2 place) const;
+    std::optional<Vec3> FindSeen(View view, Vec2 place) const;  // none where the view shows no car
 
 private:
     Hull _tub, _cabin;
