@@ -1,11 +1,75 @@
 #include "gamedata/GameDatabase.h"
 
+#include <algorithm>
 #include <stdexcept>
 
+#include "engine/assets/Assets.h"
+#include "engine/frame/App.h"
 #include "foundation/D.h"
 
-GameDatabase::GameDatabase(std::vector<GameDatabaseElement*> allElements) : _allElements(std::move(allElements)) {
+static constexpr const char* ContentKey = "GameDatabase/GameDatabase.asset";
+
+GameDatabase::GameDatabase(std::vector<GameDatabaseElement*> allElements, std::vector<Owned<Asset>> others)
+    : _allElements(std::move(allElements)), _others(std::move(others)) {
+    BuildLookup();
+}
+
+GameDatabase::~GameDatabase() {
+    for (auto* element : _allElements)
+        if (element) element->Retire();
+}
+
+void GameDatabase::SetCurrent(GameDatabase* database) { _database = database; }
+
+void GameDatabase::EnsureGameDatabaseLoaded() {
+    if (!IsDatabaseLoaded()) throw std::logic_error("Game database not loaded");
+}
+
+GameDatabase& GameDatabase::Current() {
+    EnsureGameDatabaseLoaded();
+    return *_database;
+}
+
+// ------------------------------------------------------------------------------------------------------------ loading
+
+Task<> GameDatabase::LoadDatabaseFromContentPacks(CancelToken ct) {
+    const ExecutionTimer timer("LoadDatabaseFromContentPacks");
+    if (_isHeld) throw std::logic_error("Game database is already loaded");
+    _isHeld = true;
+    std::exception_ptr failure;
+    try {
+        _loaded = co_await Assets::Load<GameDatabase>(ContentKey, ct);
+        _database = _loaded;
+        D::Log("Game Database was loaded");
+        co_return;
+    } catch (const std::exception& error) {
+        failure = std::current_exception();
+        _isHeld = false;
+        if (!ct.stop_requested())
+            failure = std::make_exception_ptr(
+                std::runtime_error(std::string("Failed to load Game Database: ") + error.what()));
+    }
+    std::rethrow_exception(failure);
+}
+
+void GameDatabase::UnloadDatabaseFromContentPacks() {
+    if (!_isHeld) throw std::logic_error("The game database was not loaded from the content packs");
+    Assets::Release(_loaded.Get());
+    _loaded = {};
+    _isHeld = false;
+    D::Log("Game Database was unloaded");
+}
+
+// ------------------------------------------------------------------------------------------------------------ look-ups
+
+void GameDatabase::BuildLookup() {
+    _lookup.clear();
+    _allOfTypeLookup.clear();
     for (auto* element : _allElements) {
+        if (!element) {
+            D::Error("Database contains a null element? This shouldn't happen.");
+            continue;
+        }
         const auto [holder, isNew] = _lookup.emplace(element->GetId(), element);
         if (!isNew)
             D::Log("Key already exists. Can't add {} because it's ID collides with {}", element->DisplayName(),
@@ -13,19 +77,39 @@ GameDatabase::GameDatabase(std::vector<GameDatabaseElement*> allElements) : _all
     }
 }
 
-GameDatabase::~GameDatabase() {
-    for (auto* element : _allElements) element->Retire();
-}
-
-void GameDatabase::SetCurrent(GameDatabase* database) { _database = database; }
-bool GameDatabase::IsDatabaseLoaded() { return bool(_database); }
-void GameDatabase::EnsureGameDatabaseLoaded() {
-    if (!IsDatabaseLoaded()) throw std::logic_error("Game database not loaded");
-}
-
 GameDatabaseElement* GameDatabase::Lookup(std::string_view id) {
-    EnsureGameDatabaseLoaded();
-    const auto& lookup = _database->_lookup;
+    const auto& lookup = Current()._lookup;
     const auto found = lookup.find(id);
     return found == lookup.end() ? nullptr : found->second;
+}
+
+const std::vector<GameDatabaseElement*>& GameDatabase::GetAllElements() { return Current()._allElements; }
+
+const void* GameDatabase::ListOf(std::type_index type, TypedList (*make)(const GameDatabase&)) {
+    const std::scoped_lock lock(_mutex);
+    auto& list = _allOfTypeLookup[type];
+    if (!list) list = make(*this);
+    return list.get();
+}
+
+// ----------------------------------------------------------------------------------------------------------- authoring
+
+void GameDatabase::EnsureItemIsInDatabase(GameDatabaseElement& element) {
+    auto& database = Current();
+    if (std::ranges::find(database._allElements, &element) != database._allElements.end()) return;
+    if (App::IsPlaying()) throw std::logic_error("You can't add items to the database while the game is running.");
+    database._allElements.push_back(&element);
+    database.Sort();
+}
+
+void GameDatabase::RemoveItemFromDatabase(GameDatabaseElement& element) {
+    if (App::IsPlaying()) throw std::logic_error("You can't remove items from the database while the game is running.");
+    auto& database = Current();
+    if (std::erase(database._allElements, &element) > 0) database.Sort();
+}
+
+void GameDatabase::Sort() {
+    std::erase(_allElements, nullptr);
+    std::ranges::stable_sort(_allElements, {}, &GameDatabaseElement::GetGuid);
+    BuildLookup();
 }

@@ -14,10 +14,22 @@ public:
     const std::string& GetId() const { return _id; }  // its form on every wire and in every file
     GameDatabaseElementIdType GetIdType() const { return _idType; }
 
+    // The name under which it was authored. An id made of it stays when the name changes.
+    const std::string& AssetName() const { return _assetName; }
+    void SetAssetName(std::string name) { _assetName = std::move(name); }
+    std::string DisplayName() const override;  // "nibbet (CarDefinition)"
+
+    // For authors: these fail while the game runs.
+    void SetGuid(std::string guid);
+    void SetCustomId(std::string id);
+    void SetNameAsId();
+    void SetGuidAsId();
+
     FIELDS(GameDatabaseElement, _guid, _idType, _id)
 
 private:
     std::string _guid;
     GameDatabaseElementIdType _idType = GameDatabaseElementIdType::Guid;
     std::string _id;
+    std::string _assetName;
 };

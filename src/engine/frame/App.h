@@ -1,9 +1,13 @@
 // The running program: frames, pauses and the end. Tests own the clock: Pump runs everything without a window.
 #pragma once
+#include <string>
+
 #include "engine/core/Event.h"
 
 class App {
 public:
+    static inline std::string Version = "1.0.0";  // of this build; raised with each release
+
     // False before the start and from the moment of quitting: scopes do nothing then.
     static bool IsPlaying();
     static void SetPlaying(bool isPlaying);

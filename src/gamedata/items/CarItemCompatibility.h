@@ -1,0 +1,46 @@
+// Which items fit a car, and how it gets each. Groups inherit from others, so that common items stand in one place.
+#pragma once
+#include "gamedata/cars/EarnableDefinition.h"
+#include "gamedata/contracts/StaticContractBlueprint.h"
+#include "gamedata/currency/CurrencyBundle.h"
+
+enum class ItemAcquireMethod { RewardPool, Blackmarket, IncludedWithCarPurchase, Contract };
+ENUM_NAMES(ItemAcquireMethod, RewardPool, Blackmarket, IncludedWithCarPurchase, Contract)
+
+class CarItemCompatibility {
+public:
+    ItemAcquireMethod AcquireMethod = ItemAcquireMethod::Contract;
+    std::int32_t RewardPoolInclusionCarLevelIndex = 0;
+    CurrencyBundle BlackmarketCost;
+    std::int32_t ContractCarLevelIndex = 0;
+    StaticContractBlueprint ContractBlueprint;
+
+    const Ref<CarEarnableDefinition>& Item() const { return _item; }
+    void SetItem(Ref<CarEarnableDefinition> item);  // the contract's source goes with it
+    std::string GetContractSourceId() const { return "CarItem_" + _item->GetId(); }
+
+    void AfterRead() { SetItem(_item); }
+    FIELDS(CarItemCompatibility, _item, AcquireMethod, RewardPoolInclusionCarLevelIndex, BlackmarketCost,
+           ContractCarLevelIndex, ContractBlueprint)
+
+private:
+    Ref<CarEarnableDefinition> _item;
+};
+
+class CarItemCompatibilityGroup : public Asset {
+public:
+    // One entry for each item: the group's own before inherited ones, earlier groups before later ones.
+    std::vector<const CarItemCompatibility*> GetAllCompatibilities() const;
+    void GetAllCompatibilitiesNonAlloc(std::vector<const CarItemCompatibility*>& list) const;
+    // This group and all that it inherits from, those first.
+    std::vector<Ref<CarItemCompatibilityGroup>> GetAllCompatibilityGroups();
+    void GetAllCompatibilityGroupsNonAlloc(std::vector<Ref<CarItemCompatibilityGroup>>& list);
+
+    void ConvertRewardPoolsToContract();  // for authors
+
+    FIELDS(CarItemCompatibilityGroup, _defineCompatibilities, _inherittedCompatibilities)
+
+private:
+    std::vector<CarItemCompatibility> _defineCompatibilities;
+    std::vector<Ref<CarItemCompatibilityGroup>> _inherittedCompatibilities;
+};

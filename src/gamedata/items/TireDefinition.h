@@ -1,0 +1,21 @@
+#pragma once
+#include "gamedata/cars/CompanyDefinition.h"
+#include "gamedata/cars/EarnableDefinition.h"
+
+class Texture;
+
+class TireDefinition : public CarEarnableDefinition {
+public:
+    const Ref<CompanyDefinition>& Company() const { return _company; }
+    const OptionalLocalizedString& Name() const { return _name; }
+    const AssetReference<Texture>& Icon() const { return _icon; }
+    const AssetReference<Texture>& TireTexture() const { return _tireTexture; }
+    // Normals, metalness, shadow in corners and smoothness.
+    const AssetReference<Texture>& TireNmaoTexture() const { return _tireNmaoTexture; }
+    FIELDS_OF_DERIVED(TireDefinition, CarEarnableDefinition, _company, _name, _icon, _tireTexture, _tireNmaoTexture)
+
+private:
+    Ref<CompanyDefinition> _company;
+    OptionalLocalizedString _name;
+    AssetReference<Texture> _icon, _tireTexture, _tireNmaoTexture;
+};
