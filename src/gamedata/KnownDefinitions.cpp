@@ -1,5 +1,4 @@
 // The definitions and rewards that content can name.
-#include "gamedata/PackVersion.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/carbuild/CarBuildDefaults.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
@@ -91,6 +90,5 @@ REGISTER_TYPE(LandIntoDriftTrickDefinition);
 REGISTER_TYPE(NearMissTrickDefinition);
 REGISTER_TYPE(TrickTypes);
 
-REGISTER_TYPE(PackVersion);
 REGISTER_TYPE(QvrRestApiErrorTypes);
 REGISTER_TYPE(NewsFeed);

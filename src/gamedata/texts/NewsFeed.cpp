@@ -7,7 +7,7 @@
 #include "foundation/LocalizedValue.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
-#include "gamedata/PackVersion.h"
+#include "gamedata/packs/PackVersion.h"
 
 bool NewsItem::VersionRequirement::IsMetBy(const SemVer& actual) const {
     switch (Compare) {
