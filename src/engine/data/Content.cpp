@@ -87,7 +87,16 @@ const bool StandardConverters = [] {
 
 }  // namespace
 
-ContentStyle::ContentStyle() { refusesUnknownMembers = true; }
+ContentStyle::ContentStyle() {
+    refusesUnknownMembers = true;
+    matchesAnyCase = true;
+}
+
+std::string ContentStyle::MemberName(const TypeTable& owner, const FieldEntry& field) const {
+    std::string name(field.name.substr(field.name.starts_with('_') ? 1 : 0));
+    if (field.name.starts_with('_') && !name.empty()) name[0] = char(std::toupper(name[0]));
+    return name;
+}
 
 const ContentStyle& ContentStyle::Instance() {
     static const auto& style = *new ContentStyle;

@@ -1,5 +1,6 @@
-// How people write values in authored content: fields named as in the class, enumerations by name, colours as
-// "#F2C230", vectors as lists, rotations as degrees [x, y, z], assets by key, objects of the same template by path.
+// How people write values in authored content: fields named as in the class (a private _textSize is "TextSize"),
+// enumerations by name, colours as "#F2C230", vectors as lists, rotations as degrees [x, y, z], assets by key, objects
+// of the same template by path.
 #pragma once
 #include "engine/data/Json.h"
 
@@ -13,6 +14,7 @@ public:
 
     ContentStyle();
     const JsonConverter* ConverterOf(const TypeTable& type) const override;
+    std::string MemberName(const TypeTable& owner, const FieldEntry& field) const override;
     std::string DiscriminatorOf(const TypeTable& base) const override;
 };
 

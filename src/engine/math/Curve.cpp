@@ -1,6 +1,7 @@
 #include "engine/math/Curve.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/data/Content.h"
 
@@ -27,6 +28,29 @@ float Number(const JsonValue& json, const JsonInput& input) {
     return json.to_number<float>();
 }
 
+std::vector<Vec2> ReadPairs(std::string_view text, const JsonInput& input) {
+    std::vector<Vec2> points;
+    const auto* end = text.data() + text.size();
+    const auto number = [&](const char* from, float& value) {
+        const auto [next, error] = std::from_chars(from, end, value);
+        if (error != std::errc{}) input.Fail("expected pairs like \"0:1 20:0.84\"");
+        return next;
+    };
+    for (const auto* at = text.data(); at < end;) {
+        if (*at == ' ') {
+            ++at;
+            continue;
+        }
+        Vec2 point{0};
+        at = number(at, point.x);
+        if (at == end || *at != ':') input.Fail("expected pairs like \"0:1 20:0.84\"");
+        at = number(at + 1, point.y);
+        if (!points.empty() && point.x <= points.back().x) input.Fail("the points are not in the order of their times");
+        points.push_back(point);
+    }
+    return points;
+}
+
 const bool InContent = [] {
     ContentStyle::Add(TableOf<Curve>(),
                       {[](const void* value, JsonOutput& output) {
@@ -36,6 +60,10 @@ const bool InContent = [] {
                            output.EndArray();
                        },
                        [](void* value, const JsonValue& json, JsonInput& input) {
+                           if (const auto* text = json.if_string()) {
+                               *static_cast<Curve*>(value) = Curve::Straight(ReadPairs(*text, input));
+                               return;
+                           }
                            const auto* list = json.if_array();
                            if (!list) input.Fail("expected a list of keys like [time, value]");
                            auto& keys = static_cast<Curve*>(value)->Keys;
@@ -92,6 +120,22 @@ Curve Curve::Smooth(const std::vector<Vec2>& points) {
     Curve curve;
     for (const Vec2& point : points) curve.Keys.push_back({point.x, point.y});
     for (std::size_t i = 0; i < curve.Keys.size(); ++i) SmoothKey(curve.Keys, i);
+    return curve;
+}
+
+Curve Curve::Straight(const std::vector<Vec2>& points) {
+    Curve curve;
+    for (const Vec2& point : points) {
+        curve.Keys.push_back({point.x, point.y});
+        if (curve.Keys.size() < 2) continue;
+        auto &from = curve.Keys[curve.Keys.size() - 2], &to = curve.Keys.back();
+        from.OutSlope = to.InSlope = (to.Value - from.Value) / (to.Time - from.Time);
+    }
+    return curve;
+}
+
+Curve operator*(Curve curve, float factor) {
+    for (auto& key : curve.Keys) key.Value *= factor, key.InSlope *= factor, key.OutSlope *= factor;
     return curve;
 }
 

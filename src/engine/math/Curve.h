@@ -7,7 +7,8 @@
 // Keys joined by cubic pieces; beyond the ends the outer keys hold. Every machine gets the same result.
 //
 // In content it is a list of keys. [time, value] is joined smoothly and never overshoots its neighbours,
-// [time, value, slope] passes with that slope, [time, value, slopeIn, slopeOut] has a corner.
+// [time, value, slope] passes with that slope, [time, value, slopeIn, slopeOut] has a corner. A text of pairs,
+// "0:1 20:0.84 40:0.6", runs straight from point to point.
 class Curve {
 public:
     struct Key {
@@ -19,9 +20,11 @@ public:
 
     static Curve Line(Vec2 from = {0, 0}, Vec2 to = {1, 1});
     static Curve Smooth(const std::vector<Vec2>& points);
+    static Curve Straight(const std::vector<Vec2>& points);
 
     bool IsEmpty() const { return Keys.empty(); }
-    float Evaluate(float time) const;  // 0 where there are no keys
+    float Evaluate(float time) const;                   // 0 where there are no keys
+    friend Curve operator*(Curve curve, float factor);  // its values
     friend bool operator==(const Curve&, const Curve&) = default;
     FIELDS(Curve, Keys)
 };

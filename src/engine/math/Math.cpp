@@ -46,3 +46,9 @@ Mat4 ToMatrix(const Pose& pose, Vec3 scale) {
     matrix[3] = Vec4{pose.position, 1};
     return matrix;
 }
+
+float SignedAngle(Vec3 from, Vec3 to, Vec3 axis) {
+    const Vec3 turn = glm::cross(from, to);
+    const float angle = glm::degrees(std::atan2(glm::length(turn), glm::dot(from, to)));
+    return glm::dot(axis, turn) >= 0 ? angle : -angle;
+}

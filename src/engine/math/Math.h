@@ -89,3 +89,5 @@ Vec3 ToEuler(Quat rotation);
 // Turns Forward to the direction, with Up as near to up as it can be. A direction of no length gives no rotation.
 Quat LookRotation(Vec3 forward, Vec3 up = Up);
 Mat4 ToMatrix(const Pose& pose, Vec3 scale = Vec3{1});
+// Degrees from one direction to another, positive where the turn about the axis is. 0 where one has no length.
+float SignedAngle(Vec3 from, Vec3 to, Vec3 axis);

@@ -371,14 +371,19 @@ namespace {
 
 struct NearestHit final : btCollisionWorld::RayResultCallback {
     btVector3 normal{0, 0, 0};
-    int part = -1;
+    int part = -1;         // of the object that was hit
+    int currentPart = -1;  // of the one that is being tested
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool isNormalInWorld) override {
-        m_closestHitFraction = result.m_hitFraction;
-        m_collisionObject = result.m_collisionObject;
-        normal = result.m_hitNormalLocal;
-        if (!isNormalInWorld) normal = m_collisionObject->getWorldTransform().getBasis() * normal;
-        part = result.m_localShapeInfo ? result.m_localShapeInfo->m_triangleIndex : -1;
+        const auto& turn = result.m_collisionObject->getWorldTransform().getBasis();
+        Take(*result.m_collisionObject, result.m_hitFraction,
+             isNormalInWorld ? result.m_hitNormalLocal : turn * result.m_hitNormalLocal);
         return m_closestHitFraction;
+    }
+    void Take(const btCollisionObject& object, btScalar fraction, const btVector3& worldNormal) {
+        m_closestHitFraction = fraction;
+        m_collisionObject = &object;
+        normal = worldNormal;
+        part = currentPart;
     }
 };
 
@@ -393,8 +398,40 @@ struct RayWalk final : btDbvt::ICollide {
         const auto& proxy = *static_cast<btDbvtProxy*>(leaf->data);
         auto* object = static_cast<btCollisionObject*>(proxy.m_clientObject);
         if (!(LayersOf(proxy) & layers) || IsTrigger(*object)) return;
-        btCollisionWorld::rayTestSingle(from, to, object, object->getCollisionShape(), object->getWorldTransform(),
-                                        nearest);
+        auto* shape = object->getCollisionShape();
+        nearest.currentPart = -1;
+        if (!shape->isCompound()) return Test(*object, *shape, object->getWorldTransform());
+        auto& compound = static_cast<btCompoundShape&>(*shape);
+        for (int i = 0; i < compound.getNumChildShapes(); ++i) {
+            nearest.currentPart = i;
+            Test(*object, *compound.getChildShape(i), object->getWorldTransform() * compound.getChildTransform(i));
+        }
+    }
+    void Test(btCollisionObject& object, btCollisionShape& shape, const btTransform& place) {
+        if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
+            TestBox(object, static_cast<btBoxShape&>(shape), place);
+        else
+            btCollisionWorld::rayTestSingle(from, to, &object, &shape, place, nearest);
+    }
+    // Bullet feels its way to convex shapes and misses large boxes.
+    void TestBox(btCollisionObject& object, const btBoxShape& box, const btTransform& place) {
+        const btVector3 start = place.invXform(from.getOrigin()), way = place.invXform(to.getOrigin()) - start;
+        const btVector3 half = box.getHalfExtentsWithMargin();
+        btScalar enters = 0, leaves = nearest.m_closestHitFraction;
+        int side = -1;
+        for (int axis = 0; axis < 3; ++axis) {
+            if (way[axis] == 0) {
+                if (std::abs(start[axis]) > half[axis]) return;
+                continue;
+            }
+            const btScalar towards = way[axis] > 0 ? half[axis] : -half[axis];
+            if (const btScalar in = (-towards - start[axis]) / way[axis]; in >= enters) enters = in, side = axis;
+            leaves = std::min(leaves, (towards - start[axis]) / way[axis]);
+        }
+        if (side < 0 || enters > leaves) return;  // a ray that begins inside does not meet it
+        btVector3 normal{0, 0, 0};
+        normal[side] = way[side] > 0 ? -1 : 1;
+        nearest.Take(object, enters, place.getBasis() * normal);
     }
 };
 
@@ -432,8 +469,7 @@ RaycastHit PhysicsWorld::Raycast(const RaycastCommand& command) const {
     const auto* collider = ColliderOf(*nearest.m_collisionObject, nearest.part);
     if (!collider) return {};
     const float distance = nearest.m_closestHitFraction * command.length;
-    return {collider->_id, distance, command.origin + command.direction * distance,
-            FromBullet(nearest.normal.normalized())};
+    return {collider->_id, distance, command.origin + command.direction * distance, FromBullet(nearest.normal)};
 }
 
 RaycastHit PhysicsWorld::SphereCast(Vec3 origin, float radius, Vec3 direction, float length, LayerMask layers) const {

@@ -122,7 +122,7 @@ std::string ReadSample(const std::string& name) {
 template<class T>
 T* Element(const std::string& id) {
     auto* element = Object::New<T>();
-    ContentInput().Read(TableOf<T>(), element, ParseJson(R"({"_id": ")" + id + R"("})"));
+    ContentInput().Read(TableOf<T>(), element, ParseJson(R"({"Id": ")" + id + R"("})"));
     return element;
 }
 

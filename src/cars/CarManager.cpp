@@ -1,0 +1,173 @@
+#include "cars/CarManager.h"
+
+#include "cars/CarManagerPhysicsJobScheduler.h"
+#include "engine/core/Log.h"
+#include "engine/frame/Waits.h"
+
+REGISTER_TYPE(CarManager);
+
+void CarManager::SetCarBuild(const ::CarBuild&) { throw std::logic_error("not built yet"); }
+
+static std::vector<CarManager*>& EnabledCars() {
+    static auto& cars = *new std::vector<CarManager*>;
+    return cars;
+}
+const std::vector<CarManager*>& CarManager::All() { return EnabledCars(); }
+
+void CarManager::OnEnable() {
+    CarManagerPhysicsJobScheduler::Register(*this);
+    EnabledCars().push_back(this);
+}
+void CarManager::OnDisable() {
+    CarManagerPhysicsJobScheduler::Unregister(*this);
+    std::erase(EnabledCars(), this);
+}
+
+void CarManager::AddPhysicsJobs(CarPhysicsJobRunner& runner) {
+    _simulator->AddPhysicsJobs(runner);
+    if (_visualiser) _visualiser->AddPhysicsJobs(runner);
+    _tricksSimulator->AddPhysicsJobs(runner);
+}
+void CarManager::RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) {
+    _simulator->RetrievePhysicsJobResults(runner);
+    if (_visualiser) _visualiser->RetrievePhysicsJobResults(runner);
+    _tricksSimulator->RetrievePhysicsJobResults(runner);
+}
+
+// -------------------------------------------------------------------------------------------------------------- state
+
+void CarManager::SetCarPose(const CarVisualPose& pose) {
+    if (_visualiser) _visualiser->SetPose(pose);
+}
+
+CarState CarManager::GetCarState() const {
+    CarState state;
+    GetTrickStates(state.TrickStates);
+    state.RigidbodyState = GetRigidbodyState();
+    state.CarSimulatorState = GetCarSimulatorState();
+    state.TricksSimulatorState = GetTrickSimulatorState();
+    return state;
+}
+
+void CarManager::SetCarState(const CarState& state) {
+    SetRigidbodyState(state.RigidbodyState);
+    SetCarSimulatorState(state.CarSimulatorState);
+    SetTrickStates(state.TrickStates);
+    SetTrickSimulatorState(state.TricksSimulatorState);
+}
+
+Scope CarManager::RecorderScope(CarRecorderManager::Recorder recorder) {
+    StartRecorder(recorder);
+    return Scope([car = Ref(this), recorder = std::move(recorder)] {
+        if (car) car->StopRecorder(recorder);
+    });
+}
+
+void CarManager::StartPlayback(std::shared_ptr<const ICarReplay> carReplay) {
+    SetCarState(_replayPlaybackController->StartPlayback(std::move(carReplay)));
+}
+
+Scope CarManager::PlaybackScope(std::shared_ptr<const ICarReplay> carReplay) {
+    StartPlayback(std::move(carReplay));
+    return Scope([car = Ref(this)] {
+        if (car) car->StopPlayback();
+    });
+}
+
+void CarManager::ResetToLocation(Vec3 position, Quat rotation) {
+    _teleportQueued = true;
+    _teleportTarget = {position, rotation};
+}
+
+Task<> CarManager::ResetToLocationAsync(Vec3 position, Quat rotation, CancelToken cancellation) {
+    ResetToLocation(position, rotation);
+    co_await WaitUntil([this] { return !_teleportQueued; }, cancellation);
+}
+
+Task<> CarManager::ResetInPlaceAsync(CancelToken cancellation) {
+    return ResetToLocationAsync(_rigidbody->Position(), _rigidbody->Rotation(), std::move(cancellation));
+}
+
+// --------------------------------------------------------------------------------------------------------------- step
+
+void CarManager::FixedUpdate() {
+    // Starting or stopping playback during the step counts from the next one.
+    bool isPlayingBack = IsPlayingBack();
+    _recorderManager->FrameStart();
+    const CarInput input = TakeInput(isPlayingBack);
+    isPlayingBack = isPlayingBack && IsPlayingBack();
+
+    _recorderManager->PreCarSimulatorEventLoop();
+    if (isPlayingBack)
+        _eventManager->ReplayEvents(_replayedCarSimulatorEvents);
+    else
+        _simulator->RealtimeEventLoop(input, *_eventManager);
+    _recorderManager->PostCarSimulatorEventLoop();
+    _simulator->UpdateDynamicStates(input);
+    _simulator->Simulate();
+    _stepState.CarSimulatorState = _simulator->GetState();
+
+    _tricksSimulator->ClearCompletedTrickStates();
+    _recorderManager->PreTrickSimulatorEventLoop();
+    if (isPlayingBack)
+        _eventManager->ReplayEvents(_replayedTrickEvents);
+    else
+        _tricksSimulator->RealtimeEventLoop(*_eventManager, _stepState.CarSimulatorState);
+    _recorderManager->PostTrickSimulatorEventLoop();
+    _tricksSimulator->Simulate(_stepState.CarSimulatorState);
+    _tricksSimulator->GetTrickStates(_stepState.TrickStates);
+    _simulator->Body().RegisterPointsForNitroGain(_tricksSimulator->CalculatePointsForNitroGain());
+    _stepState.TricksSimulatorState = _tricksSimulator->GetState();
+
+    if (isPlayingBack) FollowReplay();
+    const bool wasTeleported = CarryOutTeleport();
+
+    _stepState.RigidbodyState = GetRigidbodyState();
+    _recorderManager->FrameEnd(input, _stepState, wasTeleported ? &_teleportTarget : nullptr);
+    if (_visualiser) _visualiser->PosePuppet(_stepState.CarSimulatorState);
+    if (_carSoundSystem) _carSoundSystem->UpdateSoundEngine(_stepState.CarSimulatorState, GetCarPose());
+}
+
+CarInput CarManager::TakeInput(bool isPlayingBack) {
+    CarInput input = _inputGeneratorManager->GetAccumulatedInput();
+    if (isPlayingBack) {
+        try {
+            input = _replayPlaybackController->GetCurrentFramePlaybackData(_replayedCarSimulatorEvents,
+                                                                           _replayedTrickEvents);
+        } catch (...) {
+            Log::Exception(std::current_exception(), this);
+            StopPlayback();  // it would fail in every step from now on
+        }
+    }
+    _inputGeneratorManager->SetAccumulatedInputNeedsReset();
+    _inputGeneratorManager->ConsumeAccumulatedTriggerInputs();
+    return input;
+}
+
+void CarManager::FollowReplay() {
+    const auto correction = _replayPlaybackController->StepPlaybackForwardOneFrame();
+    if (correction.Keyframe) {
+        const bool isSmoothed = _visualiser && !correction.Teleport;
+        if (isSmoothed) _visualiser->PrepareForErrorCorrection();
+        SetCarState(*correction.Keyframe);
+        if (isSmoothed) _visualiser->StartErrorCorrection();
+        _stepState.CarSimulatorState = correction.Keyframe->CarSimulatorState;
+        _stepState.TricksSimulatorState = correction.Keyframe->TricksSimulatorState;
+        _tricksSimulator->GetTrickStates(_stepState.TrickStates);
+    }
+    if (correction.Teleport) ResetToLocation(correction.Teleport->Position, correction.Teleport->Rotation);
+}
+
+bool CarManager::CarryOutTeleport() {
+    if (!std::exchange(_teleportQueued, false)) return false;
+    SetRigidbodyState(RigidbodyState(_teleportTarget));
+    _simulator->ResetState();
+    if (_visualiser) _visualiser->ResetVisuals();
+    SetTrickSimulatorState({});
+    SetTrickStates({});
+    Teleported.Raise();
+    _stepState.CarSimulatorState = _simulator->GetState();
+    _stepState.TrickStates.clear();
+    _stepState.TricksSimulatorState = _tricksSimulator->GetState();
+    return true;
+}

@@ -1,0 +1,49 @@
+#include "cars/CarManagerPhysicsJobScheduler.h"
+
+#include <deque>
+#include <vector>
+
+#include "cars/CarManager.h"
+#include "engine/frame/App.h"
+#include "engine/frame/FrameLoop.h"
+
+namespace {
+
+std::vector<CarManager*> carManagers;        // in the order in which they were enabled
+std::deque<CarPhysicsJobRunner> jobRunners;  // lent to one car after the other in each step
+std::vector<std::pair<Ref<CarManager>, CarPhysicsJobRunner*>> carsWithRunners;
+
+const bool IsStarted = App::AtStart(App::StartPoint::BeforeFirstScene, &CarManagerPhysicsJobScheduler::Init);
+
+}  // namespace
+
+void CarManagerPhysicsJobScheduler::Init() {
+    using namespace FrameSystems;
+    FrameLoop::Insert({"ScheduleCarManagerPhysicsJobs", &ScheduleJobs, {}}, InsertionPlace::Before,
+                      ComponentFixedUpdates);
+    FrameLoop::Insert({"CompleteCarManagerPhysicsJobs", &CompleteJobs, {}}, InsertionPlace::Before,
+                      ComponentFixedUpdates);
+}
+
+void CarManagerPhysicsJobScheduler::Register(CarManager& carManager) { carManagers.push_back(&carManager); }
+void CarManagerPhysicsJobScheduler::Unregister(CarManager& carManager) { std::erase(carManagers, &carManager); }
+
+void CarManagerPhysicsJobScheduler::ScheduleJobs() {
+    for (auto* carManager : carManagers) {
+        if (carsWithRunners.size() == jobRunners.size()) jobRunners.emplace_back(true);
+        auto& runner = jobRunners[carsWithRunners.size()];
+        carsWithRunners.emplace_back(carManager, &runner);
+        runner.Setup();
+        carManager->AddPhysicsJobs(runner);
+        runner.Schedule();
+    }
+}
+
+void CarManagerPhysicsJobScheduler::CompleteJobs() {
+    for (const auto& [carManager, runner] : carsWithRunners) {
+        runner->Complete();
+        if (carManager) carManager->RetrievePhysicsJobResults(*runner);
+        runner->CleanUp();
+    }
+    carsWithRunners.clear();
+}

@@ -1,0 +1,29 @@
+#include "cars/input/GravityToRoll.h"
+
+#include "cars/input/DrivingControls.h"
+#include "engine/frame/App.h"
+#include "engine/frame/Time.h"
+#include "engine/input/Devices.h"
+#include "foundation/MathUtility.h"
+
+static const bool IsRegistered = App::AtStart(App::StartPoint::BeforeFirstScene, [] {
+    InputActionMap::RegisterComposite("GravityToRoll", [] { return std::make_unique<GravityToRoll>(); });
+    InputActionMap::RegisterProcessor("LowPassFilter", [] { return std::make_unique<LowPassFilter>(); });
+});
+
+float GravityToRoll::MaxAngle() { return 50 - 40 * MathUtility::Clamp01(DrivingControls::GyroSensitivity); }
+
+float GravityToRoll::ReadValue(const InputParts& parts) {
+    const Vec3 gravity = parts.Vector("gravity");
+    if (gravity == Vec3{0}) return CurrentRoll = 0;  // nothing was felt yet
+    const float roll = glm::degrees(std::atan2(-gravity.x, -gravity.y));
+    const float most = MaxAngle();
+    float steering = 1 - 2 * MathUtility::Clamp01((roll + most) / (2 * most));
+    constexpr float deadZone = 0.015f;
+    steering = std::abs(steering) <= deadZone ? 0 : (steering - std::copysign(deadZone, steering)) / (1 - deadZone);
+    return CurrentRoll = std::clamp(steering, -1.0f, 1.0f);
+}
+
+float LowPassFilter::Process(float value) {
+    return _value += (value - _value) * MathUtility::Clamp01(filterFactor * Time::DeltaTime());
+}

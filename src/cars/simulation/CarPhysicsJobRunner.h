@@ -1,0 +1,33 @@
+// One batch of rays: queued, cast on another thread, read back in the order in which they were queued.
+#pragma once
+#include <vector>
+
+#include "engine/core/Job.h"
+#include "engine/physics/Physics.h"
+
+// The place of a ray in its batch.
+struct CarPhysicsJobTicket {
+    int Id = 0;
+};
+
+class CarPhysicsJobRunner {
+public:
+    explicit CarPhysicsJobRunner(bool useJobs) : _useJobs(useJobs) {}
+
+    void Setup();
+    CarPhysicsJobTicket AddRaycastJob(const RaycastCommand& command);
+    void AddRaycastJobs(const std::vector<RaycastCommand>& commands, std::vector<CarPhysicsJobTicket>& tickets);
+    void Schedule();
+    void Complete();
+    const RaycastHit& GetJobResult(CarPhysicsJobTicket ticket) const { return _results[std::size_t(ticket.Id)]; }
+    void GetJobResults(const std::vector<CarPhysicsJobTicket>& tickets, std::vector<RaycastHit>& results) const;
+    void CleanUp();
+
+private:
+    void CastAll();
+
+    bool _useJobs;
+    std::vector<RaycastCommand> _commands;  // both keep their memory from step to step
+    std::vector<RaycastHit> _results;
+    Job _activeJob;
+};

@@ -1,0 +1,99 @@
+#include "cars/tests/TestDrive.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "cars/CarManagerPhysicsJobScheduler.h"
+#include "cars/simulation/CarTuner.h"
+#include "engine/assets/Template.h"
+#include "engine/data/Content.h"
+#include "engine/frame/App.h"
+
+CarInput Keys::GenerateFrameInput(const CarSimulator&, const CarInput&) {
+    CarInput input;
+    input.Acceleration = SmoothInput::FromPercent(Percent::FromZeroToOne(Throttle));
+    input.Brake = SmoothInput::FromBool(Brake);
+    input.Reverse = SmoothInput::FromBool(Reverse);
+    input.Left = SmoothInput::FromBool(Steer < 0);
+    input.Right = SmoothInput::FromBool(Steer > 0);
+    input.Handbrake = Handbrake;
+    input.TriggerNitro = std::exchange(Nitro, false);
+    return input;
+}
+
+static JsonValue ReadDocument(const std::string& path) {
+    std::ifstream file(path);
+    std::stringstream text;
+    text << file.rdbuf();
+    return ParseJson(text.str(), true);
+}
+
+TestDrive::TestDrive(bool withGround) : _content(MakeFolderSource("content")) {
+    App::Reset();
+    CarManagerPhysicsJobScheduler::Init();
+    Assets::AddSource(_content);
+    constexpr float half = 20'000;
+    if (withGround) Add({{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}}, {0, 1, 2, 0, 2, 3});
+}
+
+TestDrive::~TestDrive() {
+    App::Reset();
+    Assets::RemoveSource(_content.get());
+}
+
+CarManager& TestDrive::Spawn(const std::string& model, float rank, const Pose& pose) {
+    static const auto tuning = [] {
+        auto json = ReadDocument("content/definitions/cars/driving.json");
+        json.as_object().erase("type");
+        CarTuning tuning;
+        ContentInput().Read(tuning, json);
+        return tuning;
+    }();
+    CarTuningFactors factors;
+    ContentInput().Read(factors, ReadDocument("content/definitions/cars/factors.json").at(model));
+
+    auto& chassis = Assets::LoadNow<Template>("driving/Chassis");
+    auto& holder = SceneObject::Create("holder");
+    holder.SetActive(false);
+    auto& car = Instantiate(chassis.Root(), &holder);
+    Assets::Release(&chassis);
+    CarTuner::Apply(car, tuning, factors);
+    car.GetInChildren<BodySimulator>(true)->SetProgressThroughPrRange(Percent::Between(150, 600, rank));
+    car.SetPose(pose);
+    car.SetParent(nullptr);
+    Destroy(&holder);
+    Car = car.GetComponent<CarManager>();
+    Car->InputGeneratorManager().AddInputGenerator(Held);
+    return *Car;
+}
+
+void TestDrive::Add(std::vector<Vec3> vertices, std::vector<std::uint32_t> indices, Layer layer) {
+    _meshes.push_back(MakeOwned<CollisionMesh>(std::move(vertices), std::move(indices)));
+    auto& object = SceneObject::Create("ground");
+    object.SetLayer(layer);
+    auto& collider = object.AddComponent<MeshCollider>();
+    collider.Mesh = _meshes.back().get();
+    collider.Refresh();
+}
+
+void TestDrive::AddBox(Vec3 centre, Vec3 size, float yaw, Layer layer) {
+    std::vector<Vec3> corners;
+    for (int i = 0; i < 8; ++i)
+        corners.push_back(centre + FromEuler({0, yaw, 0}) *
+                                       (size * Vec3(i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f)));
+    Add(std::move(corners),
+        {0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5},
+        layer);
+}
+
+void TestDrive::RollAt(float kmh) {
+    auto& body = Car->Rigidbody();
+    for (int i = 0; i < 30; ++i) {
+        body.SetVelocity(body.Rotation() * Forward * (kmh / 3.6f) + Up * body.Velocity().y);
+        App::Pump();
+    }
+    body.SetVelocity(body.Rotation() * Forward * (kmh / 3.6f));
+}
+
+float TestDrive::YawRate() const { return glm::degrees(Car->Rigidbody().AngularVelocity().y); }
+void TestDrive::Drive(float seconds) { App::Pump(int(std::lround(seconds / Step))); }
