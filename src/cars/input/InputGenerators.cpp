@@ -5,7 +5,8 @@
 
 CarInput DriveForwardToTargetInputGenerator::GenerateFrameInput(const CarSimulator& carSimulator, const CarInput&) {
     const Vec3 position = carSimulator.Owner().Position();
-    _comingToStop |= VectorUtility::DistanceTo(VectorUtility::ZeroY(position), VectorUtility::ZeroY(TargetPosition)) < 1;
+    _comingToStop |=
+        VectorUtility::DistanceTo(VectorUtility::ZeroY(position), VectorUtility::ZeroY(TargetPosition)) < 1;
     CarInput input;
     if (_comingToStop)
         input.Brake = SmoothInput::FromBool(true);
