@@ -10,6 +10,7 @@
 #include "engine/input/Devices.h"
 #include "engine/input/InputAction.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/RenderPipeline.h"
 #include "engine/scene/ComponentLists.h"
 
 namespace {
@@ -22,29 +23,30 @@ FrameSystem Standard() {
     const auto phase = [](std::string_view name, std::vector<FrameSystem> children) {
         return FrameSystem{std::string(name), {}, std::move(children)};
     };
-    return phase("Frame",
-                 {
-                     phase(Initialisation,
-                           {system("Devices", &Devices::Update), system("InputActions", &InputActionMap::UpdateAll)}),
-                     phase(EarlyUpdate, {}),
-                     phase(FixedUpdate, {system("SimulatedPoses", &::Physics::BeginStep),
-                                         system("FixedStarts", &ComponentLists::RunStarts),
-                                         system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
-                                         system(FrameSystems::Physics, &::Physics::Step),
-                                         system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
-                     phase(PreUpdate, {system("InterpolatedPoses", &::Physics::Interpolate),
-                                       system(PostedActions, &RunPostedActions),
-                                       system("AssetLoads", &BackgroundLoading::RunFrame),
-                                       system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
-                     phase(Update, {system("Starts", &ComponentLists::RunStarts),
-                                    system(UpdateTasks, [] { FramePoint::Update.Run(); }),
-                                    system(ComponentUpdates, &ComponentLists::RunUpdates)}),
-                     phase(PreLateUpdate, {system(ComponentLateUpdates, &ComponentLists::RunLateUpdates)}),
-                     phase(PostLateUpdate, {system(CanvasLayout), system(LastTasks, [] { FramePoint::Last.Run(); }),
-                                            system("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); }),
-                                            system(UpdateRenderers), system(FinishFrameRendering),
-                                            system(FreeDestroyed, &ComponentLists::FreeBuried)}),
-                 });
+    return phase(
+        "Frame",
+        {
+            phase(Initialisation,
+                  {system("Devices", &Devices::Update), system("InputActions", &InputActionMap::UpdateAll)}),
+            phase(EarlyUpdate, {}),
+            phase(FixedUpdate,
+                  {system("SimulatedPoses", &::Physics::BeginStep), system("FixedStarts", &ComponentLists::RunStarts),
+                   system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
+                   system(FrameSystems::Physics, &::Physics::Step),
+                   system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
+            phase(PreUpdate,
+                  {system("InterpolatedPoses", &::Physics::Interpolate), system(PostedActions, &RunPostedActions),
+                   system("AssetLoads", &BackgroundLoading::RunFrame),
+                   system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
+            phase(Update,
+                  {system("Starts", &ComponentLists::RunStarts), system(UpdateTasks, [] { FramePoint::Update.Run(); }),
+                   system(ComponentUpdates, &ComponentLists::RunUpdates)}),
+            phase(PreLateUpdate, {system(ComponentLateUpdates, &ComponentLists::RunLateUpdates)}),
+            phase(PostLateUpdate, {system(CanvasLayout), system(LastTasks, [] { FramePoint::Last.Run(); }),
+                                   system("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); }),
+                                   system(UpdateRenderers), system(FinishFrameRendering, &RenderPipeline::DrawFrame),
+                                   system(FreeDestroyed, &ComponentLists::FreeBuried)}),
+        });
 }
 
 // The loop stays whole while it runs, whatever its systems install.

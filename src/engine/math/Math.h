@@ -66,6 +66,7 @@ struct Bounds {
     Vec3 Size() const { return IsEmpty() ? Vec3{0} : max - min; }
     void Add(Vec3 point) { min = glm::min(min, point), max = glm::max(max, point); }
     void Add(const Bounds& other) { min = glm::min(min, other.min), max = glm::max(max, other.max); }
+    friend bool operator==(const Bounds&, const Bounds&) = default;
 };
 
 // A place and a rotation. As a transform it turns, then moves.

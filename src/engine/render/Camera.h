@@ -24,8 +24,9 @@ public:
     LayerMask CullingMask = ~0u;
     std::array<float, 32> LayerReach{};  // how far it sees the things of a layer; 0: as far as anything
     int Order = 0;                       // low ones are drawn first
+    bool IsOverlay = false;              // over what is there: no sky, no reflections, no post-processing
     Ref<RenderTexture> Target;           // none: the screen
-    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, Target)
+    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, Target)
 
     // The first one on that draws the game to the screen.
     static Camera* Main();

@@ -9,7 +9,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderTexture.h"
 
-enum class Contents { Load, Discard };  // of a target, when drawing into it begins; or when it ends
+enum class Contents { Load, Discard };  // of a target, when drawing into it begins
 
 class CommandBuffer {
 public:
@@ -17,11 +17,10 @@ public:
     ~CommandBuffer();
     CommandBuffer(const CommandBuffer&) = delete;
 
-    void SetTarget(RenderTexture* target, Contents before = Contents::Load);  // none: the screen
+    void SetTarget(RenderTexture* target, Contents before = Contents::Load, int face = 0);  // none: the screen
     void Clear(Colour colour, bool clearsColour = true, bool clearsDepth = true);
     void SetViewAndProjection(const Mat4& view, const Mat4& projection);
     void SetGlobals(const ShaderValues& values);  // for everything that follows, also after this buffer
-    void SetClip(const Rect* pixels);             // from the bottom left; none: everywhere
     void DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material, int subMesh = -1, int pass = 0,
                   const ShaderValues* values = nullptr);
     // Fills the target with the source, which the material's shader reads as _Source.
@@ -33,6 +32,8 @@ public:
 
 private:
     using Command = std::function<void()>;
+    static std::vector<std::vector<Command>>& Pool();  // memory for others to come
+
     std::string _name;
     std::vector<Command> _commands;
 };

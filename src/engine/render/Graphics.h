@@ -14,37 +14,42 @@ public:
     static const std::string& DeviceName();
     static const std::string& VendorName();
 
+    // What stands in for the window: pictures without one. None: the window itself.
+    static void SetScreen(RenderTexture* texture);
+    static Vec2 ScreenSize();
+
     // At once, in the active target: none is the screen.
     static RenderTexture* ActiveTarget();
-    static void SetActiveTarget(RenderTexture* target);
+    static void SetActiveTarget(RenderTexture* target, int face = 0);  // the face of a cube
     static void Clear(Colour colour, bool clearsColour = true, bool clearsDepth = true);
+    static void Discard(bool keepsColour);  // the target's depth, perhaps also its colours, are not needed any more
     static void SetViewAndProjection(const Mat4& view, const Mat4& projection);
     static Mat4 View();
     static Mat4 Projection();
     static bool AreFacesInverted();
     static void SetFacesInverted(bool areInverted);
+    static void DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material, int subMesh = -1,
+                         int pass = 0, const ShaderValues* values = nullptr);
+    // Draws over the whole active target.
+    static void Fill(const Material& material, int pass = 0, const ShaderValues* values = nullptr);
+    // Fills the target, which stays active, with the source; the material's shader reads that as _Source.
     static void Blit(const Texture* source, RenderTexture* target, const Material* material = nullptr, int pass = 0);
+    static void GenerateMips(RenderTexture& texture);
     // Copies pixels of the active target, from its top left, to a place in a readable texture. Throws without a device.
     static void ReadPixels(IVec2 from, IVec2 size, Texture& into, IVec2 to = {0, 0});
 
     static ShaderValues& Globals();
 
+    // Since the start of the frame.
+    struct Counts {
+        int calls = 0, triangles = 0;
+    };
+    static Counts& Drawn();
+
     // What the device holds, for leak checks.
     struct Usage {
-        int textures = 0, meshes = 0, programs = 0;
+        int textures = 0, meshes = 0, shaders = 0;
         std::size_t bytes = 0;
     };
     static Usage InUse();
-
-private:
-    friend class CommandBuffer;
-    friend class DrawList;
-    friend class Texture;
-    friend class RenderTexture;
-    friend class Mesh;
-    friend class Shader;
-    static void Free(const Texture& texture);
-    static void Free(const RenderTexture& texture);
-    static void Free(const Mesh& mesh);
-    static void Free(const Shader& shader);
 };

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/assets/Asset.h"
+#include "engine/data/Json.h"
 #include "engine/render/Shader.h"
 #include "engine/render/ShaderValues.h"
 
@@ -27,9 +28,9 @@ public:
     std::string DisplayName() const override { return _name.empty() ? Key() : _name; }
     void SetName(std::string name) { _name = std::move(name); }
 
-    void SetKeyword(std::string_view keyword, bool isOn);
-    bool HasKeyword(std::string_view keyword) const;
-    const std::vector<std::string>& Keywords() const { return _keywords; }
+    void SetKeyword(PropertyId keyword, bool isOn);
+    bool HasKeyword(PropertyId keyword) const;
+    const std::vector<PropertyId>& Keywords() const { return _keywords; }
 
     int Queue() const { return _queue.value_or(_shader->Queue()); }
     void SetQueue(std::optional<int> queue) { _queue = queue; }
@@ -37,9 +38,11 @@ public:
     static Material* Read(const std::string& key, std::string_view text);
 
 private:
+    void ReadValue(const std::string& name, const JsonValue& json);
+
     Shader* _shader;
     std::string _name;
-    std::vector<std::string> _keywords;
+    std::vector<PropertyId> _keywords;
     std::optional<int> _queue;
     std::vector<Ref<Asset>> _heldAssets;
 };

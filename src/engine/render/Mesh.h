@@ -46,6 +46,7 @@ public:
     Mesh() = default;
     explicit Mesh(MeshData data);
     ~Mesh() override;
+    static Mesh* Box(Vec3 size);  // a new one, with its middle at the origin
 
     void Set(MeshData data);
     // Any other vertices. One sub-mesh, unless others are set afterwards.
@@ -70,7 +71,7 @@ public:
     static std::string Write(const MeshData& data);
 
 private:
-    friend class Graphics;
+    friend struct GraphicsDevice;
     void SetBytes(const VertexLayout& layout, std::span<const std::byte> vertices,
                   std::span<const std::uint32_t> indices, const Bounds& bounds);
 

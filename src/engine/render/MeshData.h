@@ -11,9 +11,11 @@
 struct MeshVertex {
     Vec3 position;
     std::int8_t normal[3];
-    std::int8_t layer;       // city: layer of the texture array; car: material
-    std::int16_t uv[2];      // in units that the material gives
-    std::uint8_t colour[4];  // city: baked light as sqrt(c / 4) and occlusion; car: albedo as sqrt(c) and occlusion
+    std::int8_t layer;   // city: layer of the texture array; car: material
+    std::int16_t uv[2];  // in units that the material gives
+    // City: baked light as sqrt(light / 4), and how much of the texture's own glow shines (255 for lit windows; 0 where
+    // the light is the glow, as on signs). Car: albedo as sqrt(colour), and how open the place is to the light.
+    std::uint8_t colour[4];
 };
 static_assert(sizeof(MeshVertex) == 24);
 

@@ -36,4 +36,5 @@ public:
     // Features run in the order in which they came.
     static void Add(std::shared_ptr<RenderFeature> feature);
     static void Remove(const RenderFeature* feature);
+    static std::vector<std::shared_ptr<RenderFeature>>& All();
 };

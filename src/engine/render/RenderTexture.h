@@ -8,6 +8,7 @@ struct RenderTextureShape {
     bool hasDepth = false;                        // 24 bits, with a stencil
     int samples = 1;                              // 4 smooths edges
     bool hasMips = false;                         // made when asked for, after drawing
+    TextureKind kind = TextureKind::Flat;         // or Cube
 };
 
 class RenderTexture final : public Texture {
@@ -19,14 +20,14 @@ public:
 
     bool HasDepth() const { return _hasDepth; }
     int Samples() const { return _samples; }
+    std::uint32_t FrameToRead() const { return _frame; }  // the device's number
 
 private:
-    friend class Graphics;
+    friend struct GraphicsDevice;
     bool _hasDepth;
     int _samples;
     mutable std::uint32_t _frame = 0;         // its framebuffer
     mutable std::uint32_t _depth = 0;         // its depth buffer
     mutable std::uint32_t _sampledFrame = 0;  // where several samples are drawn, before they are joined
     mutable std::uint32_t _sampledColour = 0;
-    mutable bool _needsJoining = false;
 };

@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 
 class DrawList;
+class LodGroup;
 
 class Renderer : public Component {
 public:
@@ -34,25 +35,11 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    ~Renderer() override;
 
 private:
+    friend class LodGroup;
     ShaderValues _values;
     std::vector<Owned<Material>> _ownMaterials;
     bool _isForcedOff = false;
-    bool _isInLod = false;
-};
-
-class MeshRenderer final : public Renderer {
-public:
-    Ref<Mesh> Shape;
-    FIELDS_OF_DERIVED(MeshRenderer, Renderer, Shape)
-
-    Bounds WorldBounds() const override;
-    void AddTo(DrawList& list) override;
-
-private:
-    mutable Bounds _worldBounds;
-    mutable std::uint32_t _poseVersion = 0;
-    mutable Bounds _localBounds;
+    Ref<LodGroup> _lodGroup;
 };

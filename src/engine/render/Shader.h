@@ -2,14 +2,16 @@
 //
 //   #pragma keywords _GLOW _QVR_LOW_QUALITY    each is a #define where the material or the whole game has it on
 //   #pragma pass Main                          more passes may follow; what stands before the first belongs to all
-//   #pragma queue Opaque + 10                  drawn from low to high: Ground, Opaque, Sky, Translucent, Overlay
+//   #pragma queue Opaque + 10                  drawn from low to high: Opaque, Ground, Sky, Marks, Translucent, Overlay
 //   #pragma blend premultiplied                none, alpha, premultiplied, add, multiply
 //   #pragma depth read                         write, read, write always, off
 //   #pragma cull off                           back, front, off
 //   #pragma offset -1 -4                       towards the eye
 //   #pragma stencil notequal replace _Reference 255
+//   #pragma mirrored                           wet roads and water show it
 //   #pragma include "World"                    a part that several shaders share
 //   uniform float _Opacity = 1.0;              what it is where nobody sets it; pictures: white, black, clear
+//   varying vec2 uv;                           goes from the vertices to the fragments
 //   #pragma vertex
 //   void main() { gl_Position = _WorldToClip * _ObjectToWorld * vec4(inPosition, 1.0); }
 //   #pragma fragment
@@ -40,19 +42,22 @@ public:
     explicit Shader(std::unique_ptr<ShaderSource> source);
     ~Shader() override;
 
-    const std::vector<PropertyId>& Properties() const;
+    std::vector<PropertyId> Properties() const;
     bool HasProperty(PropertyId id) const;
-    bool HasKeyword(std::string_view keyword) const;
+    std::string_view TypeOf(PropertyId id) const;  // as in GLSL, "vec4"; empty where it has no such value
+    bool HasKeyword(PropertyId keyword) const;
     int PassCount() const;
     int PassNamed(std::string_view name) const;  // -1 where there is none
     int Queue() const;
+    bool IsMirrored() const;
+    std::string DisplayName() const override;
 
     // For everything that is drawn.
-    static void SetGlobalKeyword(std::string_view keyword, bool isOn);
-    static bool IsGlobalKeyword(std::string_view keyword);
+    static void SetGlobalKeyword(PropertyId keyword, bool isOn);
+    static bool IsGlobalKeyword(PropertyId keyword);
 
 private:
-    friend class Graphics;
+    friend struct GraphicsDevice;
     std::unique_ptr<ShaderSource> _source;
     mutable std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> _programs;  // by pass and keywords
 };

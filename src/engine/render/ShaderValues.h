@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Object.h"
 #include "engine/math/Math.h"
 
 class Texture;

@@ -34,6 +34,7 @@ struct TextureShape {
 class Texture : public Asset {
 public:
     explicit Texture(const TextureShape& shape);  // transparent black
+    Texture(const TextureShape& shape, std::vector<std::uint8_t> pixels) : _shape(shape), _pixels(std::move(pixels)) {}
     ~Texture() override;
 
     const TextureShape& Shape() const { return _shape; }
@@ -57,6 +58,7 @@ public:
     // Built in. The cube is black.
     static Texture& White();
     static Texture& Black();
+    static Texture& Clear();
     static Texture& BlackCube();
 
     // Throw an error that names the texture where the bytes are no picture. PNG and JPEG.
@@ -69,9 +71,7 @@ public:
     std::string Write() const;
 
 protected:
-    friend class Graphics;
-    struct NoPixels {};
-    Texture(const TextureShape& shape, NoPixels) : _shape(shape) {}
+    friend struct GraphicsDevice;
 
     TextureShape _shape;
     std::string _name;

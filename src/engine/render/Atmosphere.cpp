@@ -1,0 +1,37 @@
+#include "engine/render/Atmosphere.h"
+
+#include <algorithm>
+
+REGISTER_TYPE(Atmosphere);
+
+static std::vector<Atmosphere*>& Active() {
+    static auto& list = *new std::vector<Atmosphere*>;
+    return list;
+}
+
+void Atmosphere::OnEnable() { Active().push_back(this); }
+void Atmosphere::OnDisable() { std::erase(Active(), this); }
+
+const Atmosphere& Atmosphere::Current() {
+    static const auto& plain = *Object::New<Atmosphere>();
+    return Active().empty() ? plain : *Active().back();
+}
+
+Vec3 Atmosphere::TowardsSun() const {
+    const float heading = glm::radians(SunHeading), height = glm::radians(SunHeight);
+    return {std::sin(heading) * std::cos(height), std::sin(height), std::cos(heading) * std::cos(height)};
+}
+
+Vec3 Atmosphere::LightAt(Vec3 worldPoint) {
+    const auto& atmosphere = Current();
+    const auto* map = atmosphere.LightMap.Get();
+    if (!map || !map->IsReadable()) return Vec3{0.5f};
+    const Vec2 share = (Vec2(worldPoint.x, worldPoint.z) - atmosphere.LightMapCentre) / atmosphere.LightMapSize;
+    const Vec2 place = Vec2(share.x + 0.5f, 0.5f - share.y) * Vec2(map->Width(), map->Height()) - 0.5f;
+    const Vec2 corner = glm::floor(place), part = place - corner;
+    const auto light = [&](int x, int y) {
+        const Vec3 stored = map->PixelAt(int(corner.x) + x, int(corner.y) + y).Rgb();
+        return stored * stored * 4.0f;
+    };
+    return glm::mix(glm::mix(light(0, 0), light(1, 0), part.x), glm::mix(light(0, 1), light(1, 1), part.x), part.y);
+}

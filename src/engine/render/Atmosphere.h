@@ -1,0 +1,28 @@
+// The light and air of a place: what its sky, haze and reflections look like, and how bright it is on the ground.
+#pragma once
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+
+class Atmosphere final : public Component {
+public:
+    float SunHeading = 250, SunHeight = 6;  // degrees: clockwise from north, above the horizon
+    Colour Sky = Colour::FromHex(0x3B2E5A), Horizon = Colour::FromHex(0xE88B5A), Fog = Colour::FromHex(0x5A4A6E);
+    Colour Sun = Colour::FromHex(0xFFB27A), Lamps = Colour::FromHex(0xFFC46B);
+    float FogDensity = 1;
+    float Exposure = 1;
+    // The light of all lamps, signs and shop windows, seen from above: sqrt(light / 4). It covers a square of the
+    // ground, north at the top.
+    Ref<Texture> LightMap;
+    Vec2 LightMapCentre{0};
+    float LightMapSize = 2048;  // metres
+    FIELDS(Atmosphere, SunHeading, SunHeight, Sky, Horizon, Fog, Sun, Lamps, FogDensity, Exposure, LightMap,
+           LightMapCentre, LightMapSize)
+
+    static const Atmosphere& Current();    // of the loaded scenes; a plain one where they have none
+    static Vec3 LightAt(Vec3 worldPoint);  // linear, from the lamps around
+
+    Vec3 TowardsSun() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,62 @@
+#include "engine/render/Camera.h"
+
+#include <algorithm>
+
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderPipeline.h"
+
+REGISTER_TYPE(Camera);
+
+void Camera::OnEnable() { RenderPipeline::Cameras().push_back(this); }
+void Camera::OnDisable() { std::erase(RenderPipeline::Cameras(), this); }
+
+Camera* Camera::Main() {
+    Camera* main = nullptr;
+    for (auto* camera : RenderPipeline::Cameras()) {
+        const bool showsGame = camera->Kind == CameraKind::Game && !camera->Target && !camera->IsOverlay;
+        if (showsGame && (!main || camera->Order < main->Order)) main = camera;
+    }
+    return main;
+}
+
+void Camera::Render() { RenderPipeline::Draw(*this); }
+
+Vec2 Camera::TargetSize() const {
+    const auto* target = Target.Get();
+    return target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
+}
+
+static float AspectOf(const Camera& camera) {
+    const Vec2 size = camera.TargetSize();
+    return size.y > 0 ? size.x / size.y : 16.0f / 9;
+}
+
+float Camera::VerticalFieldOfView() const {
+    if (Lens.FocalLength <= 0) return Lens.FieldOfView;
+    return glm::degrees(2 * std::atan(Lens.SensorSize.x / AspectOf(*this) / (2 * Lens.FocalLength)));
+}
+
+Mat4 Camera::View() const {
+    const Pose pose = Owner().WorldPose();
+    return ToMatrix(pose.Inverse());
+}
+
+Mat4 Camera::Projection() const {
+    const float aspect = AspectOf(*this), top = std::tan(glm::radians(VerticalFieldOfView()) / 2) * Near,
+                right = top * aspect;
+    // The sensor fills the width; its height is cut or extended to the picture's.
+    const Vec2 shift = 2.0f * Lens.Shift * Vec2(right, right * Lens.SensorSize.y / Lens.SensorSize.x);
+    return glm::frustum(shift.x - right, shift.x + right, shift.y - top, shift.y + top, Near, Far);
+}
+
+Vec3 Camera::WorldToViewport(Vec3 point) const {
+    const Vec4 seen = View() * Vec4(point, 1), clip = Projection() * seen;
+    // Behind the eye the picture would stand on its head.
+    const float depth = std::abs(clip.w) < 1e-6f ? 1e-6f : std::abs(clip.w);
+    return {clip.x / depth * 0.5f + 0.5f, clip.y / depth * 0.5f + 0.5f, seen.z};
+}
+
+Vec3 Camera::WorldToScreen(Vec3 point) const {
+    const Vec3 share = WorldToViewport(point);
+    return {share.x * TargetSize().x, share.y * TargetSize().y, share.z};
+}

@@ -1,0 +1,36 @@
+#include "engine/render/LodGroup.h"
+
+#include <algorithm>
+
+#include "engine/render/RenderQuality.h"
+
+REGISTER_TYPE(LodGroup);
+
+void LodGroup::OnEnable() {
+    for (const auto& level : Levels)
+        for (const auto& renderer : level.Renderers)
+            if (renderer) renderer->_lodGroup = this;
+}
+void LodGroup::OnDisable() {
+    for (const auto& level : Levels)
+        for (const auto& renderer : level.Renderers)
+            if (renderer && renderer->_lodGroup == this) renderer->_lodGroup = nullptr;
+}
+
+int LodGroup::LevelIn(const View& view) const {
+    const float detail = RenderQuality::IsLow() ? 1.0f : 2.0f;
+    const float distance = glm::length(Owner().Position() - view.eye) * view.lodScale / detail;
+    const auto level =
+        std::ranges::find_if(Levels, [&](const LodLevel& each) { return each.Reach <= 0 || distance < each.Reach; });
+    const int index = int(level - Levels.begin());
+    return view.isMirrored && index + 1 < int(Levels.size()) ? index + 1 : index;
+}
+
+bool LodGroup::Shows(const Renderer& renderer, const View& view) {
+    const auto* group = renderer._lodGroup.Get();
+    if (!group) return true;
+    const auto index = std::size_t(group->LevelIn(view));
+    return index < group->Levels.size() &&
+           std::ranges::any_of(
+               group->Levels[index].Renderers, [&](const auto& other) { return other.Get() == &renderer; });
+}

@@ -1,0 +1,10 @@
+#include "engine/render/ReflectionProbe.h"
+
+#include "engine/render/MeshRenderer.h"
+
+REGISTER_TYPE(ReflectionProbe);
+
+Bounds ReflectionProbe::WorldBounds() const {
+    const Vec3 centre = Owner().Position() + Centre;
+    return {centre - Size * 0.5f, centre + Size * 0.5f};
+}

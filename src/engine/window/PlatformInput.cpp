@@ -1,0 +1,167 @@
+#include "engine/window/PlatformInput.h"
+
+#include <SDL.h>
+
+#include <cctype>
+#include <map>
+#include <string>
+
+#include "engine/input/Devices.h"
+
+namespace {
+
+// The place on the keyboard counts, not the letter: the keys for steering lie alike everywhere.
+std::string KeyPath(SDL_Scancode code) {
+    static const std::map<SDL_Scancode, std::string> names{{SDL_SCANCODE_RETURN, "enter"},
+                                                           {SDL_SCANCODE_UP, "upArrow"},
+                                                           {SDL_SCANCODE_DOWN, "downArrow"},
+                                                           {SDL_SCANCODE_LEFT, "leftArrow"},
+                                                           {SDL_SCANCODE_RIGHT, "rightArrow"},
+                                                           {SDL_SCANCODE_LCTRL, "leftCtrl"},
+                                                           {SDL_SCANCODE_RCTRL, "rightCtrl"},
+                                                           {SDL_SCANCODE_PAGEUP, "pageUp"},
+                                                           {SDL_SCANCODE_PAGEDOWN, "pageDown"},
+                                                           {SDL_SCANCODE_COMMA, "comma"},
+                                                           {SDL_SCANCODE_PERIOD, "period"},
+                                                           {SDL_SCANCODE_SLASH, "slash"},
+                                                           {SDL_SCANCODE_BACKSLASH, "backslash"},
+                                                           {SDL_SCANCODE_MINUS, "minus"},
+                                                           {SDL_SCANCODE_EQUALS, "equals"},
+                                                           {SDL_SCANCODE_SEMICOLON, "semicolon"},
+                                                           {SDL_SCANCODE_APOSTROPHE, "quote"},
+                                                           {SDL_SCANCODE_GRAVE, "backquote"},
+                                                           {SDL_SCANCODE_LEFTBRACKET, "leftBracket"},
+                                                           {SDL_SCANCODE_RIGHTBRACKET, "rightBracket"},
+                                                           {SDL_SCANCODE_AC_BACK, "escape"}};
+    if (const auto found = names.find(code); found != names.end()) return "<Keyboard>/" + found->second;
+    std::string name;  // "Left Shift" becomes leftShift
+    for (const char* letter = SDL_GetScancodeName(code); *letter; ++letter) {
+        if (*letter == ' ') continue;
+        name += name.empty() ? char(std::tolower(static_cast<unsigned char>(*letter))) : *letter;
+    }
+    return "<Keyboard>/" + name;
+}
+
+void WriteButton(SDL_GameControllerButton button, bool isDown) {
+    static constexpr const char* names[SDL_CONTROLLER_BUTTON_MAX] = {
+        "buttonSouth",   "buttonEast", "buttonWest",     "buttonNorth",     "select",
+        nullptr,         "start",      "leftStickPress", "rightStickPress", "leftShoulder",
+        "rightShoulder", "dpad/up",    "dpad/down",      "dpad/left",       "dpad/right"};
+    if (const char* name = names[button]) Devices::Write(std::string("<Gamepad>/") + name, isDown ? 1 : 0);
+}
+
+void WriteAxis(SDL_GameControllerAxis axis, Sint16 position) {
+    const float value = std::max(float(position) / 32767, -1.0f);
+    if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT) return Devices::Write("<Gamepad>/leftTrigger", value);
+    if (axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) return Devices::Write("<Gamepad>/rightTrigger", value);
+    const bool isLeft = axis == SDL_CONTROLLER_AXIS_LEFTX || axis == SDL_CONTROLLER_AXIS_LEFTY;
+    const bool isAcross = axis == SDL_CONTROLLER_AXIS_LEFTX || axis == SDL_CONTROLLER_AXIS_RIGHTX;
+    const std::string stick = isLeft ? "<Gamepad>/leftStick/" : "<Gamepad>/rightStick/";
+    const float towards = isAcross ? value : -value;  // up is positive here
+    Devices::Write(stick + (isAcross ? "x" : "y"), towards);
+    Devices::Write(stick + (isAcross ? "right" : "up"), std::max(towards, 0.0f));
+    Devices::Write(stick + (isAcross ? "left" : "down"), std::max(-towards, 0.0f));
+}
+
+std::map<SDL_JoystickID, SDL_GameController*>& Gamepads() {
+    static auto& gamepads = *new std::map<SDL_JoystickID, SDL_GameController*>;
+    return gamepads;
+}
+
+void TellGamepads() {
+    const auto& gamepads = Gamepads();
+    const char* name = gamepads.empty() ? nullptr : SDL_GameControllerName(gamepads.begin()->second);
+    Devices::SetPresent(DeviceKind::Gamepad, !gamepads.empty(), name ? name : "Gamepad");
+}
+
+// The mouse's buttons are touches with numbers below 0.
+void TakeMouseButton(const SDL_MouseButtonEvent& event, Vec2 place) {
+    const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
+    const int number = event.button == SDL_BUTTON_LEFT     ? 1
+                       : event.button == SDL_BUTTON_RIGHT  ? 2
+                       : event.button == SDL_BUTTON_MIDDLE ? 3
+                                                           : 0;
+    if (number == 0) return;
+    static constexpr const char* names[]{"", "left", "right", "middle"};
+    Devices::Write(std::string("<Mouse>/") + names[number] + "Button", isDown ? 1 : 0);
+    Devices::WriteTouch(-number, isDown ? TouchPhase::Began : TouchPhase::Ended, place);
+}
+
+}  // namespace
+
+void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit) {
+    const auto place = [&](int x, int y) {
+        const Vec2 pixels = Vec2{x, y} * pixelsPerUnit;
+        return Vec2{pixels.x, screen.y - pixels.y};
+    };
+    switch (event.type) {
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (!event.key.repeat)
+                Devices::Write(KeyPath(event.key.keysym.scancode), event.type == SDL_KEYDOWN ? 1 : 0);
+            break;
+        case SDL_TEXTINPUT:
+            Devices::WriteText(event.text.text);
+            break;
+        case SDL_MOUSEMOTION: {
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            const Vec2 pointer = place(event.motion.x, event.motion.y);
+            Devices::WritePointer(pointer);
+            static constexpr Uint32 masks[]{SDL_BUTTON_LMASK, SDL_BUTTON_RMASK, SDL_BUTTON_MMASK};
+            for (int i = 0; i < 3; ++i)
+                if (event.motion.state & masks[i]) Devices::WriteTouch(-1 - i, TouchPhase::Moved, pointer);
+            break;
+        }
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which != SDL_TOUCH_MOUSEID)
+                TakeMouseButton(event.button, place(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEWHEEL:
+            Devices::WriteScroll({event.wheel.preciseX, event.wheel.preciseY});
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const auto phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                               : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                            : TouchPhase::Moved;
+            Devices::SetPresent(DeviceKind::Touchscreen, true, "Touchscreen");
+            Devices::WriteTouch(int(event.tfinger.fingerId & 0x7fffffff), phase,
+                                {event.tfinger.x * screen.x, (1 - event.tfinger.y) * screen.y});
+            break;
+        }
+        case SDL_CONTROLLERDEVICEADDED:
+            if (auto* gamepad = SDL_GameControllerOpen(event.cdevice.which))
+                Gamepads()[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepad))] = gamepad;
+            TellGamepads();
+            break;
+        case SDL_CONTROLLERDEVICEREMOVED:
+            if (const auto gone = Gamepads().find(event.cdevice.which); gone != Gamepads().end()) {
+                SDL_GameControllerClose(gone->second);
+                Gamepads().erase(gone);
+            }
+            TellGamepads();
+            break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            WriteButton(SDL_GameControllerButton(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
+            break;
+        case SDL_CONTROLLERAXISMOTION:
+            WriteAxis(SDL_GameControllerAxis(event.caxis.axis), event.caxis.value);
+            break;
+        default:
+            break;
+    }
+}
+
+void PlatformInput::FindDevices() {
+    Devices::SetPresent(DeviceKind::Keyboard, true, "Keyboard");
+    Devices::SetPresent(DeviceKind::Mouse, true, "Mouse");
+    if (SDL_GetNumTouchDevices() > 0) Devices::SetPresent(DeviceKind::Touchscreen, true, "Touchscreen");
+}
+
+void PlatformInput::Close() {
+    for (const auto& [id, gamepad] : Gamepads()) SDL_GameControllerClose(gamepad);
+    Gamepads().clear();
+}

@@ -1,0 +1,108 @@
+#include "engine/window/Window.h"
+
+#include <SDL.h>
+#include <dlfcn.h>
+#include <link.h>
+
+#include <stdexcept>
+
+#include "engine/frame/App.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Graphics.h"
+#include "engine/window/PlatformInput.h"
+
+// A driver that is unloaded before leaks are looked for cannot be told from our own code.
+static void KeepDriversLoaded() {
+#if __has_feature(address_sanitizer)
+    dl_iterate_phdr(
+        [](dl_phdr_info* library, std::size_t, void*) {
+            if (*library->dlpi_name) dlopen(library->dlpi_name, RTLD_NOW | RTLD_NOLOAD | RTLD_NODELETE);
+            return 0;
+        },
+        nullptr);
+#endif
+}
+
+Window::Window(const std::string& title, IVec2 size, bool isHidden) {
+    const auto fail = [](const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game runs without
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    const Uint32 flags =
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isHidden ? SDL_WINDOW_HIDDEN : 0);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+    if (!_window) fail("The window cannot be opened");
+    _context = SDL_GL_CreateContext(_window);
+    if (!_context) fail("The game needs OpenGL ES 3.0, which this machine does not offer");
+    KeepDriversLoaded();
+    UpdateSize();
+    PlatformInput::FindDevices();
+    Graphics::Start();
+}
+
+Window::~Window() {
+    Graphics::Stop();
+    PlatformInput::Close();
+    if (_context) SDL_GL_DeleteContext(_context);
+    if (_window) SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::UpdateSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    float dotsPerInch = 0;
+    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), &dotsPerInch, nullptr, nullptr) != 0)
+        dotsPerInch = 96;
+    Devices::SetScreen({width, height}, dotsPerInch);
+}
+
+void Window::TakeEvents() {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        const Vec2 screen = Devices::ScreenSize();
+        PlatformInput::Take(event, screen, screen / Vec2{width, height});
+        switch (event.type) {
+            case SDL_QUIT:
+                App::Quit();
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                App::SetPaused(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                App::SetPaused(false);
+                break;
+            case SDL_WINDOWEVENT:
+                switch (event.window.event) {
+                    case SDL_WINDOWEVENT_SIZE_CHANGED:
+                        UpdateSize();
+                        break;
+                    case SDL_WINDOWEVENT_MINIMIZED:
+                        App::SetPaused(true);
+                        break;
+                    case SDL_WINDOWEVENT_RESTORED:
+                        App::SetPaused(false);
+                        break;
+                    case SDL_WINDOWEVENT_FOCUS_GAINED:
+                        App::SetFocused(true);
+                        break;
+                    case SDL_WINDOWEVENT_FOCUS_LOST:
+                        App::SetFocused(false);
+                        break;
+                    default:
+                        break;
+                }
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+void Window::Present() { SDL_GL_SwapWindow(_window); }
+void Window::WaitForScreen(bool waits) { SDL_GL_SetSwapInterval(waits ? 1 : 0); }

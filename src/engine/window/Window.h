@@ -1,0 +1,28 @@
+// The program's window with its OpenGL ES context. Without a display, SDL's offscreen driver gives one that nobody
+// sees.
+#pragma once
+#include <string>
+
+#include "engine/math/Math.h"
+
+struct SDL_Window;
+
+class Window {
+public:
+    // Throws an error that says what the machine lacks. Starts the graphics; the end stops them.
+    Window(const std::string& title, IVec2 size, bool isHidden = false);
+    ~Window();
+    Window(const Window&) = delete;
+
+    // Hands what happened to the devices and to the app.
+    void TakeEvents();
+    // Shows what was drawn.
+    void Present();
+    void WaitForScreen(bool waits);  // for its next refresh
+
+private:
+    void UpdateSize();
+
+    SDL_Window* _window = nullptr;
+    void* _context = nullptr;
+};

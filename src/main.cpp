@@ -1,0 +1,131 @@
+// The game's program: a window, the real clock and the frame.
+//   --packs FOLDER     where the cooked content lies
+//   --low, --high      how much is drawn
+//   --size WIDTHxHEIGHT
+//   --frames N         ends after so many frames, with an error if anything went wrong in them
+//   --picture FILE     saves the last frame as a PNG
+#include <fmt/format.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <optional>
+
+#include "engine/assets/Assets.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/core/Log.h"
+#include "engine/frame/App.h"
+#include "engine/frame/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/window/Window.h"
+
+namespace {
+
+struct Options {
+    std::string packs, picture;
+    std::optional<int> frames;
+    std::optional<QualityLevel> quality;
+    IVec2 size{1280, 720};
+};
+
+Options ReadOptions(int count, char** words) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string name = words[i];
+        const auto value = [&] {
+            if (++i >= count) throw std::runtime_error(name + " needs a value");
+            return std::string(words[i]);
+        };
+        if (name == "--packs")
+            options.packs = value();
+        else if (name == "--picture")
+            options.picture = value();
+        else if (name == "--frames")
+            options.frames = std::stoi(value());
+        else if (name == "--low")
+            options.quality = QualityLevel::Low;
+        else if (name == "--high")
+            options.quality = QualityLevel::High;
+        else if (name == "--size") {
+            const auto text = value();
+            if (std::sscanf(text.c_str(), "%dx%d", &options.size.x, &options.size.y) != 2 || options.size.x < 1 ||
+                options.size.y < 1)
+                throw std::runtime_error("--size is written 1280x720, not " + text);
+        } else
+            throw std::runtime_error("There is no option " + name);
+    }
+    return options;
+}
+
+void SavePicture(const std::string& file) {
+    const Vec2 size = Graphics::ScreenSize();
+    const auto picture =
+        MakeOwned<Texture>(TextureShape{.width = int(size.x), .height = int(size.y), .format = TextureFormat::Rgb8});
+    Graphics::SetActiveTarget(nullptr);
+    Graphics::ReadPixels({0, 0}, {int(size.x), int(size.y)}, *picture);
+    std::ofstream out(file, std::ios::binary);
+    out << picture->ToPng();
+    if (!out.flush()) throw std::runtime_error("The picture cannot be written to " + file);
+}
+
+// Something to see until the game begins with more.
+class Turntable final : public Component {
+public:
+    void Awake() override {
+        _material->SetColour("_Colour", Colour::FromHex(0xF2C230));
+        auto& renderer = Owner().AddComponent<MeshRenderer>();
+        renderer.Shape = _box.get();
+        renderer.Materials = {_material.get()};
+    }
+    void Update() override { Owner().SetLocalRotation(FromEuler({20, float(Time::Now() * 40), 0})); }
+    FIELDS(Turntable)
+
+private:
+    Owned<Mesh> _box{Mesh::Box(Vec3{2})};
+    Owned<Material> _material = MakeOwned<Material>("Plain");
+};
+
+void BuildFirstScene() {
+    SceneObject::Create("Camera").AddComponent<Camera>().Owner().SetLocalPosition({0, 0, -5});
+    SceneObject::Create("Box").AddComponent<Turntable>();
+}
+
+int Run(const Options& options) {
+    std::atomic<int> errors = 0;
+    Log::AddSink([&](const LogEntry& entry) { errors += entry.level >= LogLevel::Error; });
+
+    Window window("Duskline", options.size);
+    if (options.quality) RenderQuality::SetLevel(*options.quality);
+    AudioOutput::OpenDevice();
+    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
+    BuildFirstScene();
+    App::RunStartHooks(App::StartPoint::AfterFirstScene);
+
+    using Clock = std::chrono::steady_clock;
+    auto last = Clock::now();
+    for (int frame = 0; !App::IsQuitting() && frame != options.frames; ++frame) {
+        window.TakeEvents();
+        const auto now = Clock::now();
+        App::RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        if (!options.picture.empty() && frame + 1 == options.frames) SavePicture(options.picture);
+        window.Present();
+    }
+    AudioOutput::CloseDevice();
+    App::Reset();
+    return options.frames && errors > 0 ? 1 : 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    try {
+        return Run(ReadOptions(count, words));
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "Duskline cannot run. {}\n", error.what());
+        return 1;
+    }
+}
