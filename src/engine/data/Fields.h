@@ -340,7 +340,7 @@ TypeTable MakeTable() {
     table.isPlainMemory = std::is_trivially_copyable_v<T>;
     if constexpr (std::is_copy_assignable_v<T> && !std::is_base_of_v<Object, T>)
         table.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    if constexpr (std::equality_comparable<T> && !IsMap<T> && !IsSequence<T> && !IsSet<T>)
+    if constexpr (std::equality_comparable<T> && !IsMap<T> && !IsSequence<T> && !IsSet<T> && !IsArray<T>::value)
         table.equals = [](const void* a, const void* b) {
             return *static_cast<const T*>(a) == *static_cast<const T*>(b);
         };
