@@ -3,10 +3,11 @@
 #include "cars/CarManagerPhysicsJobScheduler.h"
 #include "engine/core/Log.h"
 #include "engine/frame/Waits.h"
+#include "gamedata/carbuild/CarBuild.h"
 
 REGISTER_TYPE(CarManager);
 
-void CarManager::SetCarBuild(const ::CarBuild&) { throw std::logic_error("not built yet"); }
+void CarManager::SetCarBuild(const ::CarBuild& carBuild) { _carBuild = std::make_shared<const ::CarBuild>(carBuild); }
 
 static std::vector<CarManager*>& EnabledCars() {
     static auto& cars = *new std::vector<CarManager*>;

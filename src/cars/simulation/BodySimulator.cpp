@@ -4,8 +4,11 @@
 #include "cars/events/BodyEvents.h"
 #include "engine/frame/Time.h"
 #include "foundation/VectorUtility.h"
+#include "model/PerformanceRankUtility.h"
 
-void BodySimulator::SetCarBuild(const CarBuild&) {}
+void BodySimulator::SetCarBuild(const CarBuild& carBuild) {
+    _progressThroughPrRange = PerformanceRankUtility::GetProgressThroughPrRange(carBuild);
+}
 
 REGISTER_TYPE(BodySimulator);
 

@@ -2,31 +2,45 @@
 
 #include "cars/simulation/BodySimulator.h"
 #include "cars/simulation/WheelSimulator.h"
+#include "foundation/D.h"
+#include "gamedata/GameDatabase.h"
 
-void CarTuner::Apply(SceneObject& car, const CarTuning& tuning, const CarTuningFactors& factors) {
+REGISTER_TYPE(DrivingDefinition);
+REGISTER_TYPE(CarDrivingDefinition);
+REGISTER_TYPE(CarTuner);
+
+void CarTuner::SetCarBuild(const CarBuild& carBuild) {
+    for (const auto& own : GameDatabase::GetAllElementsNonAlloc<CarDrivingDefinition>())
+        if (own->Car == carBuild.CarDefinition) return Tune(GameDatabase::First<DrivingDefinition>(), *own);
+    D::Error("Nothing says how \"{}\" drives. It keeps the values of its template.",
+             carBuild.CarDefinition ? carBuild.CarDefinition->GetId() : "");
+}
+
+void CarTuner::Tune(const DrivingDefinition& all, const CarDrivingDefinition& own) {
+    auto& car = Owner().Root();
     for (auto* sensors : car.GetAllInChildren<CarSensors>(true)) {
-        sensors->_totalColliderSize = {factors.Width, factors.Height - tuning.FloorHeight, factors.Length};
-        sensors->_physicMaterial = tuning.PhysicMaterial;
-        sensors->_airCushionDetector = tuning.AirCushionDetector;
-        sensors->_wheelDetectors = {tuning.WheelAndSuspensionLength,
-                                    Percent::FromZeroToOne(1 - factors.Wheelbase / factors.Length),
-                                    tuning.WheelLeftRightEdgeInset};
-        sensors->_drivableSurfaceLayerMask = tuning.DrivableSurfaceLayers;
+        sensors->_totalColliderSize = {own.Width, own.Height - all.FloorHeight, own.Length};
+        sensors->_physicMaterial = all.PhysicMaterial;
+        sensors->_airCushionDetector = all.AirCushionDetector;
+        sensors->_wheelDetectors = {all.WheelAndSuspensionLength,
+                                    Percent::FromZeroToOne(1 - own.Wheelbase / own.Length),
+                                    all.WheelLeftRightEdgeInset};
+        sensors->_drivableSurfaceLayerMask = all.DrivableSurfaceLayers;
     }
     for (auto* body : car.GetAllInChildren<BodySimulator>(true)) {
-        static_cast<BodyTuning&>(*body) = tuning.Body;
-        body->_driveForce *= factors.Drive;
-        body->_brakeForce *= factors.Brake;
-        body->_tensor *= factors.Tensor;
+        static_cast<BodyTuning&>(*body) = all.Body;
+        body->_driveForce *= own.Drive;
+        body->_brakeForce *= own.Brake;
+        body->_tensor *= own.Tensor;
         const auto scale = [](RangeCurve& curve, float factor) { curve = RangeCurve(curve.Shape() * factor); };
-        scale(body->_maxSpeedOverProgressThroughPrRange, factors.TopSpeed);
-        scale(body->_driftSteeringAssistForceOverProgressThroughPrRange, factors.DriftAssist);
+        scale(body->_maxSpeedOverProgressThroughPrRange, own.TopSpeed);
+        scale(body->_driftSteeringAssistForceOverProgressThroughPrRange, own.DriftAssist);
     }
     for (auto* wheel : car.GetAllInChildren<WheelSimulator>(true)) {
         const bool isFront = wheel->Identifier() <= WheelIdentifier::FrontRight;
-        wheel->_wheelConfig = isFront ? tuning.FrontWheels : tuning.RearWheels;
-        wheel->_wheelConfig.SteeringConfig.MaxAngle *= factors.SteeringAngle;
-        wheel->_wheelConfig.HighTraction *= factors.HighTraction;
-        wheel->_wheelConfig.LowTraction *= factors.LowTraction;
+        wheel->_wheelConfig = isFront ? all.FrontWheels : all.RearWheels;
+        wheel->_wheelConfig.SteeringConfig.MaxAngle *= own.SteeringAngle;
+        wheel->_wheelConfig.HighTraction *= own.HighTraction;
+        wheel->_wheelConfig.LowTraction *= own.LowTraction;
     }
 }

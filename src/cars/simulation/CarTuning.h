@@ -1,9 +1,12 @@
-// How all cars drive, and what makes each its own: its size, and factors on the shared values.
+// How all cars drive, and what makes each its own.
 #pragma once
 #include "cars/simulation/CarSensors.h"
 #include "cars/simulation/WheelSimulatorConfig.h"
+#include "gamedata/cars/CarDefinition.h"
 
-struct CarTuning {
+// One for the whole game.
+class DrivingDefinition : public GameDatabaseElement {
+public:
     BodyTuning Body;
     WheelSimulatorConfig FrontWheels, RearWheels;
     float FloorHeight = 0;  // metres above the road at rest
@@ -12,12 +15,16 @@ struct CarTuning {
     Percent WheelLeftRightEdgeInset;
     PhysicsMaterial PhysicMaterial;
     LayerSet DrivableSurfaceLayers;
-    FIELDS(CarTuning, Body, FrontWheels, RearWheels, FloorHeight, AirCushionDetector, WheelAndSuspensionLength,
-           WheelLeftRightEdgeInset, PhysicMaterial, DrivableSurfaceLayers)
+    FIELDS_OF_DERIVED(DrivingDefinition, GameDatabaseElement, Body, FrontWheels, RearWheels, FloorHeight,
+                      AirCushionDetector, WheelAndSuspensionLength, WheelLeftRightEdgeInset, PhysicMaterial,
+                      DrivableSurfaceLayers)
 };
 
-struct CarTuningFactors {
-    float Width = 0, Height = 0, Length = 0, Wheelbase = 0;  // metres
+// A car's size in metres, and factors on the values that all share.
+class CarDrivingDefinition : public GameDatabaseElement {
+public:
+    Ref<CarDefinition> Car;
+    float Width = 0, Height = 0, Length = 0, Wheelbase = 0;
     float Drive = 1;
     float TopSpeed = 1;
     float Brake = 1;
@@ -26,6 +33,6 @@ struct CarTuningFactors {
     float LowTraction = 1;
     float DriftAssist = 1;
     float Tensor = 1;
-    FIELDS(CarTuningFactors, Width, Height, Length, Wheelbase, Drive, TopSpeed, Brake, SteeringAngle, HighTraction,
-           LowTraction, DriftAssist, Tensor)
+    FIELDS_OF_DERIVED(CarDrivingDefinition, GameDatabaseElement, Car, Width, Height, Length, Wheelbase, Drive, TopSpeed,
+                      Brake, SteeringAngle, HighTraction, LowTraction, DriftAssist, Tensor)
 };

@@ -3,13 +3,21 @@
 #include "cars/events/BodyEvents.h"
 #include "engine/frame/Time.h"
 #include "foundation/VectorUtility.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/carbuild/CarBuild.h"
 
-void WheelSimulator::SetCarBuild(const CarBuild&) {}
-const SpringInfo& WheelSimulator::Spring() const { return _wheelConfig.SpringInfo.Stock; }
+void WheelSimulator::SetCarBuild(const CarBuild& carBuild) {
+    _activeSuspensionDefinition = carBuild.Stance.SuspensionDefinition;
+}
+
+const SpringInfo& WheelSimulator::Spring() const {
+    return _wheelConfig.SpringInfo.GetValue(_activeSuspensionDefinition, *_suspensionTypes);
+}
 
 REGISTER_TYPE(WheelSimulator);
 
 void WheelSimulator::Awake() {
+    _suspensionTypes = &GameDatabase::First<SuspensionTypes>();
     ResetState();
     Owner().SetLocalPose({});
     Owner().SetLocalScale(Vec3{1});

@@ -45,6 +45,8 @@ private:
     WheelSimulatorConfig _wheelConfig;
 
     State _activeSimulatorState;
+    Ref<SuspensionDefinition> _activeSuspensionDefinition;
+    Ref<SuspensionTypes> _suspensionTypes;
     RaycastCommand _groundHitCommand;
     CarPhysicsJobTicket _groundHitJob;
     RaycastHit _groundHitJobResult;

@@ -1,12 +1,10 @@
 #include "cars/tests/TestDrive.h"
 
-#include <fstream>
-#include <sstream>
+#include <gtest/gtest.h>
 
 #include "cars/CarManagerPhysicsJobScheduler.h"
-#include "cars/simulation/CarTuner.h"
 #include "engine/assets/Template.h"
-#include "engine/data/Content.h"
+#include "engine/core/Log.h"
 #include "engine/frame/App.h"
 
 CarInput Keys::GenerateFrameInput(const CarSimulator&, const CarInput&) {
@@ -21,17 +19,16 @@ CarInput Keys::GenerateFrameInput(const CarSimulator&, const CarInput&) {
     return input;
 }
 
-static JsonValue ReadDocument(const std::string& path) {
-    std::ifstream file(path);
-    std::stringstream text;
-    text << file.rdbuf();
-    return ParseJson(text.str(), true);
-}
-
 TestDrive::TestDrive(bool withGround) : _content(MakeFolderSource("content")) {
     App::Reset();
+    Log::SetConsole(false);
+    _logSink = Log::AddSink([this](const LogEntry& entry) {
+        if (entry.level >= LogLevel::Error && !ExpectsErrors) ADD_FAILURE() << entry.context << ": " << entry.message;
+        Logged += std::string(entry.message) + "; ";
+    });
     CarManagerPhysicsJobScheduler::Init();
     Assets::AddSource(_content);
+    _database = MakeTestDatabase();
     constexpr float half = 20'000;
     if (withGround) Add({{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}}, {0, 1, 2, 0, 2, 3});
 }
@@ -39,26 +36,18 @@ TestDrive::TestDrive(bool withGround) : _content(MakeFolderSource("content")) {
 TestDrive::~TestDrive() {
     App::Reset();
     Assets::RemoveSource(_content.get());
+    Log::RemoveSink(_logSink);
+    Log::SetConsole(true);
 }
 
 CarManager& TestDrive::Spawn(const std::string& model, float rank, const Pose& pose) {
-    static const auto tuning = [] {
-        auto json = ReadDocument("content/definitions/cars/driving.json");
-        json.as_object().erase("type");
-        CarTuning tuning;
-        ContentInput().Read(tuning, json);
-        return tuning;
-    }();
-    CarTuningFactors factors;
-    ContentInput().Read(factors, ReadDocument("content/definitions/cars/factors.json").at(model));
-
     auto& chassis = Assets::LoadNow<Template>("driving/Chassis");
     auto& holder = SceneObject::Create("holder");
     holder.SetActive(false);
     auto& car = Instantiate(chassis.Root(), &holder);
     Assets::Release(&chassis);
-    CarTuner::Apply(car, tuning, factors);
-    car.GetInChildren<BodySimulator>(true)->SetProgressThroughPrRange(Percent::Between(150, 600, rank));
+    const auto build = TestBuild(model, int(rank));
+    for (auto* receiver : car.GetAllInChildren<ICarBuildReceiver>(true)) receiver->SetCarBuild(build);
     car.SetPose(pose);
     car.SetParent(nullptr);
     Destroy(&holder);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "cars/CarManager.h"
+#include "cars/tests/TestDefinitions.h"
 #include "engine/assets/Assets.h"
 #include "engine/physics/CollisionMesh.h"
 
@@ -39,7 +40,12 @@ public:
     bool IsDrifting() const { return Car->GetCarSimulatorState().Body.Synced.Drifting; }
     static void Drive(float seconds);
 
+    std::string Logged;          // all lines of the log
+    bool ExpectsErrors = false;  // else they fail the test
+
 private:
     std::shared_ptr<AssetSource> _content;
+    Owned<GameDatabase> _database;
     std::vector<Owned<CollisionMesh>> _meshes;
+    int _logSink = 0;
 };

@@ -1,5 +1,9 @@
 #include "cars/tricks/CarTricksSimulator.h"
 
+#include "cars/tricks/DriftTrickSimulators.h"
+#include "cars/tricks/NearMissTrickSimulator.h"
+#include "cars/tricks/SpeedTrickSimulators.h"
+#include "cars/tricks/TurnTrickSimulators.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(CarTricksSimulator);
@@ -36,5 +40,20 @@ void CarTricksSimulator::SetTrickStates(const std::vector<TrickState>& states) {
     for (auto* trick : _carTrickSimulators) trick->SetTrickStates(states);
 }
 
-CarTricksSimulator::State CarTricksSimulator::GetState() const { return {}; }
-void CarTricksSimulator::SetState(const State&) {}
+CarTricksSimulator::State CarTricksSimulator::GetState() const {
+    return {_driftTrickSimulator->GetState(),         _bigDriftTrickSimulator->GetState(),
+            _driftSwitchTrickSimulator->GetState(),   _cleanDrivingTrickSimulator->GetState(),
+            _nearMissTrickSimulator->GetState(),      _donutTrickSimulator->GetState(),
+            _handbrakeTurnTrickSimulator->GetState(), _landIntoDriftSimulator->GetState()};
+}
+
+void CarTricksSimulator::SetState(const State& state) {
+    _driftTrickSimulator->SetState(state.DriftTrickSimulatorState);
+    _bigDriftTrickSimulator->SetState(state.BigDriftTrickSimulatorState);
+    _driftSwitchTrickSimulator->SetState(state.DriftSwitchTrickSimulatorState);
+    _cleanDrivingTrickSimulator->SetState(state.CleanDrivingTrickSimulatorState);
+    _nearMissTrickSimulator->SetState(state.NearMissTrickSimulatorState);
+    _donutTrickSimulator->SetState(state.DonutTrickSimulatorState);
+    _handbrakeTurnTrickSimulator->SetState(state.HandbrakeTurnTrickSimulatorState);
+    _landIntoDriftSimulator->SetState(state.LandIntoDriftTrickSimulatorState);
+}

@@ -4,6 +4,15 @@
 #include "cars/tricks/TricksState.h"
 #include "engine/scene/Component.h"
 
+class BigDriftTrickSimulator;
+class CleanDrivingTrickSimulator;
+class DonutTrickSimulator;
+class DriftSwitchTrickSimulator;
+class DriftTrickSimulator;
+class HandbrakeTurnTrickSimulator;
+class LandIntoDriftTrickSimulator;
+class NearMissTrickSimulator;
+
 class CarTricksSimulator final : public Component {
 public:
     using State = CarTricksSimulatorState;
@@ -21,8 +30,19 @@ public:
     void SetState(const State& state);
 
     void Awake() override;
-    FIELDS(CarTricksSimulator)
+    FIELDS(CarTricksSimulator, _driftTrickSimulator, _bigDriftTrickSimulator, _driftSwitchTrickSimulator,
+           _cleanDrivingTrickSimulator, _nearMissTrickSimulator, _donutTrickSimulator, _handbrakeTurnTrickSimulator,
+           _landIntoDriftSimulator)
 
 private:
     std::vector<ICarTrickSimulator*> _carTrickSimulators;  // parts of this car: they go with it
+    // Those that remember something.
+    Ref<DriftTrickSimulator> _driftTrickSimulator;
+    Ref<BigDriftTrickSimulator> _bigDriftTrickSimulator;
+    Ref<DriftSwitchTrickSimulator> _driftSwitchTrickSimulator;
+    Ref<CleanDrivingTrickSimulator> _cleanDrivingTrickSimulator;
+    Ref<NearMissTrickSimulator> _nearMissTrickSimulator;
+    Ref<DonutTrickSimulator> _donutTrickSimulator;
+    Ref<HandbrakeTurnTrickSimulator> _handbrakeTurnTrickSimulator;
+    Ref<LandIntoDriftTrickSimulator> _landIntoDriftSimulator;
 };
