@@ -36,7 +36,7 @@ public:
 protected:
     CarEvent() = default;
 };
-using CarEventRef = std::shared_ptr<const CarEvent>;
+using CarEventRef = std::shared_ptr<CarEvent>;
 
 struct CarEventEnvelope {
     CarEventSourceId SourceId = CarEventSourceId::Body;
@@ -60,6 +60,6 @@ public:
 
     template<class T, class... Arguments>
     void Raise(ICarEventHandler& source, Arguments&&... arguments) {
-        RaiseCarEvent(source, std::make_shared<const T>(std::forward<Arguments>(arguments)...));
+        RaiseCarEvent(source, std::make_shared<T>(std::forward<Arguments>(arguments)...));
     }
 };

@@ -28,7 +28,7 @@ TestDrive::TestDrive(bool withGround) : _content(MakeFolderSource("content")) {
     });
     CarManagerPhysicsJobScheduler::Init();
     Assets::AddSource(_content);
-    _database = MakeTestDatabase();
+    if (!GameDatabase::IsDatabaseLoaded()) _database = MakeTestDatabase();
     constexpr float half = 20'000;
     if (withGround) Add({{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}}, {0, 1, 2, 0, 2, 3});
 }
