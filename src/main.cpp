@@ -12,7 +12,7 @@
 #include <fstream>
 #include <optional>
 
-#include "engine/assets/Assets.h"
+#include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
@@ -101,6 +101,7 @@ int Run(const Options& options) {
     Window window("Duskline", options.size);
     if (options.quality) RenderQuality::SetLevel(*options.quality);
     AudioOutput::OpenDevice();
+    if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
     App::RunStartHooks(App::StartPoint::BeforeFirstScene);
     BuildFirstScene();
     App::RunStartHooks(App::StartPoint::AfterFirstScene);

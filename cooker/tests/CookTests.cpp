@@ -8,6 +8,7 @@
 #include "cooker/Checks.h"
 #include "cooker/Generator.h"
 #include "engine/assets/Template.h"
+#include "engine/render/Texture.h"
 #include "engine/services/Files.h"
 
 namespace {
@@ -100,6 +101,26 @@ TEST_F(CookTests, CooksOnlyWhatChanged) {
     EXPECT_THAT(Run().owed, report.owed);
     EXPECT_THROW(NameOf("a/list2"), AssetError);
     EXPECT_EQ(FileOf("a-"), "");
+}
+
+TEST_F(CookTests, PicturesBecomeTextures) {
+    const auto red = MakeOwned<Texture>(TextureShape{.width = 4, .height = 2});
+    red->Pixels()[0] = 255;
+    Write("red.png", red->ToPng());
+    Write("clear.png", MakeOwned<Texture>(TextureShape{.width = 4, .height = 2})->ToPng());
+    Write("both.texture.json", R"({ "Images": ["clear.png", "red.png"], "Kind": "Array", "Wrap": "Repeat" })");
+    EXPECT_THAT(Run().problems, ElementsAre());
+    const auto pack = Pack::Open(Packs());
+    Assets::AddSource(pack);
+    auto& both = Assets::LoadNow<Texture>("both");
+    EXPECT_EQ(both.Shape().layers, 2);
+    EXPECT_EQ(both.Wrap, TextureWrap::Repeat);
+    EXPECT_EQ(both.PixelAt(0, 0, 1).r, 1);
+    Assets::Release(&both);
+    Assets::RemoveSource(pack.get());
+
+    Write("clear.png", "no picture");
+    EXPECT_THAT(Run().problems, testing::Each(HasSubstr("clear.png")));
 }
 
 TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {

@@ -72,6 +72,11 @@ Task<S3UploadResponse> S3Client::Upload(std::string presignedS3Uri, std::vector<
     return UploadTemporary(std::move(presignedS3Uri), std::string(data.begin(), data.end()), "", std::move(ct));
 }
 
+Task<S3UploadResponse> S3Client::UploadJpg(std::string presignedUri, const Texture& image, int quality,
+                                           CancelToken ct) {
+    return UploadTemporary(std::move(presignedUri), image.ToJpeg(quality), ".jpg", std::move(ct));
+}
+
 Task<S3DownloadResponse> S3Client::Download(std::string uri, CancelToken ct) {
     S3DownloadResponse result;
     try {

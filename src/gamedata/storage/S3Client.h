@@ -5,6 +5,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/net/HttpClient.h"
+#include "engine/render/Texture.h"
 #include "gamedata/rest/RestApiResponse.h"
 
 struct S3UploadResponse : RestApiResponse {
@@ -26,6 +27,8 @@ public:
     // Ends with success or fails.
     Task<S3UploadResponse> Upload(std::string presignedS3Uri, std::string localFilePath, CancelToken ct = {});
     Task<S3UploadResponse> Upload(std::string presignedS3Uri, std::vector<std::uint8_t> data, CancelToken ct = {});
+    Task<S3UploadResponse> UploadJpg(std::string presignedUri, const Texture& image, int quality = 75,
+                                     CancelToken ct = {});
 
     Task<S3DownloadResponse> Download(std::string uri, CancelToken ct = {});
 

@@ -179,16 +179,22 @@ TEST_F(NetTests, UploadsAreTriedAgain) {
     EXPECT_EQ(server.Requests()[2].headers.Get("Content-Type"), "application/octet-stream");
     EXPECT_TRUE(fs::is_empty(folder / "cache/S3Uploads"));
 
+    const auto picture = MakeOwned<Texture>(TextureShape{.width = 8, .height = 8});
+    Wait(client->UploadJpg(server.Url("/picture"), *picture));
+    EXPECT_EQ(started, 3);
+    EXPECT_EQ(server.Requests().back().headers.Get("Content-Type"), "image/jpeg");
+    EXPECT_EQ(server.Requests().back().body.substr(0, 3), "\xFF\xD8\xFF");
+
     Files::Save(folder / "replay.json", "{}");
     refusals = 100;
     EXPECT_EQ(FailureOf(client->Upload(server.Url("/b"), (folder / "replay.json").string())),
               "There was a problem upload a file.");
-    EXPECT_EQ(server.Requests().size(), 10u);
+    EXPECT_EQ(server.Requests().size(), 11u);
     EXPECT_EQ(server.Requests().back().headers.Get("Content-Type"), "application/json");
 
     CancelSource source;
     const auto cancelled = client->Upload(server.Url("/c"), std::vector<std::uint8_t>{1}, source.get_token());
-    while (server.Requests().size() < 11) App::Pump(1, 0.001);
+    while (server.Requests().size() < 12) App::Pump(1, 0.001);
     App::Pump(20, 0.001);
     source.request_stop();
     EXPECT_TRUE(cancelled.WasCancelled());
