@@ -1,6 +1,7 @@
 #include "engine/assets/Template.h"
 
 #include "engine/data/Content.h"
+#include "engine/ui/RectTransform.h"
 
 // Builds all objects first, then fills the fields, so that they can refer to any of them.
 class TemplateReader {
@@ -10,6 +11,10 @@ public:
         try {
             const auto json = ParseJson(text, true);
             reader._input.root = &reader.ReadObject(json, nullptr);
+            for (const auto& [rectangle, json] : reader._rectangles) {
+                reader._place = rectangle->Owner().Path() + " rect";
+                rectangle->Read(json, reader._input);
+            }
             for (const auto& fill : reader._fills) {
                 reader._place = fill.component->Owner().Path() + " " + std::string(fill.component->Type().name);
                 reader._input.self = &fill.component->Owner();
@@ -75,6 +80,8 @@ private:
                 made->SetLocalRotation(read(made->LocalRotation()));
             else if (key == "scale")
                 made->SetLocalScale(read(made->LocalScale()));
+            else if (key == "rect")
+                ReadRectangle(*made, value);
             else if (key == "components")
                 ReadComponents(*made, value);
             else if (key == "children")
@@ -83,6 +90,12 @@ private:
                 throw std::runtime_error("an object has no field \"" + std::string(key) + "\"");
         }
         return *made;
+    }
+
+    void ReadRectangle(SceneObject& owner, const JsonValue& json) {
+        auto* rectangle = owner.GetComponent<RectTransform>();
+        if (!rectangle) (rectangle = &owner.AddComponent<RectTransform>())->StretchFillParent();
+        _rectangles.emplace_back(rectangle, json);
     }
 
     void ReadComponents(SceneObject& owner, const JsonValue& list) {
@@ -104,6 +117,7 @@ private:
 
     ContentInput _input;
     std::vector<Fill> _fills;
+    std::vector<std::pair<RectTransform*, JsonValue>> _rectangles;
     std::string _place;
 };
 

@@ -4,6 +4,7 @@
 //     "base": "ui/Button",                        // starts as a copy of that template; what follows changes it
 //     "name": "Buy", "active": true, "layer": "Ui",
 //     "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
+//     "rect": { "left": 48, "top": 160, "width": 520, "height": 314 },    // interface only: see RectTransform
 //     "components": [ { "type": "Image", "Colour": "#C8FF2E", "Target": "Panel/Title" } ],
 //     "children": [ { "name": "Label", ... } ]
 //   }

@@ -126,6 +126,7 @@ struct TypeTable {
     void* (*fromObject)(Object* object) = nullptr;  // none where it is no such thing
     const std::type_info* (*dynamicType)(const void* value) = nullptr;
     std::uint32_t callbacks = 0;  // components: which callbacks they have
+    std::uint32_t number = 0;     // components: a small one of its own
 };
 
 // A part of a type's name: "CarBuild" for game::CarBuild.
@@ -222,6 +223,17 @@ concept IsSet = !IsMap<T> && requires(T& set, typename T::value_type value) {
     set.insert(value);
     typename T::key_type;
 };
+
+// A list says that it can be copied, whatever lies in it.
+template<class T>
+constexpr bool IsCopyable() {
+    if constexpr (IsMap<T>)
+        return IsCopyable<typename T::mapped_type>();
+    else if constexpr (IsSequence<T>)
+        return IsCopyable<typename T::value_type>();
+    else
+        return std::is_copy_assignable_v<T> && std::is_copy_constructible_v<T>;
+}
 
 template<class T>
 void DescribeInteger(TypeTable& table) {
@@ -338,7 +350,7 @@ TypeTable MakeTable() {
     table.info = &typeid(T);
     table.size = sizeof(T);
     table.isPlainMemory = std::is_trivially_copyable_v<T>;
-    if constexpr (std::is_copy_assignable_v<T> && !std::is_base_of_v<Object, T>)
+    if constexpr (IsCopyable<T>() && !std::is_base_of_v<Object, T>)
         table.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
     if constexpr (std::equality_comparable<T> && !IsMap<T> && !IsSequence<T> && !IsSet<T> && !IsArray<T>::value)
         table.equals = [](const void* a, const void* b) {
@@ -428,6 +440,7 @@ public:
 };
 
 namespace fields_detail {
+inline std::uint32_t NextTypeNumber = 0;
 template<class T>
 TypeTable MakeRegisteredTable() {
     TypeTable table = TableOf<T>();
@@ -436,6 +449,7 @@ TypeTable MakeRegisteredTable() {
             table.makeObject = []() -> Object* { return Object::New<T>(); };
         table.fromObject = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
         table.callbacks = ComponentCallbacks<T>::Value;
+        table.number = NextTypeNumber++;
     } else if constexpr (std::is_default_constructible_v<T>) {
         table.make = []() -> void* { return new T; };
     }

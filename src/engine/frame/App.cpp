@@ -10,6 +10,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentLists.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/EventSystem.h"
 
 Event<bool> App::OnPause;
 Event<bool> App::OnFocus;
@@ -86,6 +88,8 @@ void App::Reset() {
     FramePoint::CancelAll();
     BackgroundLoading::CancelAll();
     ComponentLists::FreeBuried();
+    Tweens::Reset();
+    EventSystem::Reset();
     Time::Reset();
     Devices::Reset();
     AudioOutput::Reset();

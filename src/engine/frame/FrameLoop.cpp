@@ -12,6 +12,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/scene/ComponentLists.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 
 namespace {
 
@@ -23,30 +26,50 @@ FrameSystem Standard() {
     const auto phase = [](std::string_view name, std::vector<FrameSystem> children) {
         return FrameSystem{std::string(name), {}, std::move(children)};
     };
-    return phase(
-        "Frame",
-        {
-            phase(Initialisation,
-                  {system("Devices", &Devices::Update), system("InputActions", &InputActionMap::UpdateAll)}),
-            phase(EarlyUpdate, {}),
-            phase(FixedUpdate,
-                  {system("SimulatedPoses", &::Physics::BeginStep), system("FixedStarts", &ComponentLists::RunStarts),
-                   system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
-                   system(FrameSystems::Physics, &::Physics::Step),
-                   system(StepTasks, [] { FramePoint::PhysicsStep.Run(); })}),
-            phase(PreUpdate,
-                  {system("InterpolatedPoses", &::Physics::Interpolate), system(PostedActions, &RunPostedActions),
-                   system("AssetLoads", &BackgroundLoading::RunFrame),
-                   system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); })}),
-            phase(Update,
-                  {system("Starts", &ComponentLists::RunStarts), system(UpdateTasks, [] { FramePoint::Update.Run(); }),
-                   system(ComponentUpdates, &ComponentLists::RunUpdates)}),
-            phase(PreLateUpdate, {system(ComponentLateUpdates, &ComponentLists::RunLateUpdates)}),
-            phase(PostLateUpdate, {system(CanvasLayout), system(LastTasks, [] { FramePoint::Last.Run(); }),
-                                   system("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); }),
-                                   system(UpdateRenderers), system(FinishFrameRendering, &RenderPipeline::DrawFrame),
-                                   system(FreeDestroyed, &ComponentLists::FreeBuried)}),
-        });
+    return phase("Frame", {
+                              phase(Initialisation,
+                                    {
+                                        system("Devices", &Devices::Update),
+                                        system("InterfaceEvents", &EventSystem::Update),
+                                        system("InputActions", &InputActionMap::UpdateAll),
+                                    }),
+                              phase(EarlyUpdate, {}),
+                              phase(FixedUpdate,
+                                    {
+                                        system("SimulatedPoses", &::Physics::BeginStep),
+                                        system("FixedStarts", &ComponentLists::RunStarts),
+                                        system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
+                                        system(FrameSystems::Physics, &::Physics::Step),
+                                        system(StepTasks, [] { FramePoint::PhysicsStep.Run(); }),
+                                    }),
+                              phase(PreUpdate,
+                                    {
+                                        system("InterpolatedPoses", &::Physics::Interpolate),
+                                        system(PostedActions, &RunPostedActions),
+                                        system("AssetLoads", &BackgroundLoading::RunFrame),
+                                        system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); }),
+                                    }),
+                              phase(Update,
+                                    {
+                                        system("Starts", &ComponentLists::RunStarts),
+                                        system("Tweens", &Tweens::Update),
+                                        system(UpdateTasks, [] { FramePoint::Update.Run(); }),
+                                        system(ComponentUpdates, &ComponentLists::RunUpdates),
+                                    }),
+                              phase(PreLateUpdate,
+                                    {
+                                        system(ComponentLateUpdates, &ComponentLists::RunLateUpdates),
+                                    }),
+                              phase(PostLateUpdate,
+                                    {
+                                        system(CanvasLayout, &Canvas::ForceUpdateAll),
+                                        system(LastTasks, [] { FramePoint::Last.Run(); }),
+                                        system("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); }),
+                                        system(UpdateRenderers),
+                                        system(FinishFrameRendering, &RenderPipeline::DrawFrame),
+                                        system(FreeDestroyed, &ComponentLists::FreeBuried),
+                                    }),
+                          });
 }
 
 // The loop stays whole while it runs, whatever its systems install.

@@ -4,7 +4,7 @@
 //   EarlyUpdate
 //   FixedUpdate       0 to n steps of 1/60 s: starts, components, physics, contacts, tasks that wait for the step
 //   PreUpdate         actions posted from other threads, tasks that wait for this point
-//   Update            starts, tasks that wait for the update, components
+//   Update            starts, tweens, tasks that wait for the update, components
 //   PreLateUpdate     components' late updates
 //   PostLateUpdate    tasks that wait for the end (canvases are laid out for them), rendering, the destroyed are freed
 #pragma once

@@ -28,6 +28,7 @@ struct State {
     std::string typed, nextTyped;
     Vec2 screen{1280, 720};
     float dotsPerInch = 160;
+    Rect safeArea;
 };
 State& Now() {
     static auto& state = *new State;
@@ -76,6 +77,11 @@ Vec2 Devices::PointerPosition() { return Now().pointer; }
 Vec2 Devices::Scroll() { return Now().scroll; }
 const std::string& Devices::TypedText() { return Now().typed; }
 Vec2 Devices::ScreenSize() { return Now().screen; }
+Rect Devices::SafeArea() {
+    const auto& state = Now();
+    return state.safeArea == Rect{} ? Rect{0, 0, state.screen.x, state.screen.y} : state.safeArea;
+}
+void Devices::SetSafeArea(const Rect& area) { Now().safeArea = area; }
 float Devices::DotsPerInch() { return Now().dotsPerInch; }
 void Devices::SetScreen(Vec2 size, float dotsPerInch) { Now().screen = size, Now().dotsPerInch = dotsPerInch; }
 

@@ -50,6 +50,9 @@ public:
     static Vec2 ScreenSize();  // pixels
     static void SetScreen(Vec2 size, float dotsPerInch);
     static float DotsPerInch();
+    // What no notch or rounded corner hides, in pixels from the bottom left.
+    static Rect SafeArea();
+    static void SetSafeArea(const Rect& area);  // an empty one: the whole screen
 
     static Event<std::string> OnPressed;  // the path of any button that went down
 

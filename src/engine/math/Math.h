@@ -19,6 +19,7 @@ using Vec4 = glm::vec4;
 using IVec2 = glm::ivec2;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
+using Mat3x2 = glm::mat3x2;  // a flat transform: two axes, then the origin
 
 inline constexpr Vec3 Right{1, 0, 0};
 inline constexpr Vec3 Up{0, 1, 0};
@@ -67,6 +68,11 @@ struct Bounds {
     void Add(Vec3 point) { min = glm::min(min, point), max = glm::max(max, point); }
     void Add(const Bounds& other) { min = glm::min(min, other.min), max = glm::max(max, other.max); }
     friend bool operator==(const Bounds&, const Bounds&) = default;
+};
+
+struct Ray {
+    Vec3 origin{0};
+    Vec3 direction{0, 0, 1};
 };
 
 // A place and a rotation. As a transform it turns, then moves.

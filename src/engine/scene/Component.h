@@ -9,6 +9,7 @@
 #include "engine/data/Fields.h"
 
 class Component;
+class Placement;
 class SceneObject;
 void Destroy(Component* component);
 
@@ -36,6 +37,11 @@ public:
 
     const TypeTable& Type() const { return *_type; }
 
+    // The same component as another class or interface of it, or none. Cheaper than a dynamic_cast.
+    template<class T>
+    T* As() const;
+    virtual Placement* AsPlacement() { return nullptr; }  // where it decides about the object's place
+
 protected:
     void Free() final;
 
@@ -52,6 +58,28 @@ private:
     bool _isRunning = false;  // OnEnable came, OnDisable did not yet
     bool _isStarted = false;
 };
+
+namespace fields_detail {
+// How far the T of each type of component lies from its Component, by the type's number.
+inline constexpr std::ptrdiff_t NotAsked = PTRDIFF_MIN, HasNone = PTRDIFF_MIN + 1;
+template<class T>
+inline constinit std::vector<std::ptrdiff_t> Offsets;
+}  // namespace fields_detail
+
+template<class T>
+T* Component::As() const {
+    using namespace fields_detail;
+    auto& offsets = Offsets<T>;
+    const std::size_t number = _type->number;
+    if (number >= offsets.size()) offsets.resize(number + 1, NotAsked);
+    auto* self = const_cast<Component*>(this);
+    std::ptrdiff_t& offset = offsets[number];
+    if (offset == NotAsked) {
+        auto* found = dynamic_cast<T*>(self);
+        offset = found ? reinterpret_cast<char*>(found) - reinterpret_cast<char*>(self) : HasNone;
+    }
+    return offset == HasNone ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(self) + offset);
+}
 
 enum : std::uint32_t { HasFixedUpdate = 1, HasUpdate = 2, HasLateUpdate = 4 };
 

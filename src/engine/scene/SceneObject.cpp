@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/ComponentLists.h"
+#include "engine/scene/Placement.h"
 #include "engine/scene/Scene.h"
 
 // ---------------------------------------------------------------------------------------------------------- component
@@ -123,12 +124,13 @@ void SceneObject::MovedInHierarchy() {
     for (auto* child : std::vector(_children)) child->MovedInHierarchy();
 }
 
-void SceneObject::AttachTo(SceneObject* parent, Scene* scene) {
+void SceneObject::AttachTo(SceneObject* parent, Scene* scene, bool keepsPosition) {
     const Ref<SceneObject> oldParent = _parent;
     if (auto& sisters = Sisters(); !sisters.empty()) std::erase(sisters, this);
     _parent = parent;
     SetScene(scene);
     if (_parent || _scene) Sisters().push_back(this);
+    if (keepsPosition && _placement) _placement->MoveTo(_position);
     MarkPoseChanged();
     RefreshActive();
     if (!IsAlive()) return;
@@ -152,7 +154,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose) {
         _rotation = local.rotation;
         for (int axis = 0; axis < 3; ++axis) _scale[axis] = outer[axis] != 0 ? scale[axis] / outer[axis] : scale[axis];
     }
-    AttachTo(parent, parent ? parent->_scene : _scene);
+    AttachTo(parent, parent ? parent->_scene : _scene, keepWorldPose);
 }
 
 int SceneObject::SiblingIndex() const {
@@ -204,20 +206,29 @@ void SceneObject::MarkPoseChanged() {
     ++_poseVersion;
     if (!_isPoseKnown) return;  // then none below is known either
     _isPoseKnown = false;
+    if (_placement) _placement->PoseChanged();
     for (auto* child : _children) child->MarkPoseChanged();
 }
 
 std::uint32_t SceneObject::PoseVersion() const { return _poseVersion + (_parent ? _parent->PoseVersion() : 0); }
 
-void SceneObject::SetLocalPosition(Vec3 position) { _position = position, MarkPoseChanged(); }
+void SceneObject::SetLocalPosition(Vec3 position) {
+    if (_placement)
+        _placement->MoveTo(position);
+    else
+        _position = position, MarkPoseChanged();
+}
 void SceneObject::SetLocalRotation(Quat rotation) { _rotation = rotation, MarkPoseChanged(); }
 void SceneObject::SetLocalScale(Vec3 scale) { _scale = scale, MarkPoseChanged(); }
 void SceneObject::SetLocalPose(const Pose& pose) {
-    _position = pose.position, _rotation = pose.rotation, MarkPoseChanged();
+    SetLocalPosition(pose.position);
+    SetLocalRotation(pose.rotation);
 }
 
 const Mat4& SceneObject::LocalToWorld() const {
     if (!_isPoseKnown) {
+        if (_parent) _parent->LocalToWorld();
+        if (_placement) _position = _placement->PlaceInParent();
         _localToWorld = ToMatrix({_position, _rotation}, _scale);
         _worldRotation = _rotation;
         if (_parent) {
@@ -255,6 +266,7 @@ Component& SceneObject::Attach(Component& component, const TypeTable& type) {
     component._owner = this;
     component._type = &type;
     _components.push_back(&component);
+    if (auto* placement = component.AsPlacement()) _placement = placement;
     if (_isActiveInHierarchy) Wake(component);
     return component;
 }
@@ -296,6 +308,8 @@ void Destroy(Component* component) {
     if (!component || !component->IsAlive()) return;
     SceneObject::Sleep(*component);
     Guarded(*component, [&] { component->OnDestroy(); });
+    if (component->AsPlacement() && component->AsPlacement() == component->_owner->_placement)
+        component->_owner->_placement = nullptr;
     std::erase(component->_owner->_components, component);
     component->Retire();
 }

@@ -61,10 +61,14 @@ public:
     void KeepAcrossScenes();
 
     // ------------------------------------------------------------------ pose
-    Vec3 LocalPosition() const { return _position; }
+    Placement* GetPlacement() const { return _placement; }  // where one decides about its position
+    Vec3 LocalPosition() const {
+        if (_placement) LocalToWorld();
+        return _position;
+    }
     Quat LocalRotation() const { return _rotation; }
     Vec3 LocalScale() const { return _scale; }
-    Pose LocalPose() const { return {_position, _rotation}; }
+    Pose LocalPose() const { return {LocalPosition(), _rotation}; }
     void SetLocalPosition(Vec3 position);
     void SetLocalRotation(Quat rotation);
     void SetLocalScale(Vec3 scale);
@@ -114,6 +118,7 @@ private:
     friend class Scene;
     friend class Scenes;
     friend class Cloner;
+    friend class RectTransform;
     friend void Destroy(SceneObject*);
     friend void Destroy(Component*);
 
@@ -121,7 +126,7 @@ private:
     friend class Object;
 
     Component& Attach(Component& component, const TypeTable& type);
-    void AttachTo(SceneObject* parent, Scene* scene);
+    void AttachTo(SceneObject* parent, Scene* scene, bool keepsPosition = false);
     void SetScene(Scene* scene);
     void RefreshActive();
     void MovedInHierarchy();
@@ -141,8 +146,9 @@ private:
     Scene* _scene = nullptr;
     std::vector<SceneObject*> _children;
     std::vector<Component*> _components;
+    Placement* _placement = nullptr;
 
-    Vec3 _position{0};
+    mutable Vec3 _position{0};
     Quat _rotation{1, 0, 0, 0};
     Vec3 _scale{1};
     mutable Mat4 _localToWorld{1};
@@ -181,7 +187,7 @@ T& SceneObject::AddComponent() {
 template<class T>
 T* SceneObject::GetComponent() const {
     for (auto* component : _components) {
-        if (auto* found = dynamic_cast<T*>(component)) return found;
+        if (auto* found = component->As<T>()) return found;
     }
     return nullptr;
 }
@@ -224,7 +230,7 @@ std::vector<T*> SceneObject::GetAllInChildren(bool includeInactive) const {
     EachInHierarchy(
         [&](SceneObject& object) {
             for (auto* component : object._components) {
-                if (auto* match = dynamic_cast<T*>(component)) found.push_back(match);
+                if (auto* match = component->As<T>()) found.push_back(match);
             }
         },
         includeInactive);

@@ -1,0 +1,106 @@
+#include "engine/ui/CanvasDrawing.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Clip.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Mask.h"
+
+namespace {
+
+class Walk {
+public:
+    Walk(CanvasDrawing& drawing, const Canvas& canvas) : _drawing(drawing), _canvas(canvas) {}
+
+    struct State {
+        float alpha = 1;
+        Vec2 shift{0};  // by how much animations move it: that alone may fall between pixels
+        std::shared_ptr<const ClipShape> clip;
+    };
+
+    void Visit(SceneObject& object, State state) {
+        const auto* rectangle = static_cast<const RectTransform*>(object.GetPlacement());
+        if (rectangle && rectangle->Shift() != Vec2{0} && object.Parent())
+            state.shift += Vec2(object.Parent()->LocalToWorld() * Vec4(rectangle->Shift(), 0, 0));
+        std::shared_ptr<const ClipShape> clipBelow;
+        for (auto* component : object.Components()) {
+            if (!component->IsActiveAndEnabled()) continue;
+            if (const auto* group = component->As<CanvasGroup>()) {
+                state.alpha = group->IgnoresParentGroups() ? group->Alpha() : state.alpha * group->Alpha();
+            } else if (const auto* mask = component->As<IClipper>()) {
+                clipBelow = ClipShape::Cut(state.clip.get(), mask->ClipOutline());
+            } else if (const auto* canvas = component->As<Canvas>()) {
+                if (canvas != &_canvas && canvas->IsDrawnApart()) return;
+            }
+        }
+        if (state.alpha <= 0) return;
+        for (auto* component : object.Components()) {
+            auto* graphic = component->As<Graphic>();
+            if (graphic && component->IsActiveAndEnabled()) Emit(*graphic, state);
+        }
+        if (clipBelow) state.clip = std::move(clipBelow);
+        if (state.clip && state.clip->IsEmpty()) return;
+        for (auto* child : object.Children())
+            if (child->ActiveSelf()) Visit(*child, state);
+    }
+
+private:
+    void Emit(Graphic& graphic, const State& state) {
+        Mat4 toWorld = graphic.Owner().LocalToWorld();
+        const float factor = _canvas.ScaleFactor(), scale = glm::length(Vec3(toWorld[0]));
+        // Made for steps of the scale, so that an animation makes few meshes anew.
+        const float step = std::exp2(std::round(4 * std::log2(std::max(scale, 1e-3f) / factor)) / 4);
+        const auto& mesh = graphic.Mesh(factor * step);
+        if (mesh.indices.empty()) return;
+
+        const bool isUpright = toWorld[0].y == 0 && toWorld[0].z == 0 && toWorld[1].x == 0 && toWorld[1].z == 0;
+        if (isUpright && std::abs(scale / (factor * step) - 1) < 1e-4f && _canvas.Mode() == CanvasMode::Overlay) {
+            const Rect area = graphic.Rectangle().GetRect();
+            const Vec2 corner = Vec2(toWorld * Vec4(area.x, area.y, 0, 1)) - state.shift;
+            toWorld[3] += Vec4(glm::round(corner) - corner, 0, 0);
+        }
+
+        auto* material = graphic.MaterialForDrawing();
+        auto* texture = graphic.MainTexture();
+        const auto* clip = graphic.IsMaskable ? state.clip.get() : nullptr;
+        const auto firstVertex = std::uint32_t(_drawing.vertices.size());
+        const auto firstIndex = std::uint32_t(_drawing.indices.size());
+        Bounds bounds;
+        for (UiVertex vertex : mesh.vertices) {
+            vertex.position = Vec3(toWorld * Vec4(vertex.position, 1));
+            vertex.colour.a = std::uint8_t(std::nearbyint(float(vertex.colour.a) * state.alpha));
+            if (clip) bounds.Add(vertex.position);
+            _drawing.vertices.push_back(vertex);
+        }
+        const auto cut = clip ? clip->Test(bounds) : ClipShape::Where::Inside;
+        if (cut == ClipShape::Where::Outside) {
+            _drawing.vertices.resize(firstVertex);
+            return;
+        }
+        if (cut == ClipShape::Where::Inside)
+            for (const auto index : mesh.indices) _drawing.indices.push_back(firstVertex + index);
+        else
+            clip->CutTriangles(_drawing.vertices, mesh.indices, firstVertex, _drawing.indices);
+        const auto count = std::uint32_t(_drawing.indices.size()) - firstIndex;
+        if (count == 0) return;
+        if (!_drawing.draws.empty() && _drawing.draws.back().material == material &&
+            _drawing.draws.back().texture == texture)
+            _drawing.draws.back().indexCount += count;
+        else
+            _drawing.draws.push_back({material, texture, firstIndex, count});
+    }
+
+    CanvasDrawing& _drawing;
+    const Canvas& _canvas;
+};
+
+}  // namespace
+
+void CanvasDrawing::Build(const Canvas& canvas) {
+    vertices.clear();
+    indices.clear();
+    draws.clear();
+    ++version;
+    Walk(*this, canvas).Visit(canvas.Owner(), {});
+}

@@ -1,0 +1,51 @@
+#include "engine/ui/Layout.h"
+
+REGISTER_TYPE(ContentSizeFitter);
+REGISTER_TYPE(AspectRatioFitter);
+
+static void MarkOwn(const Component& component) {
+    component.Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+}
+
+void ContentSizeFitter::SetFit(FitMode horizontal, FitMode vertical) {
+    if (_horizontalFit == horizontal && _verticalFit == vertical) return;
+    _horizontalFit = horizontal, _verticalFit = vertical;
+    MarkOwn(*this);
+}
+void ContentSizeFitter::OnEnable() { MarkOwn(*this); }
+
+void ContentSizeFitter::Fit(int axis) {
+    const FitMode mode = axis == 0 ? _horizontalFit : _verticalFit;
+    if (mode == FitMode::Unconstrained) return;
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    rectangle.SetSize(
+        axis, mode == FitMode::MinSize ? LayoutWish::Min(rectangle, axis) : LayoutWish::Preferred(rectangle, axis));
+}
+
+void AspectRatioFitter::SetAspectRatio(float widthOverHeight) {
+    if (_aspectRatio == widthOverHeight) return;
+    _aspectRatio = widthOverHeight;
+    MarkOwn(*this);
+}
+void AspectRatioFitter::OnEnable() { MarkOwn(*this); }
+
+void AspectRatioFitter::PlaceHorizontal() {
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    if (_aspectMode == AspectMode::HeightControlsWidth) rectangle.SetSize(0, rectangle.Size().y * _aspectRatio);
+}
+
+void AspectRatioFitter::PlaceVertical() {
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    if (_aspectRatio <= 0 || _aspectMode == AspectMode::HeightControlsWidth) return;
+    if (_aspectMode == AspectMode::WidthControlsHeight) {
+        rectangle.SetSize(1, rectangle.Size().x / _aspectRatio);
+        return;
+    }
+    const auto* parent = rectangle.ParentRect();
+    if (!parent) return;
+    const Vec2 room = parent->Size();
+    const bool takesWidth = (room.x / _aspectRatio < room.y) == (_aspectMode == AspectMode::FitInParent);
+    rectangle.SetAnchors(Vec2{0.5f}, Vec2{0.5f});
+    rectangle.SetSize(takesWidth ? Vec2{room.x, room.x / _aspectRatio} : Vec2{room.y * _aspectRatio, room.y});
+    rectangle.SetAnchoredPosition((rectangle.Pivot() - Vec2{0.5f}) * rectangle.Size());
+}

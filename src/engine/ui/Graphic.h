@@ -1,0 +1,69 @@
+// Anything of the interface that can be seen or touched.
+#pragma once
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/UiMesh.h"
+
+class Material;
+class Texture;
+
+// On the object of a graphic, in the order of its components.
+class IMeshModifier {
+public:
+    virtual void ModifyMesh(UiMesh& mesh) = 0;
+
+protected:
+    ~IMeshModifier() = default;
+};
+class IMaterialModifier {
+public:
+    // The base itself, or a private copy that was changed. None stands for the interface's own plain material.
+    virtual Material* ModifiedMaterial(Material* base) = 0;
+
+protected:
+    ~IMaterialModifier() = default;
+};
+
+class Graphic : public Component {
+public:
+    Colour GetColour() const { return _colour; }
+    void SetColour(Colour colour);
+
+    bool RaycastTarget = true;  // whether pointers find it
+    Vec4 RaycastPadding{0};     // left, bottom, right, top: shrinks the area that they find; negative values enlarge it
+    bool IsMaskable = true;
+
+    RectTransform& Rectangle() const;
+    Canvas* GetCanvas() const { return Rectangle().GetCanvas(); }
+    // Its rectangle with the edges on whole pixels of the screen.
+    Rect PixelAdjustedRect() const;
+
+    // What has to be made anew before it is drawn next.
+    void SetVerticesDirty();
+    void SetMaterialDirty();
+    void SetLayoutDirty() { Rectangle().MarkForLayout(); }
+    void SetAllDirty() { SetLayoutDirty(), SetVerticesDirty(), SetMaterialDirty(); }
+
+    // For the canvas.
+    const UiMesh& Mesh(float pixelsPerUnit);            // up to date, in the rectangle's units
+    Material* MaterialForDrawing();                     // none: the interface's own
+    virtual Texture* MainTexture() { return nullptr; }  // none: plain colour, or what stands in the shared atlas
+    virtual bool IsHit(Vec2 localPoint) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    FIELDS(Graphic, _colour, RaycastTarget, RaycastPadding, IsMaskable)
+
+protected:
+    virtual void FillMesh(UiMesh& mesh) = 0;
+    // What the mesh is being made for: how many pixels of the screen a unit fills.
+    float PixelsPerUnit() const { return _pixelsPerUnit; }
+
+private:
+    Colour _colour;
+    UiMesh _mesh;
+    Rect _meshRect;
+    float _pixelsPerUnit = 1;
+    int _atlasVersion = 0;
+    bool _isMeshKnown = false;
+};

@@ -1,0 +1,47 @@
+// A control that can be pressed, focused and switched off. Its looks are parts of its template: objects that show only
+// while it is pressed or focused, and a group that fades while it is disabled.
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Pointer.h"
+
+enum class SelectionState { Normal, Highlighted, Pressed, Selected, Disabled };
+ENUM_NAMES(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled)
+
+class Selectable : public Component, public IPointerDownHandler, public IPointerUpHandler {
+public:
+    bool Interactable() const { return _interactable; }  // its own flag
+    void SetInteractable(bool isInteractable);
+    bool IsInteractable() const;  // with the groups above it
+    SelectionState State() const { return _state; }
+    bool IsPressed() const { return _state == SelectionState::Pressed; }
+
+    std::vector<Ref<SceneObject>> ShownWhilePressed, HiddenWhilePressed, ShownWhileFocused;
+    Ref<CanvasGroup> Fader;
+    float DisabledAlpha = 0.38f;
+    bool TakesFocus = true;
+
+    void OnPointerDown(PointerEvent& pointer) override;
+    void OnPointerUp(PointerEvent& pointer) override;
+    void OnEnable() override;
+    void OnDisable() override;
+    // The arrows, in the direction given: a slider takes them for itself.
+    virtual bool OnMove(Vec2 direction) { return false; }
+    void Refresh();
+    FIELDS(Selectable, _interactable, ShownWhilePressed, HiddenWhilePressed, ShownWhileFocused, Fader, DisabledAlpha,
+           TakesFocus)
+
+private:
+    friend class EventSystem;
+    bool _interactable = true;
+    bool _isHeld = false;
+    SelectionState _state = SelectionState::Normal;
+};
+
+class Button : public Selectable, public IPointerClickHandler, public ISubmitHandler {
+public:
+    Event<> OnClick;  // may be raised from code
+    void OnPointerClick(PointerEvent& pointer) override;
+    void OnSubmit() override;
+    FIELDS_OF_DERIVED(Button, Selectable)
+};

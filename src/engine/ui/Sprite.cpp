@@ -1,0 +1,53 @@
+#include "engine/ui/Sprite.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/ui/VectorPicture.h"
+
+Sprite::Sprite(std::shared_ptr<const VectorPicture> picture) : _picture(std::move(picture)), _size(_picture->size) {}
+
+Sprite* Sprite::Read(const std::string& key, std::string_view svg) {
+    try {
+        return Object::New<Sprite>(std::make_shared<VectorPicture>(VectorPicture::FromSvg(svg)));
+    } catch (const std::runtime_error& error) {
+        throw AssetError(key, error.what());
+    }
+}
+
+static const bool Registered = Assets::RegisterKind(
+    "svg", [](const std::string& key, std::string bytes) -> Asset* { return Sprite::Read(key, bytes); });
+
+const Sprite* TextSprite(const std::string& name) {
+    // Held from their first use on: texts come again and again.
+    const std::string key = "ui/icons/" + name;
+    static auto& known = *new std::map<std::string, Ref<Sprite>>;
+    auto& found = known[name];
+    if (!found) {
+        try {
+            found = &Assets::LoadNow<Sprite>(key);
+        } catch (const std::exception& error) {
+            Log::Error(error.what());
+        }
+    }
+    return found.Get();
+}
+
+void DrawSprite(UiMesh& mesh, const Sprite& sprite, const Rect& place, Colour colour, float pixelsPerUnit,
+                Vec2 origin) {
+    const auto* picture = sprite.Picture();
+    if (!picture || place.width <= 0 || place.height <= 0) return;
+    const float height = std::max(1.0f, std::round(place.height * pixelsPerUnit));
+    // The lower left corner on a whole pixel, so that straight edges stay sharp.
+    const Vec2 corner = glm::round((place.Min() - origin) * pixelsPerUnit);
+    std::string key = sprite.Key();
+    key.append(reinterpret_cast<const char*>(&height), sizeof height);
+    const auto& entry = Atlas::Get(key, [&](Atlas::Bitmap& bitmap) {
+        Atlas::Entry drawn;
+        bitmap = picture->DrawIcon(height, {0, height}, drawn.offset);
+        return drawn;
+    });
+    if (entry.width == 0) return;
+    const Vec2 at = origin + (corner + entry.offset - Vec2(0, entry.height)) / pixelsPerUnit;
+    mesh.AddQuad({at.x, at.y, float(entry.width) / pixelsPerUnit, float(entry.height) / pixelsPerUnit},
+                 {entry.uv.x, entry.uv.y, entry.uv.z - entry.uv.x, entry.uv.w - entry.uv.y}, colour);
+}

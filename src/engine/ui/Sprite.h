@@ -1,0 +1,27 @@
+// A picture for the interface. Most are drawn from vector shapes, at exactly the pixels that they fill: icons of one
+// shape take the colour of the graphic that shows them, pictures bring their own colours. Others are textures.
+#pragma once
+#include <memory>
+
+#include "engine/assets/Asset.h"
+#include "engine/math/Math.h"
+#include "engine/render/Texture.h"
+
+struct VectorPicture;
+
+class Sprite final : public Asset {
+public:
+    explicit Sprite(std::shared_ptr<const VectorPicture> picture);
+    explicit Sprite(Texture& texture) : _texture(&texture), _size(texture.Width(), texture.Height()) {}
+    // From the text of an SVG document: paths, circles, rectangles, groups and linear gradients.
+    static Sprite* Read(const std::string& key, std::string_view svg);
+
+    Vec2 Size() const { return _size; }  // units
+    const VectorPicture* Picture() const { return _picture.get(); }
+    Texture* GetTexture() const { return _texture.Get(); }
+
+private:
+    std::shared_ptr<const VectorPicture> _picture;
+    Ref<Texture> _texture;
+    Vec2 _size{1};
+};

@@ -1,0 +1,319 @@
+#include "engine/ui/VectorPicture.h"
+
+#include <ft2build.h>
+#include FT_STROKER_H
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+#include <stdexcept>
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Sprite.h"
+
+namespace {
+
+using Attributes = std::map<std::string, std::string, std::less<>>;
+
+// What an element hands down to those inside it.
+struct Style {
+    Mat3x2 transform{1, 0, 0, 1, 0, 0};
+    std::string fill = "currentColor", stroke = "none";
+    float strokeWidth = 1, opacity = 1;
+    bool hasRoundEnds = false;
+    bool isEvenOdd = false;
+};
+
+Mat3x2 Join(const Mat3x2& outer, const Mat3x2& inner) {
+    return {Vec2(outer * Vec3(inner[0], 0)), Vec2(outer * Vec3(inner[1], 0)), Vec2(outer * Vec3(inner[2], 1))};
+}
+
+std::vector<float> Numbers(std::string_view text) {
+    std::vector<float> numbers;
+    while (!text.empty()) {
+        float value = 0;
+        const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
+        if (result.ec == std::errc{}) {
+            numbers.push_back(value);
+            text.remove_prefix(std::size_t(result.ptr - text.data()));
+        } else {
+            text.remove_prefix(1);
+        }
+    }
+    return numbers;
+}
+
+class SvgReader {
+public:
+    explicit SvgReader(std::string_view text) : _text(text) {}
+
+    VectorPicture Read() {
+        std::string name;
+        Attributes attributes;
+        std::vector<Style> open{Style{}};
+        while (NextElement(name, attributes)) {
+            if (name.starts_with('/')) {
+                if (open.size() > 1) open.pop_back();
+                continue;
+            }
+            const bool isClosed = std::exchange(_isClosed, false);
+            Style style = open.back();
+            Apply(attributes, style);
+            if (name == "svg")
+                ReadSize(attributes);
+            else if (name == "linearGradient")
+                _gradient = &_gradients[attributes["id"]], ReadGradient(attributes);
+            else if (name == "stop")
+                ReadStop(attributes);
+            else if (name != "g" && name != "defs" && name != "title")
+                Add(ShapeOf(name, attributes), style);
+            if (!isClosed) open.push_back(style);
+        }
+        return std::move(_picture);
+    }
+
+private:
+    struct Gradient {
+        Vec2 from{0, 0}, to{1, 0};
+        std::vector<VectorPicture::Stop> stops;
+    };
+
+    bool NextElement(std::string& name, Attributes& attributes) {
+        for (;;) {
+            const auto begin = _text.find('<');
+            if (begin == std::string_view::npos) return false;
+            _text.remove_prefix(begin + 1);
+            if (_text.starts_with("!--")) {
+                _text.remove_prefix(std::min(_text.find("-->"), _text.size()));
+                continue;
+            }
+            if (_text.starts_with('?') || _text.starts_with('!')) continue;
+            break;
+        }
+        const auto end = _text.find('>');
+        if (end == std::string_view::npos) throw std::runtime_error("a tag is not closed");
+        auto tag = _text.substr(0, end);
+        _text.remove_prefix(end + 1);
+        _isClosed = tag.ends_with('/');
+        if (_isClosed) tag.remove_suffix(1);
+        name = tag.substr(0, tag.find_first_of(" \n\t\r"));
+        tag.remove_prefix(name.size());
+        attributes.clear();
+        for (auto equals = tag.find('='); equals != std::string_view::npos; equals = tag.find('=')) {
+            auto key = tag.substr(0, equals);
+            key.remove_prefix(std::min(key.find_first_not_of(" \n\t\r"), key.size()));
+            const char quote = equals + 1 < tag.size() ? tag[equals + 1] : 0;
+            const auto close = tag.find(quote, equals + 2);
+            if ((quote != '"' && quote != '\'') || close == std::string_view::npos)
+                throw std::runtime_error("the attribute \"" + std::string(key) + "\" has no value in quotes");
+            attributes[std::string(key)] = tag.substr(equals + 2, close - equals - 2);
+            tag.remove_prefix(close + 1);
+        }
+        return true;
+    }
+
+    static void Apply(const Attributes& attributes, Style& style) {
+        for (const auto& [name, value] : attributes) {
+            const auto number = [&] { return Numbers(value).empty() ? 0 : Numbers(value)[0]; };
+            if (name == "fill")
+                style.fill = value;
+            else if (name == "stroke")
+                style.stroke = value;
+            else if (name == "stroke-width")
+                style.strokeWidth = number();
+            else if (name == "stroke-linecap")
+                style.hasRoundEnds = value == "round";
+            else if (name == "opacity" || name == "fill-opacity")
+                style.opacity *= number();
+            else if (name == "fill-rule")
+                style.isEvenOdd = value == "evenodd";
+            else if (name == "transform")
+                style.transform = Join(style.transform, TransformOf(value));
+        }
+    }
+
+    static Mat3x2 TransformOf(std::string_view text) {
+        Mat3x2 whole{1, 0, 0, 1, 0, 0};
+        while (text.find('(') != std::string_view::npos) {
+            const auto open = text.find('('), close = std::min(text.find(')'), text.size() - 1);
+            auto name = text.substr(0, open);
+            name.remove_prefix(std::min(name.find_first_not_of(" ,\n"), name.size()));
+            const auto n = Numbers(text.substr(open + 1, close - open - 1));
+            const auto at = [&](std::size_t i, float otherwise) { return i < n.size() ? n[i] : otherwise; };
+            Mat3x2 part{1, 0, 0, 1, 0, 0};
+            if (name == "translate") {
+                part[2] = {at(0, 0), at(1, 0)};
+            } else if (name == "scale") {
+                part[0].x = at(0, 1), part[1].y = at(1, at(0, 1));
+            } else if (name == "rotate") {
+                const float c = std::cos(glm::radians(at(0, 0))), s = std::sin(glm::radians(at(0, 0)));
+                const Vec2 centre{at(1, 0), at(2, 0)};
+                part = {c, s, -s, c, 0, 0};
+                part[2] = centre - Vec2(part * Vec3(centre, 0));
+            } else if (name == "matrix" && n.size() == 6) {
+                part = {n[0], n[1], n[2], n[3], n[4], n[5]};
+            } else {
+                throw std::runtime_error("there is no transform \"" + std::string(name) + "\"");
+            }
+            whole = Join(whole, part);
+            text.remove_prefix(close + 1);
+        }
+        return whole;
+    }
+
+    static float Get(const Attributes& attributes, std::string_view name, float otherwise = 0) {
+        const auto found = attributes.find(name);
+        const auto numbers = found == attributes.end() ? std::vector<float>{} : Numbers(found->second);
+        if (numbers.empty()) return otherwise;
+        return found->second.ends_with('%') ? numbers[0] / 100 : numbers[0];
+    }
+
+    void ReadSize(const Attributes& attributes) {
+        _picture.size = {Get(attributes, "width", 24), Get(attributes, "height", 24)};
+        const auto box = attributes.find("viewBox");
+        if (box == attributes.end()) return;
+        const auto numbers = Numbers(box->second);
+        if (numbers.size() != 4 || numbers[0] != 0 || numbers[1] != 0)
+            throw std::runtime_error("the viewBox must be \"0 0 WIDTH HEIGHT\"");
+        _picture.size = {numbers[2], numbers[3]};
+    }
+
+    void ReadGradient(const Attributes& attributes) {
+        _gradient->from = {Get(attributes, "x1"), Get(attributes, "y1")};
+        _gradient->to = {Get(attributes, "x2", 1), Get(attributes, "y2")};
+    }
+    void ReadStop(const Attributes& attributes) {
+        if (!_gradient) throw std::runtime_error("a stop lies outside a gradient");
+        const auto colour = attributes.find("stop-color");
+        _gradient->stops.push_back(
+            {Get(attributes, "offset"), ColourOf(colour == attributes.end() ? "#000" : colour->second)
+                                            .WithAlpha(Get(attributes, "stop-opacity", 1))});
+    }
+
+    static VectorShape ShapeOf(const std::string& name, const Attributes& attributes) {
+        const auto get = [&](std::string_view key) { return Get(attributes, key); };
+        VectorShape shape;
+        if (name == "path") {
+            const auto path = attributes.find("d");
+            if (path != attributes.end()) shape = VectorShape::FromPath(path->second);
+        } else if (name == "circle") {
+            shape.AddEllipse({get("cx"), get("cy")}, Vec2{get("r")});
+        } else if (name == "ellipse") {
+            shape.AddEllipse({get("cx"), get("cy")}, {get("rx"), get("ry")});
+        } else if (name == "rect") {
+            shape.AddRectangle({get("x"), get("y"), get("width"), get("height")}, get("rx"));
+        } else {
+            throw std::runtime_error("there is no element \"" + name + "\"");
+        }
+        return shape;
+    }
+
+    void Add(VectorShape shape, const Style& style) {
+        for (auto& point : shape.points) point.position = style.transform * Vec3(point.position, 1);
+        shape.isEvenOdd = style.isEvenOdd;
+        if (style.fill != "none") AddLayer(shape, style.fill, style.opacity);
+        if (style.stroke != "none") {
+            const float scale = std::sqrt(
+                std::abs(style.transform[0].x * style.transform[1].y - style.transform[0].y * style.transform[1].x));
+            AddLayer(shape.Stroked(style.strokeWidth * scale, style.hasRoundEnds), style.stroke, style.opacity);
+        }
+    }
+
+    void AddLayer(VectorShape shape, std::string_view paint, float opacity) {
+        VectorPicture::Layer layer{.shape = std::move(shape)};
+        if (paint == "currentColor") {
+            layer.takesTint = true;
+            layer.fill = {{0, Colour{1, 1, 1, opacity}}};
+        } else if (paint.starts_with("url(#")) {
+            const auto found = _gradients.find(paint.substr(5, paint.size() - 6));
+            if (found == _gradients.end())
+                throw std::runtime_error("there is no gradient \"" + std::string(paint) + "\"");
+            Bounds bounds;
+            for (const auto& point : layer.shape.points) bounds.Add(Vec3(point.position, 0));
+            layer.gradientFrom = Vec2(bounds.min) + found->second.from * Vec2(bounds.Size());
+            layer.gradientTo = Vec2(bounds.min) + found->second.to * Vec2(bounds.Size());
+            layer.fill = found->second.stops;
+            for (auto& stop : layer.fill) stop.colour.a *= opacity;
+        } else {
+            const Colour colour = ColourOf(paint);
+            layer.fill = {{0, colour.WithAlpha(colour.a * opacity)}};
+        }
+        _picture.layers.push_back(std::move(layer));
+    }
+
+    static Colour ColourOf(std::string_view text) {
+        std::uint32_t value = 0;
+        const auto digits = text.starts_with('#') ? text.substr(1) : std::string_view{};
+        const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16).ptr;
+        if ((digits.size() != 3 && digits.size() != 6) || end != digits.data() + digits.size())
+            throw std::runtime_error("\"" + std::string(text) + "\" is no colour like \"#F2C230\"");
+        if (digits.size() == 3) value = (value >> 8) * 0x110000 + (value >> 4 & 15) * 0x1100 + (value & 15) * 0x11;
+        return Colour::FromHex(value);
+    }
+
+    std::string_view _text;
+    bool _isClosed = false;
+    VectorPicture _picture;
+    std::map<std::string, Gradient, std::less<>> _gradients;
+    Gradient* _gradient = nullptr;
+};
+
+}  // namespace
+
+VectorPicture VectorPicture::FromSvg(std::string_view text) { return SvgReader(text).Read(); }
+
+bool VectorPicture::IsIcon() const { return std::ranges::all_of(layers, &Layer::takesTint); }
+
+Atlas::Bitmap VectorPicture::DrawIcon(float pixelsHigh, Vec2 fraction, Vec2& offset) const {
+    const float scale = pixelsHigh / size.y;
+    VectorShape whole;
+    whole.isEvenOdd = !layers.empty() && layers[0].shape.isEvenOdd;
+    for (const auto& layer : layers) {
+        const int first = int(whole.points.size());
+        whole.points.insert(whole.points.end(), layer.shape.points.begin(), layer.shape.points.end());
+        for (const int end : layer.shape.ends) whole.ends.push_back(first + end);
+    }
+    return whole.Draw({scale, 0, 0, -scale, fraction.x, fraction.y}, offset);
+}
+
+std::vector<std::uint8_t> VectorPicture::DrawColours(int width, int height) const {
+    const Vec2 scale = Vec2(width, height) / size;
+    std::vector<Vec4> pixels(std::size_t(width) * std::size_t(height), Vec4{0});  // multiplied with their alpha
+    for (const auto& layer : layers) {
+        Vec2 offset;
+        const auto bitmap = layer.shape.Draw({scale.x, 0, 0, -scale.y, 0, float(height)}, offset);
+        const int left = int(offset.x), top = height - int(offset.y);
+        const Vec2 along = layer.gradientTo - layer.gradientFrom;
+        const float length = std::max(1e-6f, glm::dot(along, along));
+        for (int y = std::max(0, -top); y < std::min(bitmap.height, height - top); ++y) {
+            for (int x = std::max(0, -left); x < std::min(bitmap.width, width - left); ++x) {
+                const int coverage = bitmap.coverage[std::size_t(y * bitmap.width + x)];
+                if (coverage == 0 || layer.fill.empty()) continue;
+                Colour colour = layer.fill[0].colour;
+                if (layer.fill.size() > 1) {
+                    const Vec2 place = Vec2(float(left + x) + 0.5f, float(top + y) + 0.5f) / scale;
+                    const float share = glm::dot(place - layer.gradientFrom, along) / length;
+                    for (std::size_t i = 1; i < layer.fill.size(); ++i) {
+                        const auto &from = layer.fill[i - 1], &to = layer.fill[i];
+                        if (share <= from.place) break;
+                        colour =
+                            Mix(from.colour, to.colour,
+                                std::clamp((share - from.place) / std::max(1e-6f, to.place - from.place), 0.0f, 1.0f));
+                    }
+                }
+                const float alpha = colour.a * float(coverage) / 255;
+                Vec4& pixel = pixels[std::size_t((top + y) * width + left + x)];
+                pixel = Vec4(colour.Rgb() * alpha, alpha) + pixel * (1 - alpha);
+            }
+        }
+    }
+    std::vector<std::uint8_t> bytes;
+    bytes.reserve(pixels.size() * 4);
+    for (const Vec4& pixel : pixels) {
+        const Colour32 colour = Colour{pixel.x / std::max(pixel.w, 1e-6f), pixel.y / std::max(pixel.w, 1e-6f),
+                                       pixel.z / std::max(pixel.w, 1e-6f), pixel.w};
+        bytes.insert(bytes.end(), {colour.r, colour.g, colour.b, colour.a});
+    }
+    return bytes;
+}
