@@ -1,6 +1,7 @@
-// How people write the game's values in authored content: a share as 50 (of 100), a duration as 1.5 (seconds), versions
-// and ids as texts.
+// How people write the game's values in authored content: a share as 50 (of 100), a duration as 1.5 (seconds), a date
+// as "2026-03-01T18:00Z", versions and ids as texts.
 #include "engine/data/Content.h"
+#include "foundation/EpochDateTime.h"
 #include "foundation/Percent.h"
 #include "foundation/Seconds.h"
 #include "foundation/SemVer.h"
@@ -17,7 +18,11 @@ bool Add(Written (*get)(const T&), T (*make)(const Written&)) {
                                             [make](void* value, const JsonValue& json, JsonInput& input) {
                                                 Written written{};
                                                 input.Read(written, json);
-                                                *static_cast<T*>(value) = make(written);
+                                                try {
+                                                    *static_cast<T*>(value) = make(written);
+                                                } catch (const std::invalid_argument& error) {
+                                                    input.Fail(error.what());
+                                                }
                                             }});
 }
 
@@ -26,6 +31,8 @@ const bool added =
                         [](const float& number) { return Percent::OfTotal(number, 100); }) &&
     Add<Seconds, float>([](const Seconds& time) { return float(time); },
                         [](const float& time) { return Seconds(time); }) &&
+    Add<EpochDateTime, std::string>([](const EpochDateTime& date) { return ToIso8601(date); },
+                                    [](const std::string& text) { return EpochDateTime(FromIso8601(text)); }) &&
     Add<SemVer, std::string>([](const SemVer& version) { return version.ToString(); },
                              [](const std::string& text) { return SemVer(text); }) &&
     Add<Uuid, std::string>([](const Uuid& id) { return id.Id(); }, [](const std::string& text) { return Uuid(text); });

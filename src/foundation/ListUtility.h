@@ -2,9 +2,11 @@
 #pragma once
 #include <algorithm>
 #include <functional>
+#include <memory>
 #include <random>
 #include <vector>
 
+#include "engine/core/Object.h"
 #include "engine/core/Random.h"
 
 class ListUtility {
@@ -24,8 +26,18 @@ public:
     }
     // -1 where it is not there.
     static int IndexOf(const auto& self, const auto& elementToFind) {
-        const auto found = std::ranges::find(self, elementToFind);
+        const auto found = std::ranges::find_if(self, [&](const auto& element) { return element == elementToFind; });
         return found == std::ranges::end(self) ? -1 : int(found - std::ranges::begin(self));
+    }
+
+    // The lowest key first, equal ones as they were. Each key is worked out once.
+    template<class T>
+    static std::vector<T> OrderBy(std::vector<T> list, auto keyOf) {
+        std::vector<std::pair<decltype(keyOf(list.front())), T>> keyed;
+        for (auto& item : list) keyed.emplace_back(keyOf(item), std::move(item));
+        std::ranges::stable_sort(keyed, {}, [](const auto& entry) -> const auto& { return entry.first; });
+        for (std::size_t i = 0; i < list.size(); ++i) list[i] = std::move(keyed[i].second);
+        return list;
     }
 
     static void Shuffle(auto& list) {

@@ -1,6 +1,6 @@
+#include "model/CarSettling.h"
 #include "engine/frame/Waits.h"
 #include "foundation/TimeController.h"
-#include "model/CarUtilities.h"
 
 static Task<> Warp(bool& isWarping, CancelToken ct) {
     const DisposeCallback ended([&] { isWarping = false; });
@@ -9,7 +9,7 @@ static Task<> Warp(bool& isWarping, CancelToken ct) {
     co_await DelayFrames(4, std::move(ct));
 }
 
-Task<> CarUtilities::WaitForCarsToSettle(bool allowTimeWarp, CancelToken ct) {
+Task<> CarSettling::WaitForCarsToSettle(bool allowTimeWarp, CancelToken ct) {
     if (!allowTimeWarp) {
         co_await Delay(0.5, Clock::Unscaled, ct);
         co_return;

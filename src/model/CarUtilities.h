@@ -1,13 +1,7 @@
-// The game's rules about cars and their items.
+// The game's rules about cars and their items under one name. Each group of them has its own file.
 #pragma once
-#include "engine/core/Task.h"
+#include "model/CarItems.h"
+#include "model/CarSettling.h"
+#include "model/Livery.h"
 
-class CarUtilities {
-public:
-    // A car that was just placed sits on its springs for a moment: whoever shows one waits here first. That takes half
-    // a second, or four frames at ten times the pace where that may be seen. Only one such warp runs at a time.
-    static Task<> WaitForCarsToSettle(bool allowTimeWarp, CancelToken ct);
-
-private:
-    static inline bool _timeWarping = false;
-};
+class CarUtilities : public CarItems, public Livery, public CarSettling {};

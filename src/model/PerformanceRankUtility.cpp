@@ -1,23 +1,23 @@
 #include "model/PerformanceRankUtility.h"
 
 #include "gamedata/GameDatabase.h"
+#include "model/CarItems.h"
 #include "model/metagame/MetagameData.h"
 
-int PerformanceRankUtility::CalculatePerformanceRank(const CarBuild& carBuild) {
-    int rank = carBuild.CarDefinition->TierDefinition->BasePerformanceRank;
-    for (const auto& upgrade : carBuild.InstalledUpgradeDefinitions)
+static int RankWith(const CarDefinition& car, const std::vector<Ref<UpgradeDefinition>>& upgrades) {
+    int rank = car.TierDefinition->BasePerformanceRank;
+    for (const auto& upgrade : upgrades)
         if (upgrade) rank += upgrade->GrantedPerformanceRank();
     return rank;
 }
 
+int PerformanceRankUtility::CalculatePerformanceRank(const CarBuild& carBuild) {
+    // Another player's build may be of a car that is unknown here.
+    return carBuild.CarDefinition ? RankWith(*carBuild.CarDefinition, carBuild.InstalledUpgradeDefinitions) : 0;
+}
 std::pair<int, int> PerformanceRankUtility::ComputeStockAndMaxPrForCar(const CarDefinition& carDefinition) {
-    const int stock = carDefinition.TierDefinition->BasePerformanceRank;
-    int most = stock;
-    if (carDefinition.ItemCompatibility)
-        for (const auto* compatibility : carDefinition.ItemCompatibility->GetAllCompatibilities())
-            if (const auto* upgrade = dynamic_cast<const UpgradeDefinition*>(compatibility->Item().Get()))
-                most += upgrade->GrantedPerformanceRank();
-    return {stock, most};
+    return {RankWith(carDefinition, {}),
+            RankWith(carDefinition, CarItems::GetAllCompatibleItems<UpgradeDefinition>(carDefinition))};
 }
 
 int PerformanceRankUtility::GetPrRangeStart() { return GameDatabase::First<MetagameData>().PerformanceRankRangeStart; }

@@ -124,15 +124,19 @@ struct Record {
     Seconds Time;
     SemVer Version;
     Uuid Id;
-    FIELDS(Record, Share, Time, Version, Id)
+    EpochDateTime Start;
+    FIELDS(Record, Share, Time, Version, Id, Start)
 };
 
 TEST(Values, StandInContentAsPeopleWriteThem) {
     Record record;
-    const auto* text = R"({"Share": 40.0, "Time": 1.5, "Version": "1.2.0", "Id": "a-b"})";
+    const auto* text =
+        R"({"Share": 40.0, "Time": 1.5, "Version": "1.2.0", "Id": "a-b", "Start": "2026-03-01T18:00:00Z"})";
     ContentInput().Read(record, ParseJson(text));
     EXPECT_EQ(record.Share.Value0To100(), 40);
     EXPECT_EQ(record.Time, 1.5f);
+    EXPECT_TRUE(record.Start.IsSet());
+    EXPECT_THROW(ContentInput().Read(record, ParseJson(R"({"Start": "soon"})")), JsonShapeError);
     EXPECT_EQ(ParseJson(ToJson(record, ContentStyle::Instance())), ParseJson(text));
 }
 

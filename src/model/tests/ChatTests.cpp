@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "model/PhraseMatchList.h"
+#include "engine/data/Content.h"
+#include "model/NameRules.h"
 
 namespace {
 
@@ -24,6 +25,22 @@ TEST(PhraseMatchList, HidesPhrasesBehindAsManyCharacters) {
         EXPECT_EQ(phrases.Substitute(link, true, "#"), link);
     }
     EXPECT_THROW(PhraseMatchList({"("}, {}).Compile(), std::invalid_argument);
+}
+
+TEST(NameRules, CodesAreCheckedAndMade) {
+    LobbyCodeValidationRules rules;
+    ContentInput().Read(rules, ParseJson(R"({"MinLength": 4, "MaxLength": 12, "RandomCodeLength": 6})"));
+    for (const auto* code : {"ab-3", "ABCDEFGHIJKL"}) EXPECT_TRUE(rules.IsValid(code)) << code;
+    for (const auto* code : {"abc", "ABCDEFGHIJKLM", "ab c", "ab_cd", "äbcd"})
+        EXPECT_FALSE(rules.IsValid(code)) << code;
+    const auto random = rules.GenerateRandom();
+    EXPECT_EQ(random.size(), 6u);
+    EXPECT_TRUE(rules.IsValid(random) && !random.contains('-'));
+    EXPECT_NE(random, rules.GenerateRandom());
+
+    UsernameValidationRules names;
+    ContentInput().Read(names, ParseJson(R"({"AllowedCharactersRegExp": "("})"));
+    EXPECT_TRUE(names.AllowedCharacters().IsMatch("any"));
 }
 
 }  // namespace

@@ -1,0 +1,35 @@
+#include "model/Livery.h"
+
+#include "foundation/MathUtility.h"
+#include "gamedata/GameDatabase.h"
+#include "model/metagame/LiveryData.h"
+
+Percent Livery::CalculateLiveryComplexityValue(const std::vector<DecalLayer>& decalLayers) {
+    const auto& data = GameDatabase::First<LiveryData>();
+    float sum = 0;
+    for (const auto& layer : decalLayers) {
+        const float weight = MathUtility::ClampSoft(layer.Scale.x * layer.Scale.y, data.MinComplexityPerDecalLayer,
+                                                    data.MaxComplexityPerDecalLayer, data.ComplexitySoftRegionLower,
+                                                    data.ComplexitySoftRegionUpper);
+        // A decal that this game does not know yet weighs like a plain one.
+        sum += weight * (layer.DecalDefinition ? layer.DecalDefinition->ComplexityMultiplier : 1);
+    }
+    return Percent::OfTotal(sum, data.MaxLiveryComplexity);
+}
+
+LiveryComplexity Livery::ComplexityValueToComplexity(Percent complexityValue) {
+    const float share = complexityValue.Value0To1();
+    if (share > 0.6666f) return share > 1 ? LiveryComplexity::TooComplex : LiveryComplexity::High;
+    if (share <= 0) return LiveryComplexity::None;
+    return share <= 0.3333f ? LiveryComplexity::Low : LiveryComplexity::Medium;
+}
+
+CurrencyBundle Livery::CalculateLiveryCost(const Ref<PaintFinishDefinition>& bodyPaintFinishType,
+                                           LiveryComplexity complexity) {
+    if (complexity == LiveryComplexity::None) return {};
+    const auto& data = GameDatabase::First<LiveryData>();
+    return GameDatabase::First<BodyPaintFinishTypes>().GetApplyCost(bodyPaintFinishType) +
+           (complexity == LiveryComplexity::Low      ? data.AdditionalLowComplexityLiveryCost
+            : complexity == LiveryComplexity::Medium ? data.AdditionalMediumComplexityLiveryCost
+                                                     : data.AdditionalHighComplexityLiveryCost);
+}
