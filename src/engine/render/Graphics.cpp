@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/input/Devices.h"
@@ -177,7 +179,8 @@ void Graphics::ReadPixels(IVec2 from, IVec2 size, Texture& into, IVec2 to) {
     auto& device = Device();
     device.FinishTarget();
     if (device.target) glBindFramebuffer(GL_READ_FRAMEBUFFER, device.target->FrameToRead());
-    const bool isFloat = shape.format == TextureFormat::RgbaFloat;
+    const bool isFloat = device.target && device.target->Shape().format == TextureFormat::RgbaFloat;
+    const bool wantsFloat = shape.format == TextureFormat::RgbaFloat;
     const std::size_t channels = 4, pixelSize = std::size_t(BytesPerPixel(shape.format));
     std::vector<std::uint8_t> pixels(std::size_t(size.x) * std::size_t(size.y) * channels * (isFloat ? 4 : 1));
     const int bottom = device.target ? from.y : int(ScreenSize().y) - from.y - size.y;
@@ -190,7 +193,16 @@ void Graphics::ReadPixels(IVec2 from, IVec2 size, Texture& into, IVec2 to) {
         const int row = device.target ? y : size.y - 1 - y;  // the window's rows come from the bottom
         const auto* source = pixels.data() + std::size_t(row * size.x) * readSize;
         auto* out = into.Pixels().data() + std::size_t((to.y + y) * shape.width + to.x) * pixelSize;
-        for (int x = 0; x < size.x; ++x, source += readSize, out += pixelSize) std::copy_n(source, pixelSize, out);
+        for (int x = 0; x < size.x; ++x, source += readSize, out += pixelSize) {
+            if (isFloat == wantsFloat)
+                std::copy_n(source, pixelSize, out);
+            else if (isFloat)
+                for (std::size_t i = 0; i < pixelSize; ++i)
+                    out[i] = std::uint8_t(
+                        std::lrint(std::clamp(reinterpret_cast<const float*>(source)[i], 0.0f, 1.0f) * 255));
+            else
+                for (std::size_t i = 0; i < channels; ++i) reinterpret_cast<float*>(out)[i] = float(source[i]) / 255;
+        }
     }
     into.Apply();
 }
