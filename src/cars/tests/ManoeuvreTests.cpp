@@ -224,6 +224,90 @@ TEST_P(Manoeuvres, AWallForgives) {
     EXPECT_LT(highest, 0.25f) << "no climbing";
 }
 
+// Until the car lies calm on its springs again.
+float SettlingTime(TestDrive& drive) {
+    int calm = 0, steps = 0;
+    for (; calm < 6 && steps < 300; ++steps) {
+        App::Pump();
+        const auto& body = drive.Car->Rigidbody();
+        const Vec3 spin = glm::conjugate(body.Rotation()) * body.AngularVelocity();
+        const bool isCalm = drive.Car->GetCarSimulatorState().Body.Synced.Grounded &&
+                            std::abs(body.Velocity().y) < 0.2f && std::abs(spin.x) < 0.2f && std::abs(spin.z) < 0.2f;
+        calm = isCalm ? calm + 1 : 0;
+    }
+    return float(steps - calm) * TestDrive::Step;
+}
+
+TEST_P(Manoeuvres, JumpsKerbsAndLandingsSettleAtOnce) {
+    {
+        TestDrive drive;
+        drive.Add({{-3, 0, 30}, {3, 0, 30}, {-3, 1.2f, 38}, {3, 1.2f, 38}, {-3, 0, 38}, {3, 0, 38}},
+                  {0, 2, 3, 0, 3, 1, 4, 5, 3, 4, 3, 2});
+        drive.Spawn(expected.model, expected.rank);
+        drive.RollAt(90);
+        drive.Held->Throttle = 1;
+        bool flew = false;
+        while (drive.Car->Rigidbody().Position().z < 200) {
+            App::Pump();
+            const bool isGrounded = drive.Car->GetCarSimulatorState().Body.Synced.Grounded;
+            if (flew && isGrounded) break;
+            flew |= !isGrounded && drive.Car->Rigidbody().Position().z > 38;
+        }
+        ASSERT_TRUE(flew);
+        EXPECT_LT(SettlingTime(drive), 0.4f) << "after the ramp";
+    }
+    for (const float angle : {0.0f, 40.0f}) {
+        TestDrive drive;
+        drive.AddBox({0, 0.06f, 60}, {200, 0.12f, 30}, angle, Layer::Drivable);
+        drive.Spawn(expected.model, expected.rank);
+        drive.RollAt(100);
+        drive.Held->Throttle = 1;
+        float highest = 0;
+        const float edge = 60 - 15 / std::cos(glm::radians(angle));
+        while (drive.Car->Rigidbody().Position().z < edge + 2) App::Pump();
+        for (int i = 0; i < 30; ++i) App::Pump(), highest = std::max(highest, drive.Car->Rigidbody().Position().y);
+        EXPECT_LT(highest, 0.35f) << "on a kerb of 0.12";
+        EXPECT_GT(drive.Speed(), 100);
+    }
+    for (const float kmh : {60.0f, 180.0f}) {
+        for (const float nose : {30.0f, 80.0f, 135.0f}) {
+            TestDrive drive;
+            drive.Spawn(expected.model, expected.rank, {{0, 1.4f, 0}, FromEuler({0, nose, 0})});
+            drive.Car->Rigidbody().SetVelocity({0, 0, kmh / 3.6f});
+            App::Pump(3);
+            while (!drive.Car->GetCarSimulatorState().Body.Synced.Grounded) App::Pump();
+            EXPECT_LT(SettlingTime(drive), 0.4f) << kmh << " km/h, nose " << nose << " degrees off its way";
+            EXPECT_GT((drive.Car->Rigidbody().Rotation() * Up).y, 0.95f);
+        }
+    }
+    TestDrive drive;
+    drive.Spawn(expected.model, expected.rank, {{0, 2, 0}, FromEuler({0, 0, 180})});
+    TestDrive::Drive(2);
+    EXPECT_GT((drive.Car->Rigidbody().Rotation() * Up).y, 0.95f) << "dropped on its roof";
+}
+
+TEST_P(Manoeuvres, NoWallThrowsOrSwallowsACar) {
+    for (const float kmh : {60.0f, 140.0f, 230.0f}) {
+        for (const float angle : {8.0f, 35.0f, 70.0f}) {
+            TestDrive drive;
+            drive.AddBox({0, 2, 40}, {800, 4, 1}, 90 - angle, Layer::Wall);
+            drive.Spawn(expected.model, expected.rank);
+            drive.RollAt(kmh);
+            drive.Car->Rigidbody().SetPose({{0, 0.19f, 0}, NoRotation});
+            drive.Held->Throttle = 1;
+            const Vec3 away = FromEuler({0, 90 - angle, 0}) * Vec3{0, 0, -1};
+            for (int i = 0; i < 240; ++i) {
+                App::Pump();
+                const auto& body = drive.Car->Rigidbody();
+                const bool isFine = body.Position().y < 0.6f && (body.Rotation() * Up).y > 0.8f &&
+                                    glm::dot(body.Position() - Vec3{0, 0, 40}, away) > 0;
+                ASSERT_TRUE(isFine) << kmh << " km/h at " << angle << " degrees, after " << i << " steps: height "
+                                    << body.Position().y << ", upright " << (body.Rotation() * Up).y;
+            }
+        }
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Cars, Manoeuvres, testing::ValuesIn(Results), [](const auto& info) {
     return std::string(info.param.model) + std::to_string(int(info.param.rank));
 });

@@ -1,8 +1,6 @@
 // One trick that runs or has just ended.
 #pragma once
-#include "engine/data/Fields.h"
-
-class TrickDefinition;
+#include "gamedata/tricks/TrickDefinition.h"
 
 enum class TrickPhase : std::int32_t { Inactive, Ongoing, Completed, Cancelled };
 ENUM_NAMES(TrickPhase, Inactive, Ongoing, Completed, Cancelled)
