@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
 
@@ -74,6 +75,25 @@ TEST_F(Templates, BuildOnOthersAndPointIntoTheirCopies) {
     EXPECT_EQ(lamp.Next->Lit[2].Get(), &lamp.Next->Owner());
     EXPECT_EQ(dynamic_cast<Brush&>(*lamp.Held).Width, 7);
     Assets::Release(&green);
+}
+
+TEST_F(Templates, ScenesHoldACopyAndWhatItNeeds) {
+    _texts->texts["garage"] = R"({"name": "Garage", "children": [{"name": "Lamp", "components": [{"type": "Lamp"}]}]})";
+    SceneObject::Create("Old");
+    const auto load = [](const char* key, SceneMode mode) {
+        const auto task = LoadScene(key, mode);
+        while (!task.IsDone()) App::Pump();
+        return task.Result();
+    };
+    const auto garage = load("garage", SceneMode::Single);
+    EXPECT_EQ(Scenes::Loaded().size(), 2u);
+    EXPECT_EQ(&Scenes::Active(), garage.Get());
+    const auto second = load("garage", SceneMode::Additive);
+    EXPECT_EQ(&Scenes::Active(), garage.Get());
+    EXPECT_EQ(Scenes::FindAll<Lamp>().size(), 2u);
+    Scenes::Unload(*garage);
+    EXPECT_EQ(Assets::HeldKeys().size(), 1u);
+    Scenes::Unload(*second);
 }
 
 TEST_F(Templates, AMistakeNamesAssetObjectAndField) {
