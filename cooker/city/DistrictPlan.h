@@ -18,21 +18,40 @@ namespace cook {
 enum class RoadKind { Quay, Avenue, Street, Lane, Mountain };
 ENUM_NAMES(RoadKind, Quay, Avenue, Street, Lane, Mountain)
 
+// What hangs across a road and gives it its own face.
+enum class Overhead { Nothing, Lanterns, Bulbs, Bunting, Sails, Pipes };
+ENUM_NAMES(Overhead, Nothing, Lanterns, Bulbs, Bunting, Sails, Pipes)
+
+// What the houses along a road are like.
+struct FrontagePlan {
+    float Shops = 0.7f;               // share of houses with shops below
+    Vec3 Houses{0.5f, 0.25f, 0.25f};  // shares of homes, works and halls
+    std::vector<int> Neon;            // colours of its signs, as numbered in CityTextures; none: all
+    int Floors = 4;                   // most of them, above the ground floor
+    FIELDS(FrontagePlan, Shops, Houses, Neon, Floors)
+};
+
 struct RoadPlan {
     std::string Id, Name;
     RoadKind Kind = RoadKind::Street;
+    Overhead Over = Overhead::Nothing;
+    FrontagePlan Frontage;
     float Width = 14;  // from kerb to kerb
     bool IsClosed = false;
     std::vector<std::string> Points;
-    FIELDS(RoadPlan, Id, Name, Kind, Width, IsClosed, Points)
+    FIELDS(RoadPlan, Id, Name, Kind, Over, Frontage, Width, IsClosed, Points)
 };
+
+enum class YardSides { Houses, Containers, Rails };
+ENUM_NAMES(YardSides, Houses, Containers, Rails)
 
 // Open tarmac beside a road, as high as the nearest place on it.
 struct YardPlan {
     std::string Id, Name;
+    YardSides Sides = YardSides::Houses;
     Vec2 Centre{0}, Size{0};  // east and north
     std::string Road;
-    FIELDS(YardPlan, Id, Name, Centre, Size, Road)
+    FIELDS(YardPlan, Id, Name, Sides, Centre, Size, Road)
 };
 
 enum class LandmarkKind {

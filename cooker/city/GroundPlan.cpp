@@ -195,7 +195,11 @@ private:
             if (isClosed) rows.back() = rows.front();
             for (int i = 0; i < count + (isClosed ? 0 : 1); ++i) {
                 auto& row = rows[std::size_t(i)];
-                if (!row.isLaned) continue;
+                if (!row.isLaned) {
+                    for (const int kerb : row.kerbs)
+                        if (kerb >= 0) _plan.points[std::size_t(kerb)].road = -1;
+                    continue;
+                }
                 for (const bool isRight : {false, true}) RowPoint(road, i, isRight, false);
                 int last = row.kerbs[0];
                 const auto& way = _roads.Roads()[std::size_t(road)];

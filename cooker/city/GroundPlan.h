@@ -14,7 +14,7 @@ enum class Surface : std::uint8_t { Tarmac, Pavement, Land };
 struct GroundPlan {
     struct Point {
         Vec2 place{0};
-        // Where it stands in a row of a road; -1 elsewhere.
+        // Where it stands in a row of a road that runs by itself; -1 elsewhere.
         int road = -1;
         int row = 0;
         float lateral = 0;

@@ -54,6 +54,17 @@ Edge GroundShape::SideOf(const RoadPlan& road, bool isRight) {
     }
 }
 
+Edge GroundShape::SideOf(const YardPlan& yard) {
+    switch (yard.Sides) {
+        case YardSides::Containers:
+            return {EdgeKind::Containers, 1.2f};
+        case YardSides::Rails:
+            return {EdgeKind::GuardRail, 1.2f};
+        default:
+            return {EdgeKind::HouseFront, 4.5f};
+    }
+}
+
 GroundShape::GroundShape(const RoadMap& roads) : _roads(&roads) {
     for (const auto& plan : roads.Plan().Yards) {
         Yard yard{&plan, roads.RoadNamed(plan.Road), plan.Centre - plan.Size * 0.5f, plan.Centre + plan.Size * 0.5f,
@@ -160,7 +171,8 @@ Edge GroundShape::EdgeAt(Vec2 place) const {
     if (nearest) edge = SideOf(*_roads->Roads()[std::size_t(nearest->road)].plan, nearest->lateral > 0);
     for (const auto& yard : _yards) {
         const float share = Smooth(-5, 5, least - DistanceTo(yard, place, hits));
-        edge = {share > 0.5f ? EdgeKind::YardWall : edge.kind, glm::mix(edge.offset, 1.2f, share)};
+        const Edge side = SideOf(*yard.plan);
+        edge = {share > 0.5f ? side.kind : edge.kind, glm::mix(edge.offset, side.offset, share)};
     }
     return edge;
 }

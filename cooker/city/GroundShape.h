@@ -10,7 +10,7 @@
 
 namespace cook {
 
-enum class EdgeKind { HouseFront, SeaWall, LowWall, Rock, GuardRail, YardWall };
+enum class EdgeKind { HouseFront, SeaWall, LowWall, Rock, GuardRail, Containers };
 
 struct Edge {
     EdgeKind kind = EdgeKind::HouseFront;
@@ -45,6 +45,7 @@ public:
     float Sea(Vec2 place) const;  // how far out at sea a place beyond the walls lies; 0 and less on land
 
     static Edge SideOf(const RoadPlan& road, bool isRight);
+    static Edge SideOf(const YardPlan& yard);
 
 private:
     float DistanceTo(const Yard& yard, Vec2 place, const std::vector<RoadHit>& hits) const;

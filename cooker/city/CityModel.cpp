@@ -1,0 +1,172 @@
+#include "cooker/city/CityModel.h"
+
+#include <algorithm>
+#include <numbers>
+
+namespace cook {
+namespace {
+
+constexpr float Turn = 2 * std::numbers::pi_v<float>;
+
+MeshVertex MakeVertex(Vec3 position, Vec3 normal, int layer, Vec2 uv, Vec3 light, int alpha) {
+    MeshVertex vertex;
+    vertex.position = position;
+    normal = glm::length(normal) > 0 ? glm::normalize(normal) * 127.0f : Vec3{0, 127, 0};
+    for (int k = 0; k < 3; ++k) vertex.normal[k] = std::int8_t(std::round(normal[k]));
+    vertex.layer = std::int8_t(layer);
+    // Pictures are stored from the top: v runs down there.
+    const Vec2 stored = glm::clamp(Vec2(uv.x, -uv.y) * WorldLook::UvScale, -32767.0f, 32767.0f);
+    for (int k = 0; k < 2; ++k) vertex.uv[k] = std::int16_t(std::round(stored[k]));
+    for (int k = 0; k < 3; ++k) vertex.colour[k] = WorldLook::PackLight(light[k]);
+    vertex.colour[3] = std::uint8_t(alpha);
+    return vertex;
+}
+
+}  // namespace
+
+CityModel::CityModel(Vec2 low, Vec2 high, float chunkSize) : _low(low), _chunkSize(chunkSize) {
+    _columns = std::max(int(std::ceil((high.x - low.x) / chunkSize)), 1);
+    _rows = std::max(int(std::ceil((high.y - low.y) / chunkSize)), 1);
+    chunks.resize(std::size_t(_columns * _rows));
+}
+
+std::size_t CityModel::ChunkAt(Vec2 place) const {
+    const int column = std::clamp(int((place.x - _low.x) / _chunkSize), 0, _columns - 1);
+    const int row = std::clamp(int((place.y - _low.y) / _chunkSize), 0, _rows - 1);
+    return std::size_t(row * _columns + column);
+}
+
+CityModel::Look CityModel::Of(Detail detail, Vec3 tint) {
+    const Vec2 corner = Vec2(int(detail) % 4, int(detail) / 4) * 0.25f;
+    return {CityLayer::Details, tint, corner + 0.002f, corner + 0.248f};
+}
+
+void CityModel::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look, std::optional<Vec3> normal) {
+    auto& mesh = Mesh();
+    Vec3 front = normal.value_or(glm::cross(d - a, b - a));
+    if (glm::length(front) < 1e-6f) front = glm::cross(c - b, a - b);
+    const auto first = std::uint32_t(mesh.vertices.size());
+    const Vec2 uvs[] = {look.uvLow, {look.uvHigh.x, look.uvLow.y}, look.uvHigh, {look.uvLow.x, look.uvHigh.y}};
+    const Vec3 corners[] = {a, b, c, d};
+    for (std::size_t k = 0; k < 4; ++k)
+        mesh.vertices.push_back(
+            MakeVertex(corners[k], front, look.layer.number, uvs[k], look.tint, look.shines ? 0 : 255));
+    for (const std::uint32_t k : {0, 2, 1, 0, 3, 2}) mesh.indices.push_back(first + k);
+}
+
+void CityModel::QuadBothSides(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look) {
+    Quad(a, b, c, d, look);
+    Quad(b, a, d, c, look);
+}
+
+void CityModel::Triangle(Vec3 a, Vec3 b, Vec3 c, const Look& look) {
+    auto& mesh = Mesh();
+    const auto first = std::uint32_t(mesh.vertices.size());
+    const Vec3 front = glm::cross(c - a, b - a);
+    const Vec2 uvs[] = {look.uvLow, {look.uvHigh.x, look.uvLow.y}, {(look.uvLow.x + look.uvHigh.x) / 2, look.uvHigh.y}};
+    const Vec3 corners[] = {a, b, c};
+    for (std::size_t k = 0; k < 3; ++k)
+        mesh.vertices.push_back(
+            MakeVertex(corners[k], front, look.layer.number, uvs[k], look.tint, look.shines ? 0 : 255));
+    for (const std::uint32_t k : {0, 2, 1}) mesh.indices.push_back(first + k);
+}
+
+void CityModel::Box(const Frame3& frame, Vec3 low, Vec3 high, const Look& look, bool hasBottom) {
+    const auto at = [&](int x, int y, int z) {
+        return frame.At(x ? high.x : low.x, y ? high.y : low.y, z ? high.z : low.z);
+    };
+    Quad(at(0, 0, 0), at(1, 0, 0), at(1, 1, 0), at(0, 1, 0), look);
+    Quad(at(1, 0, 0), at(1, 0, 1), at(1, 1, 1), at(1, 1, 0), look);
+    Quad(at(1, 0, 1), at(0, 0, 1), at(0, 1, 1), at(1, 1, 1), look);
+    Quad(at(0, 0, 1), at(0, 0, 0), at(0, 1, 0), at(0, 1, 1), look);
+    Quad(at(0, 1, 0), at(1, 1, 0), at(1, 1, 1), at(0, 1, 1), look);
+    if (hasBottom) Quad(at(0, 0, 1), at(1, 0, 1), at(1, 0, 0), at(0, 0, 0), look);
+}
+
+void CityModel::Beam(Vec3 from, Vec3 to, float radius, const Look& look) {
+    const Vec3 way = glm::normalize(to - from);
+    const Vec3 aside = std::abs(way.y) > 0.9f ? Vec3(1, 0, 0) : glm::normalize(glm::cross(way, Up));
+    const Vec3 over = glm::cross(aside, way);
+    const Vec3 corners[] = {aside + over, over - aside, -aside - over, aside - over};
+    for (std::size_t k = 0; k < 4; ++k) {
+        const Vec3 a = corners[k] * radius, b = corners[(k + 1) % 4] * radius;
+        Quad(from + a, from + b, to + b, to + a, look, a + b);
+    }
+}
+
+void CityModel::Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
+                     const Look& look, bool hasLid) {
+    const auto at = [&](int side, float radius, float height) {
+        const float angle = float(side) * Turn / float(sides);
+        return frame.At(std::cos(angle) * radius, height, std::sin(angle) * radius);
+    };
+    Look piece = look;
+    for (int side = 0; side < sides; ++side) {
+        const Vec3 a = at(side, lowRadius, bottom), b = at(side + 1, lowRadius, bottom);
+        piece.uvLow.x = glm::mix(look.uvLow.x, look.uvHigh.x, float(side) / float(sides));
+        piece.uvHigh.x = glm::mix(look.uvLow.x, look.uvHigh.x, float(side + 1) / float(sides));
+        const Vec3 out = at(side, 1, 0) + at(side + 1, 1, 0) - frame.At(0, 0, 0) * 2.0f;
+        Quad(a, b, at(side + 1, highRadius, top), at(side, highRadius, top), piece, out);
+        if (hasLid && highRadius > 0.01f)
+            Triangle(at(side, highRadius, top), at(side + 1, highRadius, top), frame.At(0, top, 0), look);
+    }
+}
+
+void CityModel::Blob(Vec3 centre, Vec3 radii, int seed, const Look& look) {
+    constexpr int Around = 6, Down = 3;
+    const auto at = [&](int u, int v) {
+        const float angle = (float(u % Around) + 0.5f * float(v & 1)) * Turn / Around;
+        const float tilt = float(v) * Turn / 2 / Down;
+        const float swell = 0.8f + 0.4f * ChanceAt(u % Around * 7 + v, seed);
+        return centre +
+               Vec3(std::sin(tilt) * std::cos(angle), std::cos(tilt), std::sin(tilt) * std::sin(angle)) * radii * swell;
+    };
+    for (int v = 0; v < Down; ++v)
+        for (int u = 0; u < Around; ++u) {
+            const Vec3 a = at(u, v), b = at(u + 1, v), c = at(u + 1, v + 1), d = at(u, v + 1);
+            Look shade = look;
+            shade.tint *= 0.55f + 0.45f * (1 - float(v) * 0.33f);
+            Quad(d, c, b, a, shade, (a + b + c + d) * 0.25f - centre + Vec3(0, 0.2f, 0));
+        }
+}
+
+void CityModel::Halo(Vec3 place, float radius, Vec3 light, WorldLook::HaloKind kind) {
+    auto& mesh = chunks[_chunk].parts[std::size_t(Part::Halos)];
+    const auto first = std::uint32_t(mesh.vertices.size());
+    for (int k = 0; k < 4; ++k) {
+        MeshVertex vertex = MakeVertex(place, Up, kind, {0, 0}, light, 255);
+        vertex.normal[0] = k == 1 || k == 2 ? 127 : -127;
+        vertex.normal[1] = k >= 2 ? 127 : -127;
+        vertex.normal[2] = 0;
+        vertex.uv[0] = std::int16_t(std::min(radius * 1000, 32767.0f));
+        mesh.vertices.push_back(vertex);
+    }
+    for (const std::uint32_t k : {0, 2, 1, 0, 3, 2}) mesh.indices.push_back(first + k);
+}
+
+void CityModel::Cone(Vec3 lamp, Vec3 colour, float height) {
+    auto& mesh = chunks[_chunk].parts[std::size_t(Part::Cones)];
+    constexpr int Sides = 8;
+    const auto first = std::uint32_t(mesh.vertices.size());
+    for (int side = 0; side <= Sides; ++side) {
+        const float angle = float(side) * Turn / Sides;
+        const Vec3 out(std::cos(angle), 0, std::sin(angle));
+        mesh.vertices.push_back(MakeVertex(lamp + out * 0.25f, out + Vec3(0, 0.25f, 0), 0, {1, 0}, colour, 255));
+        mesh.vertices.push_back(MakeVertex(lamp + out * (height * 0.4f) - Vec3(0, height, 0), out + Vec3(0, 0.25f, 0),
+                                           0, {0, 0}, colour, 255));
+    }
+    for (std::uint32_t side = 0; side < Sides; ++side)
+        for (const std::uint32_t k : {0, 1, 3, 0, 3, 2}) mesh.indices.push_back(first + side * 2 + k);
+}
+
+void CityModel::GroundTriangle(const GroundVertex (&corners)[3], LayerIndex layer, Vec3 tint, bool isWater) {
+    auto& mesh = chunks[_chunk].parts[std::size_t(Part::Ground)];
+    // Whole repeats are taken off: only some of them fit.
+    Vec2 start = glm::floor(glm::min(corners[0].uv, glm::min(corners[1].uv, corners[2].uv)));
+    for (const auto& [position, uv] : corners) {
+        mesh.indices.push_back(std::uint32_t(mesh.vertices.size()));
+        mesh.vertices.push_back(MakeVertex(position, Up, layer.number, uv - start, tint, isWater ? 0 : 255));
+    }
+}
+
+}  // namespace cook

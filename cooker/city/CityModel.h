@@ -1,0 +1,110 @@
+// The triangles of a district or a room while they grow: in chunks, and apart by how far they are seen.
+#pragma once
+#include <array>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "cooker/city/CityTextures.h"
+#include "engine/render/WorldLook.h"
+
+namespace cook {
+
+enum class Part { Walls, Props, Ground, Halos, Cones, Count };
+
+// A lamp, a sign or a shop window, as it lights the ground.
+struct GroundLight {
+    Vec3 position;
+    Vec3 colour;
+    float radius;
+};
+
+// Turned about the upright axis; z forward.
+struct Frame3 {
+    Vec3 origin{0};
+    Vec2 forward{0, 1};
+
+    Vec3 At(float x, float y, float z) const {
+        return origin + Vec3(forward.y * x + forward.x * z, y, -forward.x * x + forward.y * z);
+    }
+    Vec3 Way(float x, float y, float z) const { return At(x, y, z) - origin; }
+};
+
+// Which picture of an array: each kind of place counts its own.
+struct LayerIndex {
+    std::int8_t number = 0;
+    LayerIndex() = default;
+    template<class Layer>
+        requires std::is_enum_v<Layer>
+    LayerIndex(Layer layer) : number(std::int8_t(layer)) {}
+};
+
+class CityModel {
+public:
+    struct Chunk {
+        std::array<MeshData, std::size_t(Part::Count)> parts;
+    };
+
+    CityModel(Vec2 low, Vec2 high, float chunkSize);
+
+    // What follows belongs to the chunk at this place.
+    void GoTo(Vec3 place) { _chunk = ChunkAt({place.x, place.z}); }
+    void GoTo(Vec2 place) { _chunk = ChunkAt(place); }
+    // While it lives, things count as props: they are seen from nearby only.
+    class AsProps {
+    public:
+        explicit AsProps(CityModel& model) : _model(model), _before(std::exchange(model._part, Part::Props)) {}
+        ~AsProps() { _model._part = _before; }
+
+    private:
+        CityModel& _model;
+        Part _before;
+    };
+
+    struct Look {
+        LayerIndex layer = CityLayer::Plain;
+        Vec3 tint{1};
+        Vec2 uvLow{0}, uvHigh{0.25f};  // v upwards
+        bool shines = false;           // as bright as its tint, whatever the light
+    };
+    static Look Lit(Vec3 light) { return {CityLayer::Shine, light, {0, 0}, {0.1f, 0.1f}, true}; }
+    static Look Painted(std::uint32_t hex, float share = 1) { return {CityLayer::Plain, Linear(hex) * (2 * share)}; }
+    static Look Of(Detail detail, Vec3 tint = Vec3{1});
+
+    // Corners as seen from the front: bottom left, bottom right, top right, top left.
+    void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look) { Quad(a, b, c, d, look, std::nullopt); }
+    void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look, std::optional<Vec3> normal);
+    void QuadBothSides(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look);
+    void Triangle(Vec3 a, Vec3 b, Vec3 c, const Look& look);  // counter-clockwise from the front
+    void Box(const Frame3& frame, Vec3 low, Vec3 high, const Look& look, bool hasBottom = false);
+    void Beam(Vec3 from, Vec3 to, float radius, const Look& look);
+    void Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
+              const Look& look, bool hasLid = true);
+    void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look);  // a crown of leaves
+
+    void Halo(Vec3 place, float radius, Vec3 light, WorldLook::HaloKind kind = WorldLook::Glow);
+    void Light(Vec3 place, Vec3 colour, float radius) { lights.push_back({place, colour, radius}); }
+    void Cone(Vec3 lamp, Vec3 colour, float height = 7.4f);
+
+    // The ground keeps its normals up; triangles clockwise from above.
+    struct GroundVertex {
+        Vec3 position;
+        Vec2 uv;
+    };
+    void GroundTriangle(const GroundVertex (&corners)[3], LayerIndex layer, Vec3 tint, bool isWater = false);
+
+    std::vector<Chunk> chunks;
+    std::vector<GroundLight> lights;
+
+private:
+    std::size_t ChunkAt(Vec2 place) const;
+    MeshData& Mesh() { return chunks[_chunk].parts[std::size_t(_part)]; }
+
+    Vec2 _low;
+    float _chunkSize;
+    int _columns, _rows;
+    std::size_t _chunk = 0;
+    Part _part = Part::Walls;
+};
+
+}  // namespace cook

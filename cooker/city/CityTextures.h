@@ -1,0 +1,83 @@
+// The pictures that a district is clad in. All layers of an array have one size; each district paints its own.
+#pragma once
+#include <vector>
+
+#include "cooker/city/DistrictPlan.h"
+#include "cooker/city/paint/Canvas.h"
+
+namespace cook {
+
+// Of the array for houses and things, 1024 x 1024 each.
+enum class CityLayer : std::int8_t {
+    Plain,      // rough grey, coloured by what wears it
+    Shine,      // white light
+    Homes,      // facades: 16 x 16 windows
+    Works,      //
+    Halls,      //
+    Roof,       //
+    Shops,      // fronts: 4 x 4
+    MoreShops,  //
+    WideSigns,  // 2 x 4, 4 with two districts' worth of names
+    TallSigns,  // 8 side by side
+    Boards,     // billboards, 2 x 4
+    Stone,      // blocks: sea walls, towers
+    Rock,
+    Details,  // 4 x 4, see Detail
+    Count
+};
+
+enum class Detail {
+    ContainerSide,
+    ContainerEnd,
+    RollerDoor,
+    Door,
+    Clock,
+    Nine,
+    ArchWindow,
+    Slats,
+    RoseWindow,
+    Hazard,
+    Posters,
+    Hull,
+    Grating,
+    Shutter,
+    Ring,
+    Mosaic
+};
+
+// Of the array for the ground, 512 across x 128 along: few along keep distant lines sharp.
+enum class RoadLayer : std::int8_t {
+    Quay,  // roads of each kind: once across, 32 m along
+    Avenue,
+    Street,
+    Lane,
+    Mountain,
+    Crossing,  // zebra stripes, 4 m along
+    Tarmac,    // 16 m x 16 m
+    Yard,
+    Pavement,  // 8 m x 8 m
+    Land,      // 32 m x 32 m
+    Water,
+    Floor,  // of rooms
+    Count
+};
+
+inline const std::uint32_t NeonHex[8] = {0xFF2E6A, 0xFF8420, 0x1FE8D6, 0xFFC83A,
+                                         0xD84BFF, 0x2F8CFF, 0xFF4F30, 0x6BFF9A};
+Vec3 Neon(int index);
+int WideSignNeon(int sign);  // the colour that it throws on the street
+int TallSignNeon(int sign);
+
+std::vector<Canvas> PaintCityLayers(WallStyle style);
+std::vector<Canvas> PaintRoadLayers(WallStyle style);
+
+// The parts, each in a file of its own.
+Canvas PaintFacade(CityLayer layer, WallStyle style);
+Canvas PaintShops(WallStyle style, int set);
+Canvas PaintWideSigns(WallStyle style);
+Canvas PaintTallSigns(WallStyle style);
+Canvas PaintBoards(WallStyle style);
+Canvas PaintMaterial(CityLayer layer, WallStyle style);  // Plain, Roof, Stone, Rock
+Canvas PaintDetails(WallStyle style);
+
+}  // namespace cook

@@ -1,0 +1,25 @@
+#include "cooker/city/District.h"
+
+namespace cook {
+
+District::District(const DistrictPlan& plan)
+    : _plan(plan),
+      _roads(plan),
+      _shape(_roads),
+      _ground(MakeGroundPlan(_shape, {.rowSpacing = 6, .innerPoints = 0, .openSpacing = 9, .landMargin = 220})),
+      _model(_roads.Low() - 160.0f, _roads.High() + 160.0f, 130) {
+    BuildGround();
+    BuildSea();
+    BuildEdges();
+    BuildHouses();
+    BuildLamps();
+    BuildLandmarks();
+    BuildOverheads();
+    BuildYards();
+    BuildHarbour();
+    Bake();
+    for (auto& chunk : _model.chunks)
+        for (auto& part : chunk.parts) part.UpdateBounds();
+}
+
+}  // namespace cook

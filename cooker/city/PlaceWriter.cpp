@@ -1,0 +1,114 @@
+#include "cooker/city/PlaceWriter.h"
+
+#include <fmt/format.h>
+
+#include "cooker/city/Sky.h"
+#include "engine/render/Mesh.h"
+
+namespace cook {
+namespace {
+
+struct PartLook {
+    const char *name, *material;
+    float reach;  // metres; 0: as far as the camera sees
+};
+// In the order of Part.
+constexpr PartLook PartLooks[] = {{"Walls", "walls", 0},
+                                  {"Props", "walls", 180},
+                                  {"Ground", "ground", 0},
+                                  {"Halos", "halos", 0},
+                                  {"Cones", "cones", 150}};
+
+void AddTexture(Job& job, const std::string& key, Texture& texture) { job.Add(key, "texture", texture.Write()); }
+
+}  // namespace
+
+std::string HexOf(const Colour& colour) {
+    const auto part = [](float value) { return int(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    return fmt::format("#{:02X}{:02X}{:02X}", part(colour.r), part(colour.g), part(colour.b));
+}
+
+boost::json::array ToJsonList(Vec3 vector) { return {vector.x, vector.y, vector.z}; }
+
+void PlaceWriter::AddArray(const std::string& word, const std::vector<Canvas>& layers) {
+    const auto texture = MakeOwned<Texture>(TextureShape{.width = layers.front().width,
+                                                         .height = layers.front().height,
+                                                         .kind = TextureKind::Array,
+                                                         .layers = int(layers.size()),
+                                                         .hasMips = true});
+    texture->Wrap = TextureWrap::Repeat;
+    for (std::size_t i = 0; i < layers.size(); ++i) layers[i].WriteTo(*texture, int(i));
+    AddTexture(_job, KeyOf(word), *texture);
+}
+
+void PlaceWriter::AddLightMap(const std::vector<Vec3>& light, int size) {
+    Canvas canvas(size, size);
+    for (std::size_t i = 0; i < light.size(); ++i) canvas.pixels[i] = Vec4(light[i] * 0.25f, 1);
+    const auto texture = MakeOwned<Texture>(TextureShape{.width = size, .height = size, .format = TextureFormat::Rgb8});
+    canvas.WriteTo(*texture);
+    AddTexture(_job, KeyOf("light"), *texture);
+}
+
+void PlaceWriter::AddSky(const LightPlan& light) {
+    const Canvas canvas = PaintSky(light);
+    const auto texture =
+        MakeOwned<Texture>(TextureShape{.width = canvas.width, .height = canvas.height, .format = TextureFormat::Rgb8});
+    texture->Wrap = TextureWrap::Repeat;
+    canvas.WriteTo(*texture);
+    AddTexture(_job, KeyOf("panorama"), *texture);
+    AddMaterial("sky", "Sky", "_Panorama", KeyOf("panorama"));
+    _job.Add(KeyOf("dome"), "mesh", Mesh::Write(MakeSkyDome()));
+    AddObject("Sky", {{{"type", "MeshRenderer"}, {"Shape", KeyOf("dome")}, {"Materials", {KeyOf("sky")}}}});
+}
+
+void PlaceWriter::AddMaterial(const std::string& word, const std::string& shader, const std::string& textureName,
+                              const std::string& texture) {
+    boost::json::object material{{"shader", shader}};
+    if (!textureName.empty()) material["values"] = {{textureName, texture}};
+    _job.Add(KeyOf(word), "material", boost::json::serialize(material));
+}
+
+void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf) {
+    const std::string arrays = arraysOf.empty() ? _key : arraysOf;
+    AddMaterial("walls", "City", "_Textures", arrays + "/fronts");
+    AddMaterial("ground", "Road", "_Textures", arrays + "/roads");
+    AddMaterial("halos", "Halo");
+    AddMaterial("cones", "Cone");
+    for (std::size_t chunk = 0; chunk < model.chunks.size(); ++chunk)
+        for (std::size_t part = 0; part < std::size_t(Part::Count); ++part) {
+            const auto& mesh = model.chunks[chunk].parts[part];
+            if (mesh.indices.empty()) continue;
+            const auto& look = PartLooks[part];
+            const std::string name = fmt::format("{}{}", look.name, chunk);
+            _job.Add(KeyOf(name), "mesh", Mesh::Write(mesh));
+            AddObject(name, {{{"type", "MeshRenderer"},
+                              {"Shape", KeyOf(name)},
+                              {"Materials", {KeyOf(look.material)}},
+                              {"Reach", look.reach}}});
+        }
+}
+
+boost::json::object& PlaceWriter::AddObject(std::string name, boost::json::array components) {
+    _children.push_back(boost::json::object{{"name", name}, {"components", std::move(components)}});
+    return _children.back().as_object();
+}
+
+void PlaceWriter::Finish(const LightPlan& light, float lightMapMetres, float fogDensity) {
+    boost::json::object root{{"name", _key.substr(_key.rfind('/') + 1)},
+                             {"components",
+                              {{{"type", "Atmosphere"},
+                                {"SunHeading", light.SunHeading},
+                                {"SunHeight", light.SunHeight},
+                                {"Sky", HexOf(light.Sky)},
+                                {"Horizon", HexOf(light.Horizon)},
+                                {"Fog", HexOf(light.Fog)},
+                                {"Sun", HexOf(light.Sun)},
+                                {"Lamps", HexOf(light.Lamps)},
+                                {"FogDensity", fogDensity},
+                                {"LightMap", KeyOf("light")},
+                                {"LightMapSize", lightMapMetres}}}},
+                             {"children", std::move(_children)}};
+    _job.Add(_key, "template", boost::json::serialize(root));
+}
+
+}  // namespace cook

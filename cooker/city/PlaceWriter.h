@@ -1,0 +1,40 @@
+// Writes a district or a room into the pack: its pictures, materials and meshes, and the template that holds them all.
+#pragma once
+#include <boost/json.hpp>
+
+#include "cooker/Generator.h"
+#include "cooker/city/CityModel.h"
+
+namespace cook {
+
+class PlaceWriter {
+public:
+    explicit PlaceWriter(Job& job) : PlaceWriter(job, job.Key()) {}
+    PlaceWriter(Job& job, std::string key) : _job(job), _key(std::move(key)) {}
+
+    // Each key is the place's own and a word: "world/brinehook/sky".
+    std::string KeyOf(const std::string& word) const { return _key + "/" + word; }
+
+    void AddArray(const std::string& word, const std::vector<Canvas>& layers);
+    void AddLightMap(const std::vector<Vec3>& light, int size);
+    void AddSky(const LightPlan& light);
+    void AddMaterial(const std::string& word, const std::string& shader, const std::string& textureName = {},
+                     const std::string& texture = {});
+    // Clad in the arrays "fronts" and "roads", its own or those of another place.
+    void AddModel(const CityModel& model, const std::string& arraysOf = {});
+
+    // A child of the template with one component, or more.
+    boost::json::object& AddObject(std::string name, boost::json::array components);
+    // The template itself, with its atmosphere.
+    void Finish(const LightPlan& light, float lightMapMetres, float fogDensity);
+
+private:
+    Job& _job;
+    std::string _key;
+    boost::json::array _children;
+};
+
+std::string HexOf(const Colour& colour);
+boost::json::array ToJsonList(Vec3 vector);
+
+}  // namespace cook

@@ -1,0 +1,173 @@
+// Walls with windows, 16 by 16. Some are lit: flats one by one, offices in runs.
+#include "cooker/city/CityTextures.h"
+
+namespace cook {
+namespace {
+
+constexpr int Cells = 16, Cell = 64;
+
+struct FacadeLook {
+    Vec3 wall, trim, frame;
+    Canvas::Area window;  // within a cell
+    float lit = 0.3f;
+    bool isLitInRuns = false;
+    bool isArched = false;
+    int bars = 1;  // upright ones in a window
+    bool hasShutters = false, hasBalconies = false, hasSills = true;
+    std::vector<std::uint32_t> lights = {0xFFB45E, 0xFFB45E, 0xFFC27A, 0xFFDDA8, 0x7FB8FF, 0xFF7F6A, 0xC58BFF};
+};
+
+FacadeLook LookOf(CityLayer layer, WallStyle style) {
+    if (style == WallStyle::Brick) {
+        if (layer == CityLayer::Homes)
+            return {Linear(0x8A5148), Linear(0xA98F86), Linear(0x2E2430), {17, 14, 47, 54}, 0.34f};
+        if (layer == CityLayer::Works)
+            return {.wall = Linear(0x3C8288),
+                    .trim = Linear(0x2B5E66),
+                    .frame = Linear(0x1E3A42),
+                    .window = {2, 26, 62, 50},
+                    .lit = 0.4f,
+                    .isLitInRuns = true,
+                    .bars = 4,
+                    .hasSills = false,
+                    .lights = {0xFFC27A, 0xFFB45E, 0xBFE6FF}};
+        return {.wall = Linear(0x6E6478),
+                .trim = Linear(0x9C90A4),
+                .frame = Linear(0x30283C),
+                .window = {12, 8, 52, 56},
+                .lit = 0.36f,
+                .isArched = true,
+                .bars = 2,
+                .lights = {0xFFC27A, 0xFFDDA8, 0xFFB45E, 0xBFE6FF}};
+    }
+    if (layer == CityLayer::Homes)
+        return {.wall = Linear(0xC9B79A),
+                .trim = Linear(0xE2D6BE),
+                .frame = Linear(0x4A4038),
+                .window = {21, 12, 43, 54},
+                .lit = 0.38f,
+                .hasShutters = true};
+    if (layer == CityLayer::Works)
+        return {.wall = Linear(0xC0896F),
+                .trim = Linear(0xE0CDB4),
+                .frame = Linear(0x4C3834),
+                .window = {18, 5, 46, 56},
+                .lit = 0.36f,
+                .hasBalconies = true};
+    return {.wall = Linear(0x948A9A),
+            .trim = Linear(0xB6ACB8),
+            .frame = Linear(0x2C2636),
+            .window = {16, 4, 48, 60},
+            .lit = 0.3f,
+            .isArched = true,
+            .bars = 2,
+            .lights = {0xFFC27A, 0xFFB45E, 0xFFDDA8, 0xFF8F6A}};
+}
+
+Vec3 WallAt(CityLayer layer, WallStyle style, Vec3 colour, int x, int y) {
+    colour *= 0.72f + 0.55f * Noise(float(x) / 64, float(y) / 64, 16, 5);
+    if (style == WallStyle::Brick && layer != CityLayer::Works) {
+        const int row = y / 5, brick = (x + (row & 1) * 6) / 12;
+        return y % 5 == 0 || (x + (row & 1) * 6) % 12 == 0 ? colour * 0.72f
+                                                           : colour * (0.88f + 0.24f * ChanceAt(brick, row));
+    }
+    if (style == WallStyle::Brick) {
+        // Sheet metal: ribs, a seam at every floor, rust running down from it.
+        const int rib = x % 8;
+        colour *= rib < 2 ? 1.25f : rib > 5 ? 0.72f : 1.0f;
+        if (y % 128 < 2) return colour * 0.5f;
+        const float rust =
+            Smoothly(0.55f, 0.8f, Noise(float(x) / 10, float(y) / 90, 100, 3)) * Smoothly(10, 128, float(y % 128));
+        return glm::mix(colour, Linear(0x8A4E30), rust * 0.7f);
+    }
+    if (layer == CityLayer::Halls) {
+        const int row = y / 16, block = (x + (row & 1) * 16) / 32;
+        return y % 16 == 0 || (x + (row & 1) * 16) % 32 == 0 ? colour * 0.7f
+                                                             : colour * (0.9f + 0.2f * ChanceAt(block, row));
+    }
+    // Plaster, darker where the rain runs.
+    return colour * (1 - 0.16f * Smoothly(0.5f, 0.8f, Noise(float(x) / 12, float(y) / 120, 85, 3)));
+}
+
+}  // namespace
+
+Canvas PaintFacade(CityLayer layer, WallStyle style) {
+    const auto look = LookOf(layer, style);
+    Dice dice(std::uint32_t(layer) * 31 + std::uint32_t(style) * 7 + 5);
+    Canvas canvas(Cells * Cell, Cells * Cell);
+    canvas.Paint(canvas.All(), [&](int x, int y, Vec4) { return Vec4(WallAt(layer, style, look.wall, x, y), 0); });
+
+    const auto [left, bottom, right, top] = look.window;
+    for (int row = 0; row < Cells; ++row) {
+        bool isRunLit = false;
+        const float floorLit = look.isLitInRuns ? (dice.Falls(0.45f) ? 0.8f : 0.12f) : look.lit;
+        for (int column = 0; column < Cells; ++column) {
+            const int x0 = column * Cell, y0 = row * Cell;
+            const auto within = [&](int l, int b, int r, int t) {
+                return Canvas::Area{x0 + l, y0 + b, x0 + r, y0 + t};
+            };
+            if (look.isLitInRuns && (column % 3 == 0 || dice.Falls(0.15f))) isRunLit = dice.Falls(floorLit);
+            const bool isLit = look.isLitInRuns ? isRunLit : dice.Falls(floorLit);
+            const Vec3 light = Shining(look.lights[std::size_t(dice.Below(int(look.lights.size())))]);
+            const float brightness = dice.Between(0.45f, 1);
+            const float blind = dice.Falls(0.35f) ? dice.Between(0.3f, 0.8f) : 0;
+            const int someone = dice.Below(6);
+            const float radius = float(right - left) / 2;
+            canvas.Paint(within(left, bottom, right, top), [&](int px, int py, Vec4 wall) {
+                const int x = px - x0 - left, y = py - y0 - bottom;
+                const float u = float(x) / float(right - left), v = float(y) / float(top - bottom);
+                if (look.isArched) {
+                    const float over = float(py - y0) - (float(top) - radius), side = float(x) + 0.5f - radius;
+                    const float out = over > 0 ? std::sqrt(over * over + side * side) - radius : -9;
+                    if (out > 0) return out < 3 ? Vec4(look.trim, 0) : wall;
+                    if (out > -2.5f) return Vec4(look.frame, 0);
+                }
+                const int bar = (right - left) / (look.bars + 1);
+                const bool isFrame = x < 2 || y < 2 || x >= right - left - 2 ||
+                                     (!look.isArched && y >= top - bottom - 2) || x % bar < 2 ||
+                                     std::abs(v - 0.55f) < 0.025f;
+                if (isFrame) return Vec4(look.frame * 0.8f, 0);
+                if (!isLit) return Vec4(glm::mix(Linear(0x1A2140), Linear(0x5A4A78), v) * 0.85f, 0.1f);
+                float shade = brightness * (0.55f + 0.6f * v * v);
+                if (v > 1 - blind) shade *= 0.55f;
+                if (someone == 0 && u > 0.2f && u < 0.45f && v < 0.6f) shade *= 0.35f;
+                if (someone == 1 && v < 0.25f) shade *= 0.4f;
+                if (someone == 2 && u > 0.6f && v < 0.45f) shade *= 0.45f;
+                return Vec4(light * shade, 0.95f);
+            });
+            if (look.hasSills && !look.hasBalconies) {
+                canvas.Fill(within(left - 4, bottom - 5, right + 4, bottom), look.trim);
+                canvas.Fill(within(left - 4, bottom - 8, right + 4, bottom - 5), look.wall * 0.5f);
+                if (!look.isArched) canvas.Fill(within(left - 4, top, right + 4, top + 5), look.trim);
+            }
+            if (look.hasShutters) {
+                const Vec3 shutter = Linear(column % 5 < 3 ? 0x3E6E66 : 0x4A5E8A) * dice.Between(0.8f, 1.1f);
+                for (const int side : {left - 13, right + 2})
+                    canvas.Paint(within(side, bottom, side + 11, top),
+                                 [&](int, int y, Vec4) { return Vec4(shutter * (y % 4 == 0 ? 0.55f : 1.0f), 0); });
+                if (dice.Falls(0.3f))  // a box of flowers
+                    canvas.Paint(within(left - 2, bottom - 1, right + 2, bottom + 6), [&](int x, int y, Vec4) {
+                        const float chance = ChanceAt(x / 2, y / 2);
+                        return Vec4(chance < 0.35f ? Linear(0xE0566E) : Linear(0x3F7A4A) * (0.6f + chance), 0);
+                    });
+            }
+            if (look.hasBalconies) {
+                const bool isWide = column % 4 == 1 || column % 4 == 2;
+                const int from = isWide ? 2 : left - 5, to = isWide ? 62 : right + 5;
+                canvas.Fill(within(from, 2, to, 6), look.trim);
+                canvas.Fill(within(from, 21, to, 23), Linear(0x241E2A));
+                for (int x = from; x < to; x += 5) canvas.Fill(within(x, 6, x + 1, 22), Linear(0x241E2A));
+            }
+        }
+        // A ledge at every floor of the finer houses.
+        if (layer == CityLayer::Halls || style == WallStyle::Plaster) {
+            canvas.Fill({0, row * Cell, canvas.width, row * Cell + 2}, look.trim * 1.1f);
+            canvas.Fill({0, row * Cell + 2, canvas.width, row * Cell + 4}, look.wall * 0.55f);
+        }
+    }
+    if (style == WallStyle::Brick && layer == CityLayer::Homes)  // drain pipes
+        for (int x = 255; x < canvas.width; x += 512) canvas.Fill({x, 0, x + 4, canvas.height}, Linear(0x3A3040));
+    return canvas;
+}
+
+}  // namespace cook

@@ -1,0 +1,191 @@
+// Walls, floors and the view of the rooms.
+#include <thread>
+
+#include "cooker/city/CityTextures.h"
+#include "cooker/city/Room.h"
+#include "cooker/city/Sky.h"
+#include "cooker/city/paint/Lettering.h"
+
+namespace cook {
+namespace {
+
+constexpr int Size = 1024;
+
+// The town at dusk as the windows show it: three rows of houses, each deeper in the haze.
+Canvas PaintView(const LightPlan& dusk) {
+    Canvas canvas(Size, Size);
+    const std::vector<Canvas> fronts = [] {
+        std::vector<Canvas> all;
+        for (const auto layer : {CityLayer::Homes, CityLayer::Halls})
+            for (const auto style : {WallStyle::Brick, WallStyle::Plaster}) all.push_back(PaintFacade(layer, style));
+        return all;
+    }();
+    const Vec3 haze = AsSeen(0xF07A70);
+    const float heading = glm::radians(dusk.SunHeading);
+    canvas.Paint(canvas.All(), [&](int x, int y, Vec4) {
+        const float around = heading + (float(x) / Size - 0.62f) * 1.3f, height = (float(y) / Size - 0.28f) * 0.62f;
+        const float across = std::sqrt(std::max(1 - height * height, 0.0f));
+        const Vec3 sky =
+            SkyColour(dusk, {std::sin(around) * across, std::max(height, 0.0f), std::cos(around) * across});
+        return Vec4(Vec3(std::pow(sky.r, 2.2f), std::pow(sky.g, 2.2f), std::pow(sky.b, 2.2f)) * 0.62f, 1);
+    });
+    Dice dice(8);
+    for (int row = 0; row < 3; ++row) {
+        const float scale = row == 0 ? 0.22f : row == 1 ? 0.42f : 0.8f;
+        for (int x = -20; x < Size;) {
+            const int width = int(dice.Between(150, 300) * scale) + 20;
+            const int base = row == 0   ? 330
+                             : row == 1 ? 220
+                                        : 0,
+                      top = base + int(dice.Between(190, 560) * scale) + (row == 2 ? 130 : 40);
+            const auto& front = fronts[std::size_t(dice.Below(int(fronts.size())))];
+            const int shiftX = dice.Below(16) * 64, shiftY = dice.Below(16) * 64;
+            const float near = row == 0 ? 0.3f : row == 1 ? 0.62f : 0.92f;
+            if (row == 2 && dice.Falls(0.3f)) {  // the near row leaves gaps
+                x += width;
+                continue;
+            }
+            canvas.Paint({x, 0, x + width, top}, [&](int px, int py, Vec4 behind) {
+                const int u = (int(float(px - x) / scale * 0.8f) + shiftX) & 1023,
+                          v = (int(float(py - base) / scale * 0.8f) + shiftY) & 1023;
+                const Vec4 texel = front.At(u, v);
+                const Vec3 colour = glm::mix(Vec3(texel) * Vec3(0.16f, 0.12f, 0.26f), Vec3(texel) * 0.85f, texel.a);
+                (void)behind;
+                return Vec4(glm::mix(Vec3(haze.r * haze.r, haze.g * haze.g, haze.b * haze.b) * 0.3f, colour, near), 1);
+            });
+            if (row == 1 && dice.Falls(0.35f)) {
+                const Canvas::Area sign{x + width / 4, top, x + width * 3 / 4, top + width / 5};
+                canvas.Fill(sign, Neon(dice.Below(8)) * 0.8f, 1);
+            }
+            x += width;
+        }
+    }
+    return canvas;
+}
+
+Canvas PaintWall(RoomLayer layer) {
+    Canvas canvas(Size, Size);
+    canvas.Paint(canvas.All(), [&](int x, int y, Vec4) {
+        const float noise = Noise(float(x) / 64, float(y) / 64, 16, 5);
+        switch (layer) {
+            case RoomLayer::Shine:
+                return Vec4(1);
+            case RoomLayer::Timber: {
+                // Boards one above the other, with their grain and nails.
+                const int board = y / 64;
+                const float grain = Noise(float(x) / 200 + float(board) * 3, float(y) / 7, 147, 3);
+                Vec3 colour = Linear(0xA87A50) * (0.55f + 0.75f * grain) * (0.8f + 0.4f * ChanceAt(board, 3));
+                if (y % 64 < 3) colour *= 0.3f;
+                if ((x + board * 170) % 512 < 3) colour *= 0.4f;
+                const int nail = (x + board * 170) % 512;
+                if ((nail == 12 || nail == 500) && (y % 64 == 14 || y % 64 == 50)) colour *= 0.25f;
+                return Vec4(colour, 0);
+            }
+            case RoomLayer::Tiles: {
+                const int column = x / 32, row = y / 32;
+                const bool isBand = row % 8 == 5;
+                Vec3 colour = isBand ? Linear((column & 1) ? 0x2E8C98 : 0xE8B04A) : Linear(0xDCE4E0);
+                colour *= 0.82f + 0.25f * ChanceAt(column, row) + 0.1f * noise;
+                if (x % 32 < 2 || y % 32 < 2) colour *= 0.42f;
+                return Vec4(colour, 0);
+            }
+            case RoomLayer::Marble: {
+                const float bend = Noise(float(x) / 128, float(y) / 128, 8, 5);
+                const float vein = std::abs(std::fmod(float(x + y) / 256 + bend * 3, 1.0f) - 0.5f);
+                Vec3 colour =
+                    glm::mix(Linear(0x8E8A98), Linear(0xECE6E2), Smoothly(0.0f, 0.09f, vein)) * (0.85f + 0.25f * noise);
+                if (x % 256 < 2 || y % 256 < 2) colour *= 0.6f;
+                return Vec4(colour, 0);
+            }
+            case RoomLayer::Brick: {
+                const int row = y / 20, shifted = x + (row & 1) * 32, brick = shifted / 64 % 16;
+                Vec3 colour = Linear(0x6A5660) * (0.6f + 0.5f * ChanceAt(brick, row)) * (0.7f + 0.6f * noise);
+                if (y % 20 < 2 || shifted % 64 < 2) colour *= 0.45f;
+                const float damp = Smoothly(0.45f, 0.7f, Noise(float(x) / 90, float(y) / 200, 11, 3));
+                return Vec4(glm::mix(colour, Linear(0x1E3A3E) * 0.6f, damp * 0.6f), 0);
+            }
+            default:
+                return Vec4(Vec3(0.5f) * (0.8f + 0.4f * noise), 0);
+        }
+    });
+    return canvas;
+}
+
+Canvas PaintRoomSigns() {
+    static const char* const names[] = {"THE BOAT SHED", "BRINDLE'S", "GLASS STABLES", "UNDERTOW",
+                                        "NO SMOKING",    "TYRES",     "OPEN",          "CASH ONLY"};
+    Canvas canvas(Size, Size);
+    for (int sign = 0; sign < 8; ++sign) {
+        const Canvas::Area area{sign % 2 * 512, sign / 2 * 256, sign % 2 * 512 + 512, sign / 2 * 256 + 256};
+        const Vec3 neon = Neon(sign * 3 + 2), other = Neon(sign * 3 + 4);
+        canvas.Fill(area, neon * 0.04f + 0.004f, 0.8f);
+        WriteWithin(canvas, names[sign], area, 96, {neon, 8, 40, 1});
+        Draw(canvas, Frame(area, 18), {other, 4.4f, 20, 1, area});
+    }
+    return canvas;
+}
+
+}  // namespace
+
+std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk) {
+    std::vector<Canvas> layers(std::size_t(RoomLayer::Count), Canvas(1, 1));
+    std::vector<std::jthread> painters;
+    for (std::size_t i = 0; i < layers.size(); ++i)
+        painters.emplace_back([&, i] {
+            switch (RoomLayer(i)) {
+                case RoomLayer::View:
+                    layers[i] = PaintView(dusk);
+                    break;
+                case RoomLayer::Signs:
+                    layers[i] = PaintRoomSigns();
+                    break;
+                case RoomLayer::Details:
+                    layers[i] = PaintDetails(WallStyle::Brick);
+                    break;
+                default:
+                    layers[i] = PaintWall(RoomLayer(i));
+                    break;
+            }
+        });
+    painters.clear();
+    return layers;
+}
+
+std::vector<Canvas> PaintFloorLayers() {
+    std::vector<Canvas> layers;
+    for (int layer = 0; layer < int(FloorLayer::Count); ++layer) {
+        Canvas canvas(512, 128);
+        canvas.Paint(canvas.All(), [&](int px, int py, Vec4) {
+            const float x = (float(px) + 0.5f) / 512, y = (float(py) + 0.5f) / 128;
+            const float noise = Noise(x * 16, y * 16, 16, 4);
+            switch (FloorLayer(layer)) {
+                case FloorLayer::Planks: {  // 4 m x 4 m, boards along z
+                    const int board = int(x * 16);
+                    Vec3 colour = Linear(0x7A5C44) * (0.6f + 0.6f * Noise(x * 128, y * 3 + float(board) * 5, 128, 3)) *
+                                  (0.75f + 0.5f * ChanceAt(board, 2));
+                    if (std::fmod(x * 16, 1.0f) < 0.05f) colour *= 0.3f;
+                    return Vec4(colour, 0.5f);
+                }
+                case FloorLayer::Tiles: {
+                    const int column = int(x * 8), row = int(y * 8);
+                    Vec3 colour = Linear((column + row) & 1 ? 0x2A4A52 : 0xC8D0CC) * (0.8f + 0.3f * noise);
+                    if (std::fmod(x * 8, 1.0f) < 0.03f || std::fmod(y * 8, 1.0f) < 0.06f) colour *= 0.5f;
+                    return Vec4(colour, 0.75f);
+                }
+                case FloorLayer::Marble: {
+                    const float vein = std::abs(std::fmod(x * 2 + y + Noise(x * 4, y * 4, 4, 5) * 2, 1.0f) - 0.5f);
+                    Vec3 colour =
+                        glm::mix(Linear(0x4A4658), Linear(0x8E88A0), Smoothly(0, 0.1f, vein)) * (0.8f + 0.3f * noise);
+                    if (std::fmod(x * 2, 1.0f) < 0.006f || std::fmod(y * 2, 1.0f) < 0.012f) colour *= 0.5f;
+                    return Vec4(colour, 0.85f);
+                }
+                default:
+                    return Vec4(Linear(0x0A1A26), 1);
+            }
+        });
+        layers.push_back(std::move(canvas));
+    }
+    return layers;
+}
+
+}  // namespace cook
