@@ -42,6 +42,10 @@ public:
     std::vector<MixerSnapshot> Snapshots;
     FIELDS(AudioMixer, Groups, Parameters, Snapshots)
 
+    // The one that the output follows: there is one for the whole game.
+    AudioMixer() { _current = this; }
+    static AudioMixer* Current() { return _current.Get(); }
+
     void SetFloat(std::string_view parameter, float value);  // ends a transition of it
     float GetFloat(std::string_view parameter) const;
     void TransitionTo(std::string_view snapshot, float seconds);  // unscaled time
@@ -58,4 +62,5 @@ private:
     };
     MixerParameter* Find(std::string_view name);
     std::vector<Transition> _transitions;
+    static inline Ref<AudioMixer> _current;
 };

@@ -89,12 +89,8 @@ void AudioSource::Refresh() {
 void AudioSource::SetListener(const Pose& listener) { Listener = listener; }
 
 void AudioSource::UpdateAll(float seconds) {
-    Ref<AudioMixer> mixer;
-    for (auto* source : Enabled()) {
-        source->Refresh();
-        if (source->Mixer) mixer = source->Mixer;
-    }
-    if (mixer) mixer->Update(seconds);
+    for (auto* source : Enabled()) source->Refresh();
+    if (auto* mixer = AudioMixer::Current()) mixer->Update(seconds);
     if (AudioOutput::HasDevice()) return;
     std::vector<float> unheard(std::size_t(seconds * AudioOutput::Rate + 0.5f) * 2);
     AudioOutput::Render(unheard.data(), int(unheard.size() / 2));
