@@ -1,0 +1,3 @@
+#include "cars/visuals/CarCameraOverrides.h"
+
+REGISTER_TYPE(CarCameraOverrides);
