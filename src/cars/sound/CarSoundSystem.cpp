@@ -43,9 +43,11 @@ void CarSoundSystem::SetCarBuild(const CarBuild& carBuild) {
     const auto& installed = carBuild.InstalledUpgradeDefinitions;
     const auto compatible =
         carBuild.CarDefinition ? CarItems::GetAllCompatibleItems<UpgradeDefinition>(*carBuild.CarDefinition).size() : 0;
-    _progressThroughUpgradeRange = compatible ? Percent::OfTotal(float(installed.size()), float(compatible)) : Percent::Zero;
+    _progressThroughUpgradeRange =
+        compatible ? Percent::OfTotal(float(installed.size()), float(compatible)) : Percent::Zero;
     _hasTurbo = std::ranges::any_of(installed, [](const auto& upgrade) {
-        return upgrade && (upgrade->EnabledNonGameplayEffects() & UpgradeNonGameplayEffect::Turbo) != UpgradeNonGameplayEffect::None;
+        return upgrade && (upgrade->EnabledNonGameplayEffects() & UpgradeNonGameplayEffect::Turbo) !=
+                              UpgradeNonGameplayEffect::None;
     });
 }
 
@@ -95,9 +97,11 @@ void CarSoundSystem::UpdateSoundEngine(const CarSimulatorState& state, const Car
     const bool isShifting = _lastGearChangeTime < config.ShiftTime;
     _lastGearChangeTime += dt;
     const Percent rpm = TargetRpm(body, config, isShifting, dt);
-    _currentEngineLoad = Percent::LerpOverTime(_currentEngineLoad, Percent::OfTotal(load, 1), config.EngineLoadChangeRate, dt);
+    _currentEngineLoad =
+        Percent::LerpOverTime(_currentEngineLoad, Percent::OfTotal(load, 1), config.EngineLoadChangeRate, dt);
     _currentEngineLoad.ClampBetween0To100();
-    _currentRpm = Percent::LerpOverTime(_currentRpm, rpm, isShifting ? config.RpmChangeRateShifting : config.RpmChangeRate, dt);
+    _currentRpm =
+        Percent::LerpOverTime(_currentRpm, rpm, isShifting ? config.RpmChangeRateShifting : config.RpmChangeRate, dt);
     _currentRpm.ClampBetween0To100();
 
     UpdateTyres(body, state, pose, dt);
@@ -110,7 +114,8 @@ void CarSoundSystem::UpdateSoundEngine(const CarSimulatorState& state, const Car
 // --------------------------------------------------------------------------------------------------------------- gears
 
 void CarSoundSystem::ShiftGears(const Body& body, const EngineSoundConfigLerpResult& config, bool& isTopGear) {
-    if (body.Dynamic.TimeGrounded <= _minGroundedTimeToShiftGears || _lastGearChangeTime <= config.ShiftTime + config.MinTimeOnGear)
+    if (body.Dynamic.TimeGrounded <= _minGroundedTimeToShiftGears ||
+        _lastGearChangeTime <= config.ShiftTime + config.MinTimeOnGear)
         return;
     const float speed = std::abs(body.Dynamic.Speed);
     if (!isTopGear && _currentRpm > config.Gear.RpmRangeShiftAt) {
@@ -134,8 +139,9 @@ int CarSoundSystem::IdealGear(bool forShiftingUp, const EngineSoundConfigLerpRes
     int ideal = 0;
     float smallest = INFINITY;
     for (int gear = 0; gear < int(_engineSoundConfigNoUpgrades.GearConfigs.size()); ++gear) {
-        const auto candidate = EngineSoundConfig::LerpGear(_engineSoundConfigNoUpgrades, _engineSoundConfigFullUpgrades,
-                                                           MathUtility::Clamp01(_progressThroughUpgradeRange.Value0To1()), gear);
+        const auto candidate =
+            EngineSoundConfig::LerpGear(_engineSoundConfigNoUpgrades, _engineSoundConfigFullUpgrades,
+                                        MathUtility::Clamp01(_progressThroughUpgradeRange.Value0To1()), gear);
         const float share = speed / (config.SpeedForMaxRpm * candidate.SpeedForMaxRpmMultiplier);
         const float low = candidate.RpmRangeShiftDownAt.Value0To1(), high = candidate.RpmRangeShiftAt.Value0To1();
         const float away = std::abs(low + (forShiftingUp ? 0.7f : 0.3f) * (high - low) - share);
@@ -144,15 +150,18 @@ int CarSoundSystem::IdealGear(bool forShiftingUp, const EngineSoundConfigLerpRes
     return ideal;
 }
 
-Percent CarSoundSystem::TargetRpm(const Body& body, const EngineSoundConfigLerpResult& config, bool isShifting, float dt) const {
+Percent CarSoundSystem::TargetRpm(const Body& body, const EngineSoundConfigLerpResult& config, bool isShifting,
+                                  float dt) const {
     const auto& dynamic = body.Dynamic;
     const float base = std::abs(dynamic.Speed) / (config.SpeedForMaxRpm * config.Gear.SpeedForMaxRpmMultiplier);
     const float sideways = MathUtility::Clamp01(std::abs(dynamic.DriftAngle) / config.GoodDriftAngle);
-    const float drifting = _rpmRemapWhenDrifting.Evaluate(base) *
-                           MathUtility::Lerp(config.RpmMultiplierWithNoDriftAngle, config.RpmMultiplierWithGoodDriftAngle, sideways);
+    const float drifting =
+        _rpmRemapWhenDrifting.Evaluate(base) *
+        MathUtility::Lerp(config.RpmMultiplierWithNoDriftAngle, config.RpmMultiplierWithGoodDriftAngle, sideways);
     Percent target = Percent::OfTotal(MathUtility::Lerp(base, drifting, dynamic.DriftFactor), 1);
     if (!body.Synced.Grounded && dynamic.Input.IsAccelerating())
-        target = Percent::MoveTowards(_currentRpm, Percent::OneHundred, config.RpmGainRateWhenJumping.Value0To100() * dt);
+        target =
+            Percent::MoveTowards(_currentRpm, Percent::OneHundred, config.RpmGainRateWhenJumping.Value0To100() * dt);
     if (_lastGearChangeWasShiftDown) {
         const float since = (_lastGearChangeTime - config.ShiftTime) / config.HighRpmToTargetRpmTimeOnShiftDown;
         const Percent high = Percent::Clamp(target * config.ShiftDownRpmMultiplier, Percent::Zero, Percent::OneHundred);
@@ -164,11 +173,13 @@ Percent CarSoundSystem::TargetRpm(const Body& body, const EngineSoundConfigLerpR
 
 // --------------------------------------------------------------------------------------------------------------- loops
 
-void CarSoundSystem::UpdateTyres(const Body& body, const CarSimulatorState& state, const CarVisualPose& pose, float dt) {
+void CarSoundSystem::UpdateTyres(const Body& body, const CarSimulatorState& state, const CarVisualPose& pose,
+                                 float dt) {
     const auto& config = _dynamicsSoundConfig;
     const float speed = std::abs(body.Dynamic.Speed);
     int grounded = 0, marking = 0;
-    for (const auto* wheel : {&state.FrontLeftWheel, &state.FrontRightWheel, &state.RearLeftWheel, &state.RearRightWheel})
+    for (const auto* wheel :
+         {&state.FrontLeftWheel, &state.FrontRightWheel, &state.RearLeftWheel, &state.RearRightWheel})
         grounded += wheel->Synced.Grounded;
     for (const auto* wheel : {&pose.FrontLeftWheel, &pose.FrontRightWheel, &pose.RearLeftWheel, &pose.RearRightWheel})
         marking += wheel->EmitSkidMarks;
@@ -176,22 +187,26 @@ void CarSoundSystem::UpdateTyres(const Body& body, const CarSimulatorState& stat
     const float roll = speed / config.SpeedForMaxTireRoll;
     const float skid = float(grounded) / 4 * (float(marking) / 4) *
                        MathUtility::Clamp01(std::abs(body.Dynamic.DriftAngle) / config.GoodDriftAngleForSkid);
-    _currentTireRoll = Percent::MoveTowards(_currentTireRoll, Percent::OfTotal(roll, 1), config.TireRollChangeRate.Value0To100() * dt);
-    _currentSkidInput = Percent::MoveTowards(_currentSkidInput, Percent::OfTotal(skid, 1), config.SkidInputChangeRate.Value0To100() * dt);
+    _currentTireRoll =
+        Percent::MoveTowards(_currentTireRoll, Percent::OfTotal(roll, 1), config.TireRollChangeRate.Value0To100() * dt);
+    _currentSkidInput = Percent::MoveTowards(_currentSkidInput, Percent::OfTotal(skid, 1),
+                                             config.SkidInputChangeRate.Value0To100() * dt);
     _currentSkidActivation =
         Approach(_currentSkidActivation, marking > 0, config.SkidActivationRate, config.SkidDeactivationRate, dt);
 
     if (_tireRoll) _tireRoll->Input = _currentTireRoll;
     if (!_skid) return;
-    const float loudBySpeed =
-        MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(config.SpeedForSkidMute, config.SpeedForSkidFull, speed));
+    const float loudBySpeed = MathUtility::Clamp01(
+        MathUtility::InverseLerpUnclamped(config.SpeedForSkidMute, config.SpeedForSkidFull, speed));
     _skid->Input = _currentSkidInput;
-    _skid->Volume = (loudBySpeed + (1 - loudBySpeed) * MathUtility::Clamp01(body.Dynamic.DriftFactor)) * _currentSkidActivation;
+    _skid->Volume =
+        (loudBySpeed + (1 - loudBySpeed) * MathUtility::Clamp01(body.Dynamic.DriftFactor)) * _currentSkidActivation;
 }
 
 void CarSoundSystem::UpdateEngineLoops(const EngineSoundConfigLerpResult& config, bool isTopGear, float dt) {
     const bool isLimited = _useRevLimiter && isTopGear && _currentRpm >= config.RevLimiterActivateRpm;
-    _revLimiterFactor = Approach(_revLimiterFactor, isLimited, config.RevLimiterApplyRate, config.RevLimiterApplyRate, dt);
+    _revLimiterFactor =
+        Approach(_revLimiterFactor, isLimited, config.RevLimiterApplyRate, config.RevLimiterApplyRate, dt);
     const float flutter = _revLimiterFactor * PingPong(float(Time::Now()) * config.RevLimiterFlutterRate,
                                                        config.RevLimiterFlutterRange.Value0To1());
     const Percent heard = _currentRpm - Percent::OfTotal(flutter, 1);
@@ -200,7 +215,8 @@ void CarSoundSystem::UpdateEngineLoops(const EngineSoundConfigLerpResult& config
     if (_onload) {
         _onload->Volume = _currentEngineLoad.Value0To1();
         _onload->Input = heard * config.Gear.RpmOutputValueMultiplier;
-        _onload->Pitch = config.PitchOffset + 1 + MathUtility::Clamp01(_revLimiterFactor) * (config.RevLimiterPitch - 1);
+        _onload->Pitch =
+            config.PitchOffset + 1 + MathUtility::Clamp01(_revLimiterFactor) * (config.RevLimiterPitch - 1);
     }
     if (_offload) {
         _offload->Volume = 1 - _currentEngineLoad.Value0To1();
@@ -242,9 +258,10 @@ void WallImpactSoundConfig::Update(float dt) {
         const auto share = [](Vec3 change, float least, float most) {
             return MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(least, most, glm::length(change)));
         };
-        const float intensity = std::max(
-            share(velocity - _lastVelocity, _minWallImpactVelocity, _maxWallImpactVelocity),
-            share(angularVelocity - _lastAngularVelocity, _minWallImpactAngularVelocity, _maxWallImpactAngularVelocity));
+        const float intensity =
+            std::max(share(velocity - _lastVelocity, _minWallImpactVelocity, _maxWallImpactVelocity),
+                     share(angularVelocity - _lastAngularVelocity, _minWallImpactAngularVelocity,
+                           _maxWallImpactAngularVelocity));
         if (auto* sound = ByIntensity(_wallImpactSourcesByIntensity, intensity)) sound->TriggerSound();
     }
     _lastVelocity = velocity;
@@ -258,5 +275,6 @@ void CarSoundSystem::OnContactEnter(const Contact& contact) {
 }
 
 void CarSoundSystem::OnContactStay(const Contact& contact) {
-    if (_wallImpacts.IsWall(contact.other.Owner().GetLayer())) _wallImpacts.Scrape(glm::length(contact.relativeVelocity));
+    if (_wallImpacts.IsWall(contact.other.Owner().GetLayer()))
+        _wallImpacts.Scrape(glm::length(contact.relativeVelocity));
 }

@@ -1,5 +1,5 @@
-// What a car sounds like. An engine with revs, load and gears that exist only here is blended from two rows of loops, on
-// and off the throttle; tyres roll and squeal; switches, shifts, landings and walls add their own sounds.
+// What a car sounds like. An engine with revs, load and gears that exist only here is blended from two rows of loops,
+// on and off the throttle; tyres roll and squeal; switches, shifts, landings and walls add their own sounds.
 #pragma once
 #include "cars/CarPuppet.h"
 #include "cars/CarReceivers.h"
@@ -15,12 +15,12 @@ class RigidBody;
 
 struct DynamicsSoundConfig {
     float SpeedForMaxWind = 250;
-    float SpeedForMaxTireRoll = 180;                 // km/h
+    float SpeedForMaxTireRoll = 180;  // km/h
     Percent TireRollChangeRate = Percent::OfTotal(150, 100);
     Percent SkidInputChangeRate = Percent::OfTotal(350, 100);
     float SkidActivationRate = 12, SkidDeactivationRate = 6;
     float SpeedForSkidMute = 8, SpeedForSkidFull = 35;
-    float GoodDriftAngleForSkid = 35;                // degrees
+    float GoodDriftAngleForSkid = 35;  // degrees
     FIELDS(DynamicsSoundConfig, SpeedForMaxWind, SpeedForMaxTireRoll, TireRollChangeRate, SkidInputChangeRate,
            SkidActivationRate, SkidDeactivationRate, SpeedForSkidMute, SpeedForSkidFull, GoodDriftAngleForSkid)
 };
@@ -32,7 +32,7 @@ public:
 
 private:
     float _timeSpentFallingForMaxGroundImpact = 1.2f;
-    std::vector<Ref<AudioSourceRandomizer>> _groundImpactSourcesByIntensity;      // softest first
+    std::vector<Ref<AudioSourceRandomizer>> _groundImpactSourcesByIntensity;  // softest first
     bool _wasGrounded = true;
     float _timeFalling = 0;
 };
@@ -49,11 +49,11 @@ public:
            _minWallScrapeVelocity, _maxWallScrapeVelocity, _wallScrapeDecay)
 
 private:
-    std::vector<Ref<AudioSourceRandomizer>> _wallImpactSourcesByIntensity;        // softest first
+    std::vector<Ref<AudioSourceRandomizer>> _wallImpactSourcesByIntensity;  // softest first
     Ref<BlendedAudioSource> _scrape;
     std::vector<Layer> _wallLayers{Layer::Wall};
     Ref<RigidBody> _rigidbody;
-    float _minWallImpactVelocity = 0.5f, _maxWallImpactVelocity = 14;             // changes in one step
+    float _minWallImpactVelocity = 0.5f, _maxWallImpactVelocity = 14;  // changes in one step
     float _minWallImpactAngularVelocity = 0.3f, _maxWallImpactAngularVelocity = 5;
     float _minWallScrapeVelocity = 1, _maxWallScrapeVelocity = 40;
     float _wallScrapeDecay = 7.5f;
@@ -124,8 +124,8 @@ private:
     bool _accelerateTriggered = false, _brakeTriggered = false, _handbrakeTriggered = false;
     float _revLimiterFactor = 0;
     bool _wasBottomedOut = false, _nitroWasActive = false;
-    float _lastGearChangeTime = 1000;                // seconds ago
+    float _lastGearChangeTime = 1000;  // seconds ago
     bool _lastGearChangeWasShiftDown = false;
-    int _gear = 0;                                   // 0 is the first
+    int _gear = 0;  // 0 is the first
     bool _lowQuality = false;
 };

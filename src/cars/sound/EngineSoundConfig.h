@@ -1,13 +1,13 @@
-// The character of an engine that only the ear knows: the physics has no gears. Authored twice, for a car as it is bought
-// and for one with every upgrade; the car's own lies between.
+// The character of an engine that only the ear knows: the physics has no gears. Authored twice, for a car as it is
+// bought and for one with every upgrade; the car's own lies between.
 #pragma once
 #include <vector>
 
 #include "foundation/Percent.h"
 
 struct GearConfig {
-    float SpeedForMaxRpmMultiplier = 1;              // of the engine's top speed
-    float RpmOutputValueMultiplier = 1;              // of what the loaded loop hears
+    float SpeedForMaxRpmMultiplier = 1;  // of the engine's top speed
+    float RpmOutputValueMultiplier = 1;  // of what the loaded loop hears
     Percent RpmRangeShiftAt = Percent::OfTotal(92, 100);
     Percent RpmRangeShiftDownAt = Percent::OfTotal(45, 100);
     FIELDS(GearConfig, SpeedForMaxRpmMultiplier, RpmOutputValueMultiplier, RpmRangeShiftAt, RpmRangeShiftDownAt)
@@ -16,13 +16,13 @@ struct GearConfig {
 };
 
 struct EngineSoundCharacter {
-    float SpeedForMaxRpm = 240;                      // km/h
-    float EngineLoadChangeRate = 12;                 // rates are per second
+    float SpeedForMaxRpm = 240;       // km/h
+    float EngineLoadChangeRate = 12;  // rates are per second
     float RpmChangeRate = 7;
     float RpmChangeRateShifting = 14;
     float RpmMultiplierWithNoDriftAngle = 0.95f;
     float RpmMultiplierWithGoodDriftAngle = 1.1f;
-    float GoodDriftAngle = 35;                       // degrees
+    float GoodDriftAngle = 35;  // degrees
     Percent RpmGainRateWhenJumping = Percent::OfTotal(120, 100);
     Percent RevLimiterActivateRpm = Percent::OfTotal(97, 100);
     float RevLimiterApplyRate = 6;
@@ -30,7 +30,7 @@ struct EngineSoundCharacter {
     Percent RevLimiterFlutterRange = Percent::OfTotal(7, 100);
     float RevLimiterFlutterRate = 1.4f;
     float PitchOffset = 0;
-    float MinTimeOnGear = 0.45f;                     // seconds
+    float MinTimeOnGear = 0.45f;  // seconds
     float ShiftTime = 0.16f;
     float ShiftDownRpmMultiplier = 1.15f;
     float HighRpmToTargetRpmTimeOnShiftDown = 0.35f;
@@ -47,7 +47,7 @@ struct EngineSoundConfigLerpResult : EngineSoundCharacter {
 };
 
 struct EngineSoundConfig : EngineSoundCharacter {
-    std::vector<GearConfig> GearConfigs;             // first gear first
+    std::vector<GearConfig> GearConfigs;  // first gear first
     GearConfig DriftingGear;
     FIELDS_OF_DERIVED(EngineSoundConfig, EngineSoundCharacter, GearConfigs, DriftingGear)
 

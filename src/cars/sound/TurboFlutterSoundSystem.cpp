@@ -19,7 +19,8 @@ constexpr double Tick = 0.005;
 
 void TurboFlutterSoundSystem::SetCarBuild(const CarBuild& carBuild) {
     const bool hasTurbo = std::ranges::any_of(carBuild.InstalledUpgradeDefinitions, [](const auto& upgrade) {
-        return upgrade && (upgrade->EnabledNonGameplayEffects() & UpgradeNonGameplayEffect::Turbo) != UpgradeNonGameplayEffect::None;
+        return upgrade && (upgrade->EnabledNonGameplayEffects() & UpgradeNonGameplayEffect::Turbo) !=
+                              UpgradeNonGameplayEffect::None;
     });
     if (!hasTurbo || !DynamicFlutterSounds || !FlutterSound) return;
     while (_pool.size() + _activeSources.size() < PoolSize) {
@@ -37,7 +38,8 @@ void TurboFlutterSoundSystem::LateUpdate() {
     const float dt = Time::DeltaTime();
     if (Releasing && _intensity <= 0) Releasing = false;
     if (!BuildIntensity) _buildIntensityStartTime = Time::Now();
-    const bool isBuilding = !Releasing && BuildIntensity && Time::Now() > _buildIntensityStartTime + BuildIntensityDelay;
+    const bool isBuilding =
+        !Releasing && BuildIntensity && Time::Now() > _buildIntensityStartTime + BuildIntensityDelay;
     if (isBuilding) {
         _intensity = MathUtility::MoveTowards(_intensity, MaxIntensity.Value0To1(), IntensityBuildRate * dt);
         _virtualDpsTime = AudioOutput::Time();
@@ -57,7 +59,8 @@ void TurboFlutterSoundSystem::Flutter() {
     if (_intensity <= 0) _virtualDpsTime = std::max(_virtualDpsTime, now - Tick);
     while (_virtualDpsTime < now) {
         _virtualDpsTime += Tick;
-        _intensity = MathUtility::MoveTowards(_intensity, 0, IntensityDecayOverIntensity.Evaluate(_intensity) * float(Tick));
+        _intensity =
+            MathUtility::MoveTowards(_intensity, 0, IntensityDecayOverIntensity.Evaluate(_intensity) * float(Tick));
         if (_intensity > 0 && _virtualDpsTime - _lastFlutterTrigger > FlutterRateOverIntensity.Evaluate(_intensity))
             PuffAt(_lastFlutterTrigger = _virtualDpsTime);
     }
@@ -100,6 +103,8 @@ void TurboFlutterSoundSystem::Spool(bool isBuilding) {
                         (isBuilding ? _turboSpoolBuildingPitchMultiplier : _turboSpoolReleasingPitchMultiplier);
     _turboSpool->Volume = MathUtility::MoveTowards(_turboSpool->Volume, volume, step);
     _turboSpool->Pitch = MathUtility::MoveTowards(_turboSpool->Pitch, pitch, step);
-    if (_turboSpool->Volume > 0 && !_turboSpool->IsPlaying()) _turboSpool->Play();
-    else if (_turboSpool->Volume <= 0 && _turboSpool->IsPlaying()) _turboSpool->Stop();
+    if (_turboSpool->Volume > 0 && !_turboSpool->IsPlaying())
+        _turboSpool->Play();
+    else if (_turboSpool->Volume <= 0 && _turboSpool->IsPlaying())
+        _turboSpool->Stop();
 }

@@ -16,12 +16,12 @@ public:
     void SetCarDriver(const std::shared_ptr<CarDriver>& carDriver) override;
     void LateUpdate() override;
 
-    Ref<AudioSource> FlutterSound;                   // copied for each puff
-    float BuildIntensityDelay = 0.25f;               // seconds
+    Ref<AudioSource> FlutterSound;      // copied for each puff
+    float BuildIntensityDelay = 0.25f;  // seconds
     float VolumeNoise = 0.06f, PitchNoise = 0.05f;
     RangeCurve FlutterPitchOverIntensity, FlutterVolumeOverIntensity;
-    RangeCurve FlutterRateOverIntensity;             // seconds between puffs
-    RangeCurve IntensityDecayOverIntensity;          // per second
+    RangeCurve FlutterRateOverIntensity;     // seconds between puffs
+    RangeCurve IntensityDecayOverIntensity;  // per second
     Ref<AudioSource> _turboSpool;
     Curve _turboSpoolVolumeRamp = Curve::Line();
     float _turboSpoolMinPitch = 0.5f, _turboSpoolMaxPitch = 1.4f, _turboSpoolMinVolume = 0, _turboSpoolMaxVolume = 0.3f;
@@ -29,7 +29,7 @@ public:
     float _turboSpoolReleasingPitchMultiplier = 0.8f, _turboSpoolReleasingVolumeMultiplier = 0.4f;
     float _turboSpoolAdaptRate = 2.5f;
     float IntensityBuildRate = 1.1f;
-    bool DynamicFlutterSounds = true;                // else one of the whole flutters below
+    bool DynamicFlutterSounds = true;  // else one of the whole flutters below
     std::vector<Ref<AudioSourceRandomizer>> _bakedTurboFlutterByIntensity;
     FIELDS(TurboFlutterSoundSystem, FlutterSound, BuildIntensityDelay, VolumeNoise, PitchNoise,
            FlutterPitchOverIntensity, FlutterVolumeOverIntensity, FlutterRateOverIntensity, IntensityDecayOverIntensity,
@@ -45,7 +45,7 @@ private:
     void Spool(bool isBuilding);
 
     double _buildIntensityStartTime = 0;
-    double _virtualDpsTime = 0;                      // how far the puffs are planned, on the audio clock
+    double _virtualDpsTime = 0;  // how far the puffs are planned, on the audio clock
     float _intensity = 0;
     double _lastFlutterTrigger = 0;
     bool _lowQuality = false;

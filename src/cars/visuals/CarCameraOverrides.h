@@ -5,7 +5,7 @@
 
 class CarCameraOverrides final : public Component {
 public:
-    CameraFramingPlacementPair OrbitCameraOffset;      // added while the orbit camera looks at this car
-    Ref<SceneObject> GameplayCameraAnchor;             // followed by the driving camera in place of the car
+    CameraFramingPlacementPair OrbitCameraOffset;  // added while the orbit camera looks at this car
+    Ref<SceneObject> GameplayCameraAnchor;         // followed by the driving camera in place of the car
     FIELDS(CarCameraOverrides, OrbitCameraOffset, GameplayCameraAnchor)
 };

@@ -2,8 +2,8 @@
 // whoever controls it asks for one and applies it, every frame.
 #pragma once
 #include "engine/render/Camera.h"
-#include "foundation/PosAndRot.h"
 #include "foundation/CameraPlacement.h"
+#include "foundation/PosAndRot.h"
 
 class BeautyCamera : public Component {
 public:

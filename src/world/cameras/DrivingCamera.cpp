@@ -27,11 +27,14 @@ void DrivingCamera::SnapCameraToIdle() {
     _activeSettings = LowSpeedSettings;
     _velocity = Vec3{0};
     _donutCamFactor = 0;
-    if (const auto* overrides = _carTransform->GetComponent<CarCameraOverrides>(); overrides && overrides->GameplayCameraAnchor)
+    if (const auto* overrides = _carTransform->GetComponent<CarCameraOverrides>();
+        overrides && overrides->GameplayCameraAnchor)
         _carTransform = overrides->GameplayCameraAnchor;
 
-    Owner().SetPose({_carTransform->ToWorld(_activeSettings.TrackPositionOffset), LookRotation(_carTransform->ForwardAxis())});
-    CameraTransform->SetLocalPose({_activeSettings.CameraLocalPositionOffset, FromEuler({_activeSettings.CameraLocalPitch, 0, 0})});
+    Owner().SetPose(
+        {_carTransform->ToWorld(_activeSettings.TrackPositionOffset), LookRotation(_carTransform->ForwardAxis())});
+    CameraTransform->SetLocalPose(
+        {_activeSettings.CameraLocalPositionOffset, FromEuler({_activeSettings.CameraLocalPitch, 0, 0})});
     Follow(Time::DeltaTime());
 }
 
@@ -109,7 +112,8 @@ void DrivingCamera::Follow(float dt) {
     for (int axis = 0; axis < 3; ++axis) {
         float difference = std::fmod(wanted[axis] - angles[axis] + 360, 360.0f);
         if (difference > 180) difference -= 360;
-        angles[axis] += difference * MathUtility::Clamp01(MathUtility::GetLerpOverTime(_activeSettings.PerAxisRotSpeed[axis], dt));
+        angles[axis] +=
+            difference * MathUtility::Clamp01(MathUtility::GetLerpOverTime(_activeSettings.PerAxisRotSpeed[axis], dt));
     }
     Owner().SetPose({_carTransform->ToWorld(place), FromEuler(angles)});
 

@@ -9,24 +9,24 @@
 
 class DrivingCamera : public Component {
 public:
-    Ref<SceneObject> CameraTransform;                // the eye, below the rig that holds this component
+    Ref<SceneObject> CameraTransform;  // the eye, below the rig that holds this component
     bool FlattenForwardY = true;
-    float SpeedForNoForwardChange = 2;               // km/h: up to here the camera keeps its direction
+    float SpeedForNoForwardChange = 2;  // km/h: up to here the camera keeps its direction
     float SpeedForFullForwardChange = 15;
     bool RemoveRoll = true;
-    RangeCurve LowToHighSpeedCurve;                  // from km/h to the share of the high-speed settings
-    float ChangeRate = 4;                            // of the settings, per second
+    RangeCurve LowToHighSpeedCurve;  // from km/h to the share of the high-speed settings
+    float ChangeRate = 4;            // of the settings, per second
     float DonutCountForActivation = 0.75f;
     float DonutCamActivationRate = 1.5f;
     float DonutCamDeactivationRate = 3;
     float LandingImpactKickAmount = 0.35f;
-    RangeCurve LandingImpactKickOverTime;            // over seconds; its end ends the dip
+    RangeCurve LandingImpactKickOverTime;  // over seconds; its end ends the dip
     float MinAirborneTimeForLandingImpact = 0.35f;
     DrivingCameraSettings DonutSettings, LowSpeedSettings, HighSpeedSettings, LowSpeedDriftSettings,
         HighSpeedDriftSettings, AirbornSettings;
     Ref<Camera> Eye;
-    RangeCurve FieldOfViewOverSpeed;                 // degrees over km/h: speed widens the view
-    float DriftOffsetMax = 0.8f;                     // metres to the side in a slide
+    RangeCurve FieldOfViewOverSpeed;  // degrees over km/h: speed widens the view
+    float DriftOffsetMax = 0.8f;      // metres to the side in a slide
     float AngleForMaxDriftOffset = 40;
     FIELDS(DrivingCamera, CameraTransform, FlattenForwardY, SpeedForNoForwardChange, SpeedForFullForwardChange,
            RemoveRoll, LowToHighSpeedCurve, ChangeRate, DonutCountForActivation, DonutCamActivationRate,
@@ -36,7 +36,7 @@ public:
 
     // It must have an active car.
     void SetCarProvider(std::shared_ptr<const ICarProvider> carProvider);
-    void SnapCameraToIdle();                         // at rest behind the car, at once
+    void SnapCameraToIdle();  // at rest behind the car, at once
 
     void Awake() override;
     void LateUpdate() override;
@@ -52,7 +52,7 @@ private:
 
     std::shared_ptr<const ICarProvider> _carProvider = std::make_shared<EmptyCarProvider>();
     DrivingCameraSettings _activeSettings;
-    Vec3 _velocity{0};                               // of the spring
+    Vec3 _velocity{0};  // of the spring
     Ref<CarManager> _carManager;
     Ref<SceneObject> _carTransform;
     Vec3 _forward = Forward;
@@ -67,7 +67,9 @@ private:
 class GameplayCamera : public Component {
 public:
     ::DrivingCamera& DrivingCamera() const { return *_drivingCamera; }
-    void SetCarProvider(std::shared_ptr<const ICarProvider> carProvider) { _drivingCamera->SetCarProvider(std::move(carProvider)); }
+    void SetCarProvider(std::shared_ptr<const ICarProvider> carProvider) {
+        _drivingCamera->SetCarProvider(std::move(carProvider));
+    }
     FIELDS(GameplayCamera, _drivingCamera)
 
 private:

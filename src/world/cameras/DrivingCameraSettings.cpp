@@ -2,7 +2,8 @@
 
 #include "foundation/MathUtility.h"
 
-DrivingCameraSettings DrivingCameraSettings::Lerp(const DrivingCameraSettings& from, const DrivingCameraSettings& to, float t) {
+DrivingCameraSettings DrivingCameraSettings::Lerp(const DrivingCameraSettings& from, const DrivingCameraSettings& to,
+                                                  float t) {
     if (from.Solo) return from;
     if (to.Solo) return to;
     t = MathUtility::Clamp01(t);
@@ -21,7 +22,7 @@ DrivingCameraSettings DrivingCameraSettings::Lerp(const DrivingCameraSettings& f
             mix(&S::NitroShakeIntensity)};
 }
 
-DrivingCameraSettings DrivingCameraSettings::LerpOverTime(const DrivingCameraSettings& from, const DrivingCameraSettings& to,
-                                                          float rate, float dt) {
+DrivingCameraSettings DrivingCameraSettings::LerpOverTime(const DrivingCameraSettings& from,
+                                                          const DrivingCameraSettings& to, float rate, float dt) {
     return Lerp(from, to, MathUtility::GetLerpOverTime(rate, dt));
 }

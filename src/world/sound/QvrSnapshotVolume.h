@@ -4,9 +4,9 @@
 
 class QvrSnapshotVolume : public Component {
 public:
-    static const std::vector<QvrSnapshotVolume*>& Active();    // in the order in which they were enabled
+    static const std::vector<QvrSnapshotVolume*>& Active();  // in the order in which they were enabled
 
-    std::string Snapshot;                                      // of the mixer
+    std::string Snapshot;  // of the mixer
     float TransitionTime = 1;
     FIELDS(QvrSnapshotVolume, Snapshot, TransitionTime)
 

@@ -35,16 +35,16 @@ public:
             : _controller(controller), _propertyName(std::move(propertyName)), _userVolume(userVolume) {}
 
         float BaseUserVolume() const;
-        void SetBaseUserVolume(float volume);              // saved at once
+        void SetBaseUserVolume(float volume);  // saved at once
         bool Enabled() const { return BaseUserVolume() > 0; }
         void SetEnabled(bool isEnabled) { SetBaseUserVolume(isEnabled ? 1 : 0); }
-        float Volume() const { return _volume; }           // as heard now
+        float Volume() const { return _volume; }  // as heard now
         Scope VolumeMultiplierScope(float multiplier);
         void SyncWithMixer(bool instant);
 
     private:
         SoundController& _controller;
-        std::string _propertyName;                         // of the mixer
+        std::string _propertyName;  // of the mixer
         float Settings::* _userVolume;
         std::vector<std::shared_ptr<VolumeMultiplier>> _volumeMultipliers;
         float _volume = 0;
@@ -53,7 +53,7 @@ public:
     // One for each run of the game. Without a set-up the first use makes one on the device's own storage.
     static void Setup(const LocalJsonStorage& storage);
     static SoundController* Instance();
-    static Scope InstanceScope(const LocalJsonStorage& storage);     // set up now, gone at its end
+    static Scope InstanceScope(const LocalJsonStorage& storage);  // set up now, gone at its end
 
     Scope ActivateScope(SoundChannels channels) { return MultiplierScope(channels, 1); }
     Scope DeactivateScope(SoundChannels channels) { return MultiplierScope(channels, 0); }
@@ -85,12 +85,12 @@ private:
 
     Ref<AudioMixer> _audioMixer;
     std::string _uiMixerGroup;
-    std::string _defaultSnapshot, _muffledSnapshot;        // muffling and regions move different parameters
+    std::string _defaultSnapshot, _muffledSnapshot;  // muffling and regions move different parameters
     std::string _defaultSnapshotNoVolume;
-    float _volumeAdaptRate = 2;                            // the largest change in a second
+    float _volumeAdaptRate = 2;  // the largest change in a second
     std::string _masterVolumePropertyName, _musicVolumePropertyName, _sfxVolumePropertyName, _uiVolumePropertyName;
 
-    Ref<Template> _prototype;                              // holds the mixer
+    Ref<Template> _prototype;  // holds the mixer
     std::optional<FileHandle<Settings>> _settingsFile;
     std::vector<std::unique_ptr<VolumeController>> _controllers;
     bool _muffled = false;
