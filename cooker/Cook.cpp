@@ -12,6 +12,7 @@
 #include "cooker/Generator.h"
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
+#include "gamedata/GameDatabase.h"
 
 namespace fs = std::filesystem;
 
@@ -261,12 +262,23 @@ private:
         return {file, size, HashOf(content)};
     }
 
+    // Everything else may name definitions, as in the game.
+    void UseDefinitions(std::vector<Asset*>& held) {
+        if (!_sources.contains(GameDatabase::ContentKey)) return;
+        try {
+            held.push_back(&Assets::LoadNow<GameDatabase>(GameDatabase::ContentKey));
+            GameDatabase::SetCurrent(static_cast<GameDatabase*>(held.back()));
+        } catch (const std::exception&) {  // said when it is read in its turn
+        }
+    }
+
     // Reads every authored document just as the game will, then asks the rules. Gives what they found to be owed.
     std::vector<std::string> Check() {
         const auto pack = std::make_shared<Pack>(
             _packFolder, _catalog, [this](const PackBundle& bundle) { return _packFolder + "/" + bundle.File; });
         Assets::AddSource(pack);
         std::vector<Asset*> held;
+        UseDefinitions(held);
         for (const auto& [key, source] : _sources) {
             if (!source.dish->generator->isChecked) continue;
             try {

@@ -4,20 +4,29 @@
 #include <stdexcept>
 
 #include "engine/assets/Assets.h"
+#include "engine/data/Content.h"
 #include "engine/frame/App.h"
 #include "foundation/D.h"
 
-static constexpr const char* ContentKey = "GameDatabase/GameDatabase.asset";
-
-GameDatabase::GameDatabase(std::vector<GameDatabaseElement*> allElements, std::vector<Owned<Asset>> others)
-    : _allElements(std::move(allElements)), _others(std::move(others)) {
+GameDatabase::GameDatabase(std::vector<GameDatabaseElement*> allElements, std::vector<Owned<Asset>> others,
+                           std::vector<Ref<Object>> heldAssets)
+    : _allElements(std::move(allElements)), _others(std::move(others)), _heldAssets(std::move(heldAssets)) {
     BuildLookup();
 }
 
 GameDatabase::~GameDatabase() {
     for (auto* element : _allElements)
         if (element) element->Retire();
+    for (const auto& asset : _heldAssets) Assets::Release(static_cast<Asset*>(asset.Get()));
 }
+
+// Templates and scenes name definitions by id.
+static const bool Registered = [] {
+    ContentInput::FindById = [](std::string_view id) -> Asset* {
+        return GameDatabase::IsDatabaseLoaded() ? GameDatabase::Lookup(id) : nullptr;
+    };
+    return true;
+}();
 
 void GameDatabase::SetCurrent(GameDatabase* database) { _database = database; }
 

@@ -12,8 +12,12 @@
 
 class GameDatabase final : public Asset {
 public:
-    // Takes the elements and whatever else they refer to. The first of several elements with one id keeps it.
-    explicit GameDatabase(std::vector<GameDatabaseElement*> allElements, std::vector<Owned<Asset>> others = {});
+    static constexpr const char* ContentKey = "GameDatabase/GameDatabase.asset";
+
+    // Takes the elements, whatever else belongs to them and the assets that are held for them. The first of several
+    // elements with one id keeps it.
+    explicit GameDatabase(std::vector<GameDatabaseElement*> allElements, std::vector<Owned<Asset>> others = {},
+                          std::vector<Ref<Object>> heldAssets = {});
     ~GameDatabase() override;
 
     static bool IsDatabaseLoaded() { return bool(_database); }
@@ -59,6 +63,7 @@ private:
 
     std::vector<GameDatabaseElement*> _allElements;  // by guid
     std::vector<Owned<Asset>> _others;
+    std::vector<Ref<Object>> _heldAssets;
     std::unordered_map<std::string_view, GameDatabaseElement*> _lookup;
     std::mutex _mutex;
     std::unordered_map<std::type_index, TypedList> _allOfTypeLookup;

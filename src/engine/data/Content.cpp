@@ -1,6 +1,7 @@
 #include "engine/data/Content.h"
 
 #include <charconv>
+#include <typeindex>
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -8,8 +9,8 @@
 
 namespace {
 
-std::unordered_map<const TypeTable*, JsonConverter>& Converters() {
-    static auto& converters = *new std::unordered_map<const TypeTable*, JsonConverter>;
+std::unordered_map<std::type_index, JsonConverter>& Converters() {
+    static auto& converters = *new std::unordered_map<std::type_index, JsonConverter>;
     return converters;
 }
 
@@ -57,31 +58,32 @@ JsonConverter VectorConverter() {
 
 const bool StandardConverters = [] {
     auto& all = Converters();
-    all[&TableOf<Vec2>()] = VectorConverter<Vec2, 2>();
-    all[&TableOf<Vec3>()] = VectorConverter<Vec3, 3>();
-    all[&TableOf<Vec4>()] = VectorConverter<Vec4, 4>();
-    all[&TableOf<Quat>()] = {[](const void* value, JsonOutput& output) {
-                                 const Vec3 angles = ToEuler(*static_cast<const Quat*>(value));
-                                 output.Write(angles);
-                             },
-                             [](void* value, const JsonValue& json, JsonInput& input) {
-                                 Vec3 angles = ToEuler(*static_cast<Quat*>(value));
-                                 VectorConverter<Vec3, 3>().read(&angles, json, input);
-                                 *static_cast<Quat*>(value) = FromEuler(angles);
-                             }};
-    all[&TableOf<Colour>()] = {
-        [](const void* value, JsonOutput& output) {
-            const auto& colour = *static_cast<const Colour*>(value);
-            const auto part = [](float share) { return int(std::lround(std::clamp(share, 0.0f, 1.0f) * 255)); };
-            char text[12];
-            std::snprintf(text, sizeof text, colour.a == 1 ? "#%02X%02X%02X" : "#%02X%02X%02X%02X", part(colour.r),
-                          part(colour.g), part(colour.b), part(colour.a));
-            output.Text(text);
-        },
-        [](void* value, const JsonValue& json, JsonInput& input) {
-            if (!json.is_string()) input.Fail("expected a colour like \"#F2C230\"");
-            *static_cast<Colour*>(value) = ReadColour(json.get_string(), input);
-        }};
+    all[typeid(Vec2)] = VectorConverter<Vec2, 2>();
+    all[typeid(Vec3)] = VectorConverter<Vec3, 3>();
+    all[typeid(Vec4)] = VectorConverter<Vec4, 4>();
+    all[typeid(Quat)] = {[](const void* value, JsonOutput& output) {
+                             const Vec3 angles = ToEuler(*static_cast<const Quat*>(value));
+                             output.Write(angles);
+                         },
+                         [](void* value, const JsonValue& json, JsonInput& input) {
+                             Vec3 angles = ToEuler(*static_cast<Quat*>(value));
+                             VectorConverter<Vec3, 3>().read(&angles, json, input);
+                             *static_cast<Quat*>(value) = FromEuler(angles);
+                         }};
+    all[typeid(Colour)] = {[](const void* value, JsonOutput& output) {
+                               const auto& colour = *static_cast<const Colour*>(value);
+                               const auto part = [](float share) {
+                                   return int(std::lround(std::clamp(share, 0.0f, 1.0f) * 255));
+                               };
+                               char text[12];
+                               std::snprintf(text, sizeof text, colour.a == 1 ? "#%02X%02X%02X" : "#%02X%02X%02X%02X",
+                                             part(colour.r), part(colour.g), part(colour.b), part(colour.a));
+                               output.Text(text);
+                           },
+                           [](void* value, const JsonValue& json, JsonInput& input) {
+                               if (!json.is_string()) input.Fail("expected a colour like \"#F2C230\"");
+                               *static_cast<Colour*>(value) = ReadColour(json.get_string(), input);
+                           }};
     return true;
 }();
 
@@ -104,12 +106,12 @@ const ContentStyle& ContentStyle::Instance() {
 }
 
 bool ContentStyle::Add(const TypeTable& type, JsonConverter converter) {
-    return Converters().emplace(&type, std::move(converter)).second;
+    return Converters().emplace(*type.info, std::move(converter)).second;
 }
 
 const JsonConverter* ContentStyle::ConverterOf(const TypeTable& type) const {
     auto& converters = Converters();
-    if (const auto found = converters.find(&type); found != converters.end()) return &found->second;
+    if (const auto found = converters.find(*type.info); found != converters.end()) return &found->second;
     if (type.name.starts_with("AssetReference<")) {
         static const JsonConverter byKey{
             [](const void* value, JsonOutput& output) { output.Text(*static_cast<const std::string*>(value)); },
@@ -122,17 +124,17 @@ const JsonConverter* ContentStyle::ConverterOf(const TypeTable& type) const {
     if (type.kind == TypeKind::Reference) {
         // One for each type of reference, kept like the others.
         return &converters
-                    .emplace(&type, JsonConverter{[&type](const void* value, JsonOutput& output) {
-                                                      const auto* target = type.reference.get(value);
-                                                      if (target)
-                                                          output.Text(target->DisplayName());
-                                                      else
-                                                          output.Null();
-                                                  },
-                                                  [&type](void* value, const JsonValue& json, JsonInput& input) {
-                                                      static_cast<ContentInput&>(input).ReadReference(type, value,
-                                                                                                      json);
-                                                  }})
+                    .emplace(*type.info, JsonConverter{[&type](const void* value, JsonOutput& output) {
+                                                           const auto* target = type.reference.get(value);
+                                                           if (target)
+                                                               output.Text(target->DisplayName());
+                                                           else
+                                                               output.Null();
+                                                       },
+                                                       [&type](void* value, const JsonValue& json, JsonInput& input) {
+                                                           static_cast<ContentInput&>(input).ReadReference(type, value,
+                                                                                                           json);
+                                                       }})
                     .first->second;
     }
     return nullptr;
@@ -150,6 +152,10 @@ void ContentInput::ReadReference(const TypeTable& type, void* reference, const J
     Object* target = nullptr;
     if (!type.reference.isInScene) {
         if (text.empty()) return;
+        if (auto* found = findById ? findById(text) : nullptr) {
+            if (!type.reference.set(reference, found)) Fail("\"" + text + "\" is of another type");
+            return;
+        }
         try {
             auto& asset = Assets::LoadNow<Asset>(text);
             heldAssets.push_back(&asset);

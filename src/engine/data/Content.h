@@ -4,6 +4,7 @@
 #pragma once
 #include "engine/data/Json.h"
 
+class Asset;
 class SceneObject;
 
 // Values of further types: converters for one type in authored content. Call at start-up.
@@ -26,6 +27,11 @@ public:
     SceneObject* root = nullptr;
     SceneObject* self = nullptr;
     std::vector<Ref<Object>> heldAssets;
+
+    // Assets that have no key of their own, such as the game's definitions. None where the id is unknown.
+    using Finder = std::function<Asset*(std::string_view id)>;
+    static inline Finder FindById;
+    Finder findById = FindById;
 
     void ReadReference(const TypeTable& type, void* reference, const JsonValue& json);
 };

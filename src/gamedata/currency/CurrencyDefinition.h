@@ -24,6 +24,7 @@ public:
     CurrencyBundle CreateBundle(std::int32_t amount) { return CreatePart(amount).AsBundle(); }
     std::string FormatAmount(std::int32_t amount) const;  // "1,234x [cash]"
 
+    void AfterRead() { ContractData.ContractBlueprint.SourceId = "CurrencyContract_" + GetId(); }
     FIELDS_OF_DERIVED(CurrencyDefinition, GameDatabaseElement, NamePlural, NameSingular, InsufficientFundsMessage,
                       TextIcon, CanEarnViaContract, ContractData)
 };

@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "foundation/ValueType.h"
+#include "gamedata/contracts/ContractBlueprintGenerator.h"
 
 void CarItemCompatibility::SetItem(Ref<CarEarnableDefinition> item) {
     _item = item;
@@ -55,6 +56,20 @@ void CarItemCompatibilityGroup::GetAllCompatibilityGroupsNonAlloc(std::vector<Re
         list.emplace_back(&group);
     };
     walk(*this);
+}
+
+void CarItemCompatibilityGroup::Define(std::vector<CarItemCompatibility> entries,
+                                       std::vector<Ref<CarItemCompatibilityGroup>> inherited) {
+    _defineCompatibilities = std::move(entries);
+    _inherittedCompatibilities = std::move(inherited);
+}
+
+void CarItemCompatibilityGroup::TakeContractsFromItems() {
+    for (auto& entry : _defineCompatibilities) {
+        if (!entry.Item() || !entry.Item()->ContractBlueprintGenerator) continue;
+        entry.ContractBlueprint =
+            entry.Item()->ContractBlueprintGenerator->Generate(entry.GetContractSourceId(), Percent::Zero);
+    }
 }
 
 void CarItemCompatibilityGroup::ConvertRewardPoolsToContract() {

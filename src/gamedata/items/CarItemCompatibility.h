@@ -36,7 +36,15 @@ public:
     std::vector<Ref<CarItemCompatibilityGroup>> GetAllCompatibilityGroups();
     void GetAllCompatibilityGroupsNonAlloc(std::vector<Ref<CarItemCompatibilityGroup>>& list);
 
-    void ConvertRewardPoolsToContract();  // for authors
+    const std::vector<CarItemCompatibility>& DefineCompatibilities() const { return _defineCompatibilities; }
+    const std::vector<Ref<CarItemCompatibilityGroup>>& InherittedCompatibilities() const {
+        return _inherittedCompatibilities;
+    }
+
+    // For authors.
+    void Define(std::vector<CarItemCompatibility> entries, std::vector<Ref<CarItemCompatibilityGroup>> inherited);
+    void TakeContractsFromItems();
+    void ConvertRewardPoolsToContract();
 
     FIELDS(CarItemCompatibilityGroup, _defineCompatibilities, _inherittedCompatibilities)
 

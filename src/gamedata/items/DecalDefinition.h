@@ -30,5 +30,7 @@ public:
     std::vector<Ref<DecalDefinition>> DecalDefinitions;
     AssetReference<Texture> PreviewAtlas;
     std::vector<Preview> PreviewEntries;
+
+    void ListPreviews();  // for authors: small pictures of the decals lie beside their textures
     FIELDS_OF_DERIVED(DecalPackDefinition, CarEarnableDefinition, Name, DecalDefinitions, PreviewAtlas, PreviewEntries)
 };

@@ -5,7 +5,7 @@
 #include "gamedata/contracts/Reward.h"
 #include "gamedata/progression/TrackableDefinition.h"
 
-class Texture;
+class Sprite;
 
 struct MilestoneLevel {
     std::int32_t CumulativeProgressToFinish = 0;  // counted from the very start
@@ -17,7 +17,7 @@ class MilestoneDefinition : public GameDatabaseElement {
 public:
     std::vector<MilestoneLevel> Levels;
     Ref<LocalizedString> Title;
-    AssetReference<Texture> Icon;
+    AssetReference<Sprite> Icon;
     Ref<TrackableDefinition> Trackable;
     bool Visible = true;
     FIELDS_OF_DERIVED(MilestoneDefinition, GameDatabaseElement, Levels, Title, Icon, Trackable, Visible)

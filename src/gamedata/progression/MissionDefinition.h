@@ -5,11 +5,11 @@
 #include "gamedata/contracts/Reward.h"
 #include "gamedata/progression/TrackableDefinition.h"
 
-class Texture;
+class Sprite;
 
 class MissionDefinition : public GameDatabaseElement {
 public:
-    AssetReference<Texture> Icon;
+    AssetReference<Sprite> Icon;
     Ref<LocalizedString> Title;
     Ref<TrackableDefinition> Trackable;
     std::int32_t Target = 1;

@@ -31,6 +31,7 @@ public:
 
     static NewsItem Create();  // dated now
     DateTime Date() const { return _timestamp; }
+    bool IsDated() const { return _timestamp.IsSet(); }
     bool IsNew(DateTime lastViewDate) const { return Date() > lastViewDate; }
     bool IsVisible() const;
 

@@ -1,0 +1,142 @@
+// What the game's rules rely on in its definitions, beyond what each document's type says.
+#include <set>
+
+#include "cooker/Checks.h"
+#include "cooker/definitions/EachValue.h"
+#include "cooker/definitions/OwedAssets.h"
+#include "engine/assets/Assets.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/activities/DistrictDefinition.h"
+#include "gamedata/cars/CarDealerDefinition.h"
+#include "gamedata/cars/CarDefinition.h"
+#include "gamedata/items/DecalDefinition.h"
+#include "gamedata/texts/NewsFeed.h"
+#include "model/PhraseMatchList.h"
+#include "model/metagame/LiveryData.h"
+#include "model/metagame/MetagameData.h"
+
+namespace cook {
+namespace {
+
+class Inspection {
+public:
+    explicit Inspection(Findings& findings) : _findings(findings) {
+        CheckValues();
+        CheckCars();
+        CheckCircles();
+        CheckMembership();
+        CheckLimits();
+    }
+
+private:
+    void Fail(const GameDatabaseElement& element, const std::string& problem) {
+        _findings.Add(GameDatabase::ContentKey, element.DisplayName() + ": " + problem);
+    }
+
+    void CheckValues() {
+        std::map<std::string_view, int> missing;
+        for (auto* element : GameDatabase::GetAllElements()) {
+            const auto& type = *TypeRegistry::Find(typeid(*element));
+            const bool isSet =
+                std::ranges::any_of(type.bases, [](const auto& base) { return base().name.starts_with("EnumLike<"); });
+            EachValue(type, type.fromObject(element), "",
+                      [&](const TypeTable& part, const void* value, const auto& path) {
+                          if (isSet && part.kind == TypeKind::Reference && !part.reference.get(value))
+                              Fail(*element, path + " is empty");
+                          if (*part.info == typeid(PhraseMatchList))
+                              CheckPhrases(*element, *static_cast<const PhraseMatchList*>(value), path);
+                          if (!part.name.starts_with("AssetReference<")) return;
+                          const auto& key = *static_cast<const std::string*>(value);
+                          if (key.empty() || Assets::Exists(key)) return;
+                          const auto owed =
+                              std::ranges::find_if(Owed, [&](const auto& kind) { return key.starts_with(kind.start); });
+                          if (owed == Owed.end())
+                              Fail(*element, path + ": there is no asset \"" + key + "\"");
+                          else
+                              ++missing[owed->what];
+                      });
+        }
+        for (const auto& [what, count] : missing)
+            _findings.AddOwed(GameDatabase::ContentKey, fmt::format("{} ({} missing)", what, count));
+    }
+
+    void CheckPhrases(const GameDatabaseElement& element, const PhraseMatchList& phrases, const std::string& path) {
+        try {
+            phrases.Compile();
+        } catch (const std::exception& error) {
+            Fail(element, path + ": " + error.what());
+        }
+    }
+
+    void CheckCars() {
+        std::set<const CarDefinition*> sold;
+        for (const auto& dealer : GameDatabase::GetAllElements<CarDealerDefinition>())
+            for (const auto& car : dealer->SoldCars) sold.insert(car.Get());
+        for (const auto& car : GameDatabase::GetAllElements<CarDefinition>()) {
+            if (!sold.contains(car.Get())) Fail(*car, "it is sold nowhere");
+            const auto colours = std::ranges::count_if(car->StockColorOptions, &StockColorOption::IsDefault);
+            if (colours != 1) Fail(*car, fmt::format("{} of its colours are the default", colours));
+            const auto& early = car->EarlyAccess;
+            if (early.HasEarlyAccessPeriod &&
+                !(early.EarlyAccessStartDate.IsSet() && early.EarlyAccessEndDate.IsSet() &&
+                  early.EarlyAccessStartDate < early.EarlyAccessEndDate))
+                Fail(*car, "its early access has no start before its end");
+        }
+        for (const auto& feed : GameDatabase::GetAllElements<NewsFeed>())
+            for (const auto& item : feed->NewsItems)
+                if (!item.IsDated()) Fail(*feed, "\"" + item.Title + "\" has no date");
+    }
+
+    void CheckCircles() {
+        for (const auto& tier : GameDatabase::GetAllElements<TierDefinition>()) {
+            std::set<const TierDefinition*> passed;
+            for (auto at = tier; at; at = at->PreviousTier)
+                if (!passed.insert(at.Get()).second) return Fail(*tier, "the tiers before it run in a circle");
+        }
+        for (const auto& car : GameDatabase::GetAllElements<CarDefinition>()) {
+            std::set<const CarItemCompatibilityGroup*> above;
+            const auto isCircle = [&](this const auto& isCircle, const CarItemCompatibilityGroup* group) -> bool {
+                if (!group) return false;
+                if (!above.insert(group).second) return true;
+                const bool found = std::ranges::any_of(group->InherittedCompatibilities(),
+                                                       [&](const auto& below) { return isCircle(below.Get()); });
+                above.erase(group);
+                return found;
+            };
+            if (isCircle(car->ItemCompatibility.Get())) Fail(*car, "the groups of its items run in a circle");
+        }
+    }
+
+    void CheckMembership() {
+        std::set<const GameDatabaseElement*> placed;
+        for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>()) {
+            for (const auto& race : district->RaceDefinitions) placed.insert(race.Get());
+            for (const auto& challenge : district->ChallengeDefinitions) placed.insert(challenge.Get());
+        }
+        for (const auto& activity : GameDatabase::GetAllElements<ActivityDefinition>()) {
+            if (!placed.contains(activity.Get())) Fail(*activity, "it is in no district");
+            if (activity->WorldLocation == Vec3{0}) Fail(*activity, "no district has a place for it");
+        }
+        for (const auto& pack : GameDatabase::GetAllElements<DecalPackDefinition>())
+            for (const auto& decal : pack->DecalDefinitions) placed.insert(decal.Get());
+        for (const auto& decal : GameDatabase::GetAllElements<DecalDefinition>())
+            if (!placed.contains(decal.Get())) Fail(*decal, "it is in no pack");
+    }
+
+    void CheckLimits() {
+        for (const auto& data : GameDatabase::GetAllElements<MetagameData>())
+            if (data->PerformanceRankRangeEnd <= data->PerformanceRankRangeStart)
+                Fail(*data, "the performance rank range is empty");
+        for (const auto& data : GameDatabase::GetAllElements<LiveryData>())
+            if (data->MaxLiveryComplexity <= 0) Fail(*data, "MaxLiveryComplexity must be above 0");
+    }
+
+    Findings& _findings;
+};
+
+const bool Known = AddCheck([](Findings& findings) {
+    if (GameDatabase::IsDatabaseLoaded()) Inspection{findings};
+});
+
+}  // namespace
+}  // namespace cook

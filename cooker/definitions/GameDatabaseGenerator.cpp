@@ -1,0 +1,62 @@
+// The game database: one asset made of all documents in content/definitions.
+#include <boost/json.hpp>
+
+#include "cooker/Generator.h"
+#include "cooker/city/Courses.h"
+#include "gamedata/activities/ActivityUiData.h"
+#include "gamedata/authoring/GameDatabaseReader.h"
+
+namespace cook {
+namespace {
+
+ActivityUiData UiDataOf(const Course& course) {
+    const auto onMap = [](const CoursePose& pose) { return Vec2(pose.Position.x, pose.Position.z); };
+    ActivityUiData data{course.Start.Position, {onMap(course.Start), course.Start.Heading}};
+    if (!course.Path.empty()) data.RacePath = ActivityUiData::RacePathData::Generate(course.ToSpline());
+    data.Markers.HasMarkers = !course.Markers.empty();
+    for (const auto& marker : course.Markers) data.Markers.MarkerPositions.push_back(onMap(marker));
+    return data;
+}
+
+template<class T>
+JsonValue ToContent(const T& value) {
+    return ParseJson(ToJson(value, ContentStyle::Instance()));
+}
+
+// Maps show activities where the districts have them.
+void PlaceActivities(Job& job, std::vector<DefinitionDocument>& documents) {
+    std::map<std::string, Course, std::less<>> courses;
+    for (const auto& path : job.Files("world/*.district.json")) {
+        const auto plan = job.Document<DistrictPlan>(path);
+        const RoadMap roads(plan);
+        const auto made = MakeCourses(GroundShape(roads));
+        for (const auto* list : {&made.Races, &made.Challenges})
+            for (const auto& course : *list) courses[course.Id] = course;
+    }
+    for (auto& document : documents)
+        for (auto& type : document.Json.get_object())
+            for (auto& definition : type.value().get_object()) {
+                const auto course = courses.find(std::string_view(definition.key()));
+                if (course == courses.end()) continue;
+                auto& fields = definition.value().get_object();
+                fields["WorldLocation"] = ToContent(course->second.Start.Position);
+                fields["UiData"] = ToContent(UiDataOf(course->second));
+            }
+}
+
+const bool KnowsDatabase =
+    AddGenerator({.name = "game database",
+                  .pattern = "definitions/database.json",
+                  .run =
+                      [](Job& job) {
+                          std::vector<DefinitionDocument> documents;
+                          for (const auto& path : job.Files("definitions/*.json"))
+                              documents.push_back(DefinitionDocument::Read(path, job.Read(path), DeviceUtcNow()));
+                          PlaceActivities(job, documents);
+                          job.Add(GameDatabase::ContentKey, "definitions", GameDatabaseReader::Pack(documents));
+                      },
+                  .isChecked = true});
+const bool KnowsItsParts = AddGenerator({"definitions", "definitions/*.json", 1, [](Job&) {}});
+
+}  // namespace
+}  // namespace cook

@@ -1,0 +1,24 @@
+// Templates and pictures that definitions name although nobody makes them yet. Every build lists them. Whoever makes
+// one kind takes its line out: from then on a missing one is a mistake.
+#pragma once
+#include <array>
+#include <string_view>
+
+namespace cook {
+
+struct OwedAssets {
+    std::string_view start;  // of their keys
+    std::string_view what;
+};
+inline constexpr std::array Owed = std::to_array<OwedAssets>({
+    {"cars/", "cars, their parts and their neons"},
+    {"wheels/", "wheels and tyres"},
+    {"decals/", "decals and their previews"},
+    {"pictures/", "pictures of cars, items and districts, loading pictures"},
+    {"races/", "races"},
+    {"tutorial/", "the tutorial"},
+    {"ui/", "icons, logos, help panels and screens"},
+    {"world/", "districts and rooms"},
+});
+
+}  // namespace cook
