@@ -1,13 +1,13 @@
 // The tricks and the numbers that tune them. Degrees, km/h, seconds and points.
 #pragma once
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/LayerSet.h"
 #include "gamedata/EnumLike.h"
 #include "gamedata/tricks/TrickDefinition.h"
 
 // What ends a running trick, and for how long none may start after that.
 class TrickCollisionCancellationSettings : public Asset {
 public:
-    LayerMask Layers = 0;
+    LayerSet Layers;
     float CooldownAfterCollision = 0;
     FIELDS(TrickCollisionCancellationSettings, Layers, CooldownAfterCollision)
 };
