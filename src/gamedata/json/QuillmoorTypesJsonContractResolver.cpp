@@ -32,6 +32,9 @@ JsonConverter IdConverter() {
         [](void* value, const JsonValue& json, JsonInput& input) { *static_cast<T*>(value) = T(TextIn(json, input)); }};
 }
 
+const JsonConverter MongoDBObjectIdConverter = IdConverter<MongoDbObjectId>();
+const JsonConverter UuidConverter = IdConverter<Uuid>();
+
 const JsonConverter SemVerConvertor{
     [](const void* value, JsonOutput& output) { output.Text(static_cast<const SemVer*>(value)->ToString()); },
     [](void* value, const JsonValue& json, JsonInput& input) {
@@ -84,9 +87,9 @@ bool QuillmoorTypesJsonContractResolver::ResolveContract(const TypeTable& type, 
     if (IsDefinition(type))
         converter = GameDatabaseElementConvertor(type);
     else if (*type.info == typeid(MongoDbObjectId))
-        converter = IdConverter<MongoDbObjectId>();
+        converter = MongoDBObjectIdConverter;
     else if (*type.info == typeid(Uuid))
-        converter = IdConverter<Uuid>();
+        converter = UuidConverter;
     else if (*type.info == typeid(SemVer))
         converter = SemVerConvertor;
     else if (*type.info == typeid(Percent))

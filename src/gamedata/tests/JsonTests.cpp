@@ -5,7 +5,6 @@
 #include <iterator>
 
 #include "engine/core/Log.h"
-#include "engine/data/Content.h"
 #include "engine/data/Gzip.h"
 #include "engine/frame/App.h"
 #include "foundation/Percent.h"
@@ -17,6 +16,7 @@
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/json/QuillmoorTypesJsonContractResolver.h"
 #include "gamedata/json/StringCompressionUtility.h"
+#include "gamedata/tests/Element.h"
 
 // The types of the sample documents. Their names decide how they travel, as those of the game do.
 namespace samples {
@@ -117,13 +117,6 @@ std::string ReadSample(const std::string& name) {
     std::ifstream file("src/gamedata/tests/samples/" + name, std::ios::binary);
     EXPECT_TRUE(file) << name;
     return {std::istreambuf_iterator<char>(file), {}};
-}
-
-template<class T>
-T* Element(const std::string& id) {
-    auto* element = Object::New<T>();
-    ContentInput().Read(TableOf<T>(), element, ParseJson(R"({"Id": ")" + id + R"("})"));
-    return element;
 }
 
 class JsonTests : public testing::Test {

@@ -207,6 +207,21 @@ TEST_F(PackTests, BadAnswersAreNotKept) {
     EXPECT_FALSE(fs::exists(Folder() / "CacheCatalogAndHash"));
 }
 
+TEST_F(PackTests, ACatalogCannotReachOutOfItsFolder) {
+    PackServer server({"crane"});
+    PackCatalog catalog;
+    catalog.Bundles.push_back({"../settings", 5, HashOf("crane")});
+    server.files["/pack/catalog_root.json"] = catalog.Write();
+    server.files["/pack/catalog_root.hash"] = HashOf(catalog.Write());
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    try {
+        Wait(downloader->PerformDownload(nullptr, {}));
+        ADD_FAILURE();
+    } catch (const PackDownloaderException& error) {
+        EXPECT_THAT(error.what(), HasSubstr("is no name for a bundle"));
+    }
+}
+
 TEST_F(PackTests, OnlyCatalogsAndHashesAreCached) {
     CacheCatalogAndHash cache;
     HttpRequest catalog{.url = "https://x.example/a/catalog_root.json"};
