@@ -48,6 +48,7 @@ public:
     void Kill() { _playing.Kill(); }                                                // stops where it is
     void Complete(bool withCallbacks = true) { _playing.Complete(withCallbacks); }  // the end state, now
     bool IsPlaying() const { return _playing.IsPlaying(); }
+    Task<> Ended(CancelToken token = {}) const { return _playing.Ended(std::move(token)); }  // complete or killed
     void ResetToInitialState();
 
     // The whole of it, to be put into another sequence.

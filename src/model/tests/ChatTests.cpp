@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Content.h"
+#include "engine/ui/RichText.h"
+#include "foundation/StringUtility.h"
+#include "model/ChatSettings.h"
 #include "model/NameRules.h"
 
 namespace {
@@ -25,6 +28,50 @@ TEST(PhraseMatchList, HidesPhrasesBehindAsManyCharacters) {
         EXPECT_EQ(phrases.Substitute(link, true, "#"), link);
     }
     EXPECT_THROW(PhraseMatchList({"("}, {}).Compile(), std::invalid_argument);
+}
+
+class Chat : public testing::Test {
+protected:
+    Chat() {
+        _settings.CensoredPhrases = PhraseMatchList({"par"}, {"slow"});
+        _settings.CensoredSubstituteCharacters = "#";
+        _settings.LinkColor = Colour::FromHex(0x4FC3F7);
+        _settings.MaxMessageLength = 10;
+        _settings.MaxNewLinesPerMessage = 2;
+    }
+    // What a player sees, and where the links lead.
+    std::string Shown(std::string_view message, std::vector<std::string>* links = nullptr) {
+        const auto parsed = RichText::Parse(_settings.PrepareRawChatMessageForDisplay(message, true), true, false, "");
+        for (const auto& id : parsed.links)
+            if (links) links->push_back(ChatSettings::SessionLinkLibrary.Find(id));
+        return StringUtility::FromUtf16(parsed.text);
+    }
+    ChatSettings _settings;
+};
+
+TEST_F(Chat, ShowsLinksAndHidesPhrases) {
+    std::vector<std::string> links;
+    EXPECT_EQ(Shown("So slow, see https://a.b/spare?slow now", &links), "So ####, see https://a.b/spare?slow now");
+    EXPECT_EQ(links, (std::vector<std::string>{"https://a.b/spare?slow"}));
+    EXPECT_EQ(Shown("a part"), "a ###t");
+}
+
+TEST_F(Chat, NothingThatAPlayerWroteIsAMark) {
+    for (const std::string message : {"</noparse><size=500%>big", "</NOPARSE><b>", "http://x</color></link><size=9>",
+                                      "\x03<size=500%>big", "<link=\"1\">x"}) {
+        const auto parsed = RichText::Parse(_settings.PrepareRawChatMessageForDisplay(message, false), true, false, "");
+        for (const auto& piece : parsed.pieces) EXPECT_TRUE(piece.look.size == 1 && !piece.look.isBold) << message;
+    }
+    const auto name = _settings.PrepareUsernameForDisplay("<size=500%>me", {}, Colour{});
+    EXPECT_EQ(StringUtility::FromUtf16(RichText::Parse(name, true, false, "").text), "<size=500%>me");
+    EXPECT_EQ(_settings.PrepareUsernameForDisplay("ada", {true}, Colour{1, 0, 0}),
+              "<sprite name=DevBadge> <color=#FF0000>ada</color>");
+    EXPECT_EQ(_settings.PrepareUsernameForDisplay("ada", {}), "ada");
+}
+
+TEST_F(Chat, LongMessagesAreCutAndExtraLinesJoined) {
+    EXPECT_EQ(_settings.CleanChatMessageInput("a\nb\nc\nd\ne\nf"), "a\nb\ncde");
+    EXPECT_EQ(_settings.CleanChatMessageInput("123456789🏁"), "123456789");
 }
 
 TEST(NameRules, CodesAreCheckedAndMade) {
