@@ -57,11 +57,14 @@ CarManager& TestDrive::Spawn(const std::string& model, float rank, const Pose& p
 }
 
 void TestDrive::Add(std::vector<Vec3> vertices, std::vector<std::uint32_t> indices, Layer layer) {
-    _meshes.push_back(MakeOwned<CollisionMesh>(std::move(vertices), std::move(indices)));
+    Add(*_meshes.emplace_back(MakeOwned<CollisionMesh>(std::move(vertices), std::move(indices))), layer);
+}
+
+void TestDrive::Add(CollisionMesh& mesh, Layer layer) {
     auto& object = SceneObject::Create("ground");
     object.SetLayer(layer);
     auto& collider = object.AddComponent<MeshCollider>();
-    collider.Mesh = _meshes.back().get();
+    collider.Mesh = &mesh;
     collider.Refresh();
 }
 

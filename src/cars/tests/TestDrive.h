@@ -28,6 +28,7 @@ public:
 
     CarManager& Spawn(const std::string& model, float rank, const Pose& pose = {{0, 0.19f, 0}, NoRotation});
     void Add(std::vector<Vec3> vertices, std::vector<std::uint32_t> indices, Layer layer = Layer::Drivable);
+    static void Add(CollisionMesh& mesh, Layer layer);
     void AddBox(Vec3 centre, Vec3 size, float yaw, Layer layer);
     // Rolls straight on at a speed, settled on its springs.
     void RollAt(float kmh);

@@ -1,0 +1,121 @@
+// The game races itself: scripted drivers take every car through the city.
+#include <gtest/gtest.h>
+
+#include "cars/tests/TestDrivers.h"
+#include "cooker/city/Courses.h"
+#include "cooker/city/DistrictCollision.h"
+#include "engine/frame/App.h"
+
+namespace {
+
+using namespace cook;
+
+struct DrivenDistrict {
+    explicit DrivenDistrict(const std::string& name)
+        : plan(LoadDistrictPlan("content/world/" + name + ".district.json")), courses(MakeCourses(shape)) {
+        const auto collision = MakeDistrictCollision(plan);
+        drivable = MakeOwned<CollisionMesh>(collision.drivable.vertices, collision.drivable.indices);
+        wall = MakeOwned<CollisionMesh>(collision.wall.vertices, collision.wall.indices);
+    }
+    DistrictPlan plan;
+    RoadMap roads{plan};
+    GroundShape shape{roads};
+    Owned<CollisionMesh> drivable, wall;
+    DistrictCourses courses;
+
+    Spline Road(const std::string& id) const {
+        const auto road = std::ranges::find(roads.Roads(), id, [](const ::cook::Road& road) { return road.plan->Id; });
+        std::vector<Vec3> points;
+        for (float along = 0; along < road->length - 5; along += 10) {
+            const auto at = road->At(along);
+            points.emplace_back(at.position.x, at.height, at.position.y);
+        }
+        return Spline::Through(points, true);
+    }
+    Spline WayOf(const std::string& course) const {
+        for (const auto* list : {&courses.Races, &courses.Challenges})
+            for (const auto& found : *list)
+                if (found.Id == course) return found.ToSpline();
+        throw std::runtime_error("There is no course " + course);
+    }
+};
+const DrivenDistrict& Brinehook() {
+    static const DrivenDistrict district("brinehook");
+    return district;
+}
+const DrivenDistrict& Vesperfell() {
+    static const DrivenDistrict district("vesperfell");
+    return district;
+}
+
+struct Drive {
+    float seconds = 0;
+    float sliding = 0;   // share of the time
+    float farthest = 0;  // metres off the way
+    int wallSteps = 0;
+};
+
+template<class Driver>
+Drive Follow(const DrivenDistrict& district, const Spline& way, const char* model, float rank, float startSpeed = 0) {
+    TestDrive drive(false);
+    TestDrive::Add(*district.drivable, Layer::Drivable);
+    TestDrive::Add(*district.wall, Layer::Wall);
+    const auto first = way.Evaluate(0.0f);
+    const Pose start{first.position + Vec3{0, 0.25f, 0}, LookRotation({first.tangent.x, 0, first.tangent.z})};
+    auto& car = drive.Spawn(model, rank, start);
+    if (startSpeed > 0) drive.RollAt(startSpeed);
+    car.Rigidbody().SetPose(start);
+    const auto driver = std::make_shared<Driver>(car, way);
+    car.InputGeneratorManager().AddInputGenerator(driver);
+    Drive result;
+    int steps = 0, slidingSteps = 0;
+    for (; !driver->HasArrived() && steps < 60 * 150; ++steps) {
+        App::Pump();
+        const auto body = car.GetCarSimulatorState().Body.Synced;
+        slidingSteps += body.Drifting;
+        result.wallSteps += body.CollisionLayers != 0;
+        if (steps % 10 == 0)
+            result.farthest = std::max(result.farthest, way.FindNearest(car.Rigidbody().Position()).distance);
+    }
+    EXPECT_TRUE(driver->HasArrived()) << model << " is stuck at " << driver->Along() << " m";
+    result.seconds = float(steps) / 60;
+    result.sliding = float(slidingSteps) / float(steps);
+    return result;
+}
+
+TEST(DrivingInTheCity, LapsOfCoopersRoundTakeTheirTime) {
+    const Spline way = Brinehook().Road("rd_coopers");
+    const std::tuple<const char*, float, float> laps[] = {
+        {"nibbet", 150, 59.4f},  {"nibbet", 300, 55.0f},  {"nibbet", 600, 49.8f},  {"rasuno", 150, 58.4f},
+        {"rasuno", 300, 54.2f},  {"drovarr", 300, 52.1f}, {"drovarr", 450, 49.7f}, {"skerrel", 300, 54.1f},
+        {"skerrel", 450, 51.2f}, {"yorune", 450, 51.2f},  {"yorune", 600, 49.2f},  {"obelant", 450, 49.6f},
+        {"obelant", 600, 47.9f}};
+    for (const auto& [model, rank, seconds] : laps) {
+        const auto lap = Follow<RacingDriver>(Brinehook(), way, model, rank);
+        EXPECT_NEAR(lap.seconds, seconds, seconds * 0.1f) << model << " at " << rank;
+        EXPECT_EQ(lap.wallSteps, 0);
+    }
+}
+
+TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
+    const std::pair<const DrivenDistrict&, Spline> loops[] = {{Brinehook(), Brinehook().Road("rd_tidewall")},
+                                                              {Vesperfell(), Vesperfell().WayOf("race_river_ring")},
+                                                              {Vesperfell(), Vesperfell().WayOf("race_crown_drift")}};
+    const std::pair<const DrivenDistrict&, Spline> zones[] = {{Brinehook(), Brinehook().WayOf("chal_cannery_zone")},
+                                                              {Brinehook(), Brinehook().WayOf("chal_breakwater_zone")},
+                                                              {Vesperfell(), Vesperfell().WayOf("chal_hairpin_zone")},
+                                                              {Vesperfell(), Vesperfell().WayOf("chal_steeple_zone")}};
+    const std::pair<const char*, float> cars[] = {{"nibbet", 150},  {"rasuno", 300}, {"drovarr", 450},
+                                                  {"skerrel", 300}, {"yorune", 600}, {"obelant", 600}};
+    for (const auto& [model, rank] : cars) {
+        for (const auto& [district, way] : loops) Follow<RacingDriver>(district, way, model, rank);
+        for (const auto& [district, way] : zones) {
+            const auto drift = Follow<SlidingDriver>(district, way, model, rank, 70);
+            EXPECT_GT(drift.sliding, 0.9f) << model;
+            EXPECT_LT(drift.farthest, 4) << model;
+            EXPECT_EQ(drift.wallSteps, 0) << model;
+        }
+    }
+}
+
+}  // namespace
