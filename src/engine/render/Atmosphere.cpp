@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/render/Graphics.h"
+
 REGISTER_TYPE(Atmosphere);
 
 static std::vector<Atmosphere*>& Active() {
@@ -20,6 +22,17 @@ const Atmosphere& Atmosphere::Current() {
 Vec3 Atmosphere::TowardsSun() const {
     const float heading = glm::radians(SunHeading), height = glm::radians(SunHeight);
     return {std::sin(heading) * std::cos(height), std::sin(height), std::cos(heading) * std::cos(height)};
+}
+
+void Atmosphere::TellShaders() const {
+    static const PropertyId Map = "_LightMap", Place = "_LightMapPlace", SunDirection = "_SunDirection",
+                            Density = "_FogDensity", Brightness = "_Exposure";
+    const Vec2 shift = LightMapCentre / LightMapSize;
+    Graphics::Globals().SetVector(SunDirection, Vec4(TowardsSun(), 0));
+    Graphics::Globals().SetFloat(Density, FogDensity);
+    Graphics::Globals().SetFloat(Brightness, Exposure);
+    Graphics::Globals().SetTexture(Map, LightMap.Get());
+    Graphics::Globals().SetVector(Place, {1 / LightMapSize, -1 / LightMapSize, 0.5f - shift.x, 0.5f + shift.y});
 }
 
 Vec3 Atmosphere::LightAt(Vec3 worldPoint) {

@@ -1,14 +1,63 @@
-// The shaders that come with the engine.
+// The shaders that come with the engine. They are plain text, read as it stands.
 #include "engine/render/Shader.h"
 #include "engine/render/ShaderSource.h"
 
-static const bool ArePartsKnown = ShaderSource::AddPart("Fill",
+static const bool AreKnown[] = {
+    ShaderSource::AddPart("Fill",
 #include "engine/render/shaders/Fill.shader"
-);
-
-static const bool AreShadersKnown = Shader::AddBuiltIn("Copy",
+                          ),
+    ShaderSource::AddPart("World",
+#include "engine/render/shaders/World.shader"
+                          ),
+    ShaderSource::AddPart("Noise",
+#include "engine/render/shaders/Noise.shader"
+                          ),
+    ShaderSource::AddPart("CarCode",
+#include "engine/render/shaders/CarCode.shader"
+                          ),
+    Shader::AddBuiltIn("Blur",
+#include "engine/render/shaders/Blur.shader"
+                       ),
+    Shader::AddBuiltIn("City",
+#include "engine/render/shaders/City.shader"
+                       ),
+    Shader::AddBuiltIn("Copy",
 #include "engine/render/shaders/Copy.shader"
-                                                       ) &&
-                                    Shader::AddBuiltIn("Plain",
+                       ),
+    Shader::AddBuiltIn("Develop",
+#include "engine/render/shaders/Develop.shader"
+                       ),
+    Shader::AddBuiltIn("Halo",
+#include "engine/render/shaders/Halo.shader"
+                       ),
+    Shader::AddBuiltIn("Cone",
+#include "engine/render/shaders/Cone.shader"
+                       ),
+    Shader::AddBuiltIn("NoisePicture",
+#include "engine/render/shaders/NoisePicture.shader"
+                       ),
+    Shader::AddBuiltIn("Plain",
 #include "engine/render/shaders/Plain.shader"
-                                    );
+                       ),
+    Shader::AddBuiltIn("Road",
+#include "engine/render/shaders/Road.shader"
+                       ),
+    Shader::AddBuiltIn("Shrink",
+#include "engine/render/shaders/Shrink.shader"
+                       ),
+    Shader::AddBuiltIn("Sky",
+#include "engine/render/shaders/Sky.shader"
+                       ),
+    Shader::AddBuiltIn("Smoke",
+#include "engine/render/shaders/Smoke.shader"
+                       ),
+    Shader::AddBuiltIn("Surroundings",
+#include "engine/render/shaders/Surroundings.shader"
+                       ),
+    Shader::AddBuiltIn("Car",
+#include "engine/render/shaders/Car.shader"
+                       ),
+    Shader::AddBuiltIn("CarGround",
+#include "engine/render/shaders/CarGround.shader"
+                       ),
+};

@@ -42,11 +42,12 @@ Mat4 Camera::View() const {
 }
 
 Mat4 Camera::Projection() const {
-    const float aspect = AspectOf(*this), top = std::tan(glm::radians(VerticalFieldOfView()) / 2) * Near,
-                right = top * aspect;
+    const float aspect = AspectOf(*this);
+    Mat4 projection = glm::perspective(glm::radians(VerticalFieldOfView()), aspect, Near, Far);
     // The sensor fills the width; its height is cut or extended to the picture's.
-    const Vec2 shift = 2.0f * Lens.Shift * Vec2(right, right * Lens.SensorSize.y / Lens.SensorSize.x);
-    return glm::frustum(shift.x - right, shift.x + right, shift.y - top, shift.y + top, Near, Far);
+    const Vec2 shares(1, Lens.SensorSize.y / Lens.SensorSize.x * aspect);
+    projection[2] -= Vec4(2.0f * Lens.Shift * shares, 0, 0);
+    return projection;
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {

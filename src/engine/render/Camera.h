@@ -1,6 +1,7 @@
 // An eye in the scene. It looks along its object's forward axis.
 #pragma once
 #include <array>
+#include <optional>
 
 #include "engine/render/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
@@ -16,6 +17,12 @@ struct Lens {
     FIELDS(Lens, FieldOfView, FocalLength, SensorSize, Shift)
 };
 
+// Wet ground mirrors in the plane that touches the road.
+struct GroundPlane {
+    Vec3 Point{0};
+    Vec3 Normal{0, 1, 0};
+};
+
 class Camera final : public Component {
 public:
     ::Lens Lens;
@@ -26,6 +33,7 @@ public:
     int Order = 0;                       // low ones are drawn first
     bool IsOverlay = false;              // over what is there: no sky, no reflections, no post-processing
     Ref<RenderTexture> Target;           // none: the screen
+    std::optional<GroundPlane> Ground;   // under what it follows; none: the road before the eye
     FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, Target)
 
     // The first one on that draws the game to the screen.

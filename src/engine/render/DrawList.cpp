@@ -18,8 +18,10 @@ void DrawList::Collect() {
         if (layer == Layer::ReflectionProbeOnly && _view.kind == CameraKind::Game) continue;
         if (!LodGroup::Shows(*renderer, _view)) continue;
         const Bounds bounds = renderer->WorldBounds();
-        if (!_view.Sees(bounds)) continue;
-        _distance = _view.DistanceTo(bounds);
+        const auto* material = renderer->Materials.empty() ? nullptr : renderer->Materials.front().Get();
+        const bool isEverywhere = material && material->GetShader().IsEverywhere();
+        if (!isEverywhere && !_view.Sees(bounds)) continue;
+        _distance = isEverywhere ? 0 : _view.DistanceTo(bounds);
         const auto beyond = [&](float reach) { return reach > 0 && _distance > reach; };
         const float reach = renderer->Reach * (_view.isMirrored ? 0.4f : 1);
         if (beyond(reach) || beyond(_view.reach) || beyond(_view.layerReach[std::size_t(layer)])) continue;

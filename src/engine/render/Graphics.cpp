@@ -8,6 +8,8 @@
 
 #include "engine/input/Devices.h"
 #include "engine/render/GraphicsDevice.h"
+#include "engine/render/Scenery.h"
+#include "engine/render/TemporaryTexture.h"
 
 namespace {
 
@@ -25,11 +27,12 @@ State& TheState() {
 }
 
 void UpdateWorldToClip() {
-    static const PropertyId WorldToClip = "_WorldToClip", Eye = "_Eye";
+    static const PropertyId WorldToClip = "_WorldToClip", SkyToClip = "_SkyToClip", Eye = "_Eye";
     auto& state = TheState();
     // Render textures lie upside down, so that their first row is the top one.
     const Mat4 turn = Device().target ? glm::scale(Mat4{1}, Vec3{1, -1, 1}) : Mat4{1};
     state.globals.SetMatrix(WorldToClip, turn * state.projection * state.view);
+    state.globals.SetMatrix(SkyToClip, turn * state.projection * Mat4(glm::mat3(state.view)));
     state.globals.SetVector(Eye, glm::inverse(state.view)[3]);
 }
 
@@ -69,6 +72,8 @@ void Graphics::Start() {
 void Graphics::Stop() {
     auto& device = Device();
     if (!device.isReady) return;
+    Scenery::Free();
+    TemporaryTexture::FreeAll();
     device.SetTarget(nullptr);
     while (!device.textures.empty()) {
         const auto* texture = *device.textures.begin();
@@ -147,9 +152,7 @@ void Graphics::Fill(const Material& material, int pass, const ShaderValues* valu
     if (!IsReady()) return;
     static const PropertyId Turn = "_FillTurn";
     Globals().SetFloat(Turn, Device().target ? -1.0f : 1.0f);
-    const bool wereInverted = AreFacesInverted();
     Device().Draw(FullScreen(), -1, Mat4{1}, material, pass, values);
-    SetFacesInverted(wereInverted);
 }
 
 void Graphics::Blit(const Texture* source, RenderTexture* target, const Material* material, int pass) {

@@ -33,7 +33,7 @@ struct GraphicsDevice {
     // Each is uploaded where that was not done yet or is out of date.
     std::uint32_t Upload(const Texture& texture);
     std::uint32_t Upload(const Mesh& mesh);
-    ShaderProgram& ProgramFor(const Material& material, int pass);
+    ShaderProgram* ProgramFor(const Material& material, int pass);  // none where it does not compile
     void Free(const Texture& texture);
     void Free(const Mesh& mesh);
     void Free(const Shader& shader);

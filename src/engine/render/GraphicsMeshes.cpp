@@ -3,6 +3,7 @@
 
 #include <stdexcept>
 
+#include "engine/core/Log.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/ShaderProgram.h"
@@ -53,30 +54,33 @@ void GraphicsDevice::Free(const Shader& shader) {
     shaders.erase(&shader);
 }
 
-ShaderProgram& GraphicsDevice::ProgramFor(const Material& material, int pass) {
+ShaderProgram* GraphicsDevice::ProgramFor(const Material& material, int pass) {
     const auto& shader = material.GetShader();
     const auto& keywords = shader._source->keywords;
     std::uint64_t on = 0;
     for (std::size_t i = 0; i < keywords.size(); ++i)
         if (material.HasKeyword(keywords[i]) || Shader::IsGlobalKeyword(keywords[i])) on |= std::uint64_t(1) << i;
-    auto& program = shader._programs[on << 8 | std::uint64_t(pass)];
-    if (!program) {
+    const auto [entry, isNew] = shader._programs.try_emplace(on << 8 | std::uint64_t(pass));
+    if (isNew) {
         shaders.insert(&shader);
         try {
-            program = std::make_unique<ShaderProgram>(*shader._source, pass, on);
+            entry->second = std::make_unique<ShaderProgram>(*shader._source, pass, on);
         } catch (const std::runtime_error& error) {
-            throw std::runtime_error("Shader \"" + shader.DisplayName() + "\", pass \"" +
-                                     shader._source->passes.at(std::size_t(pass)).name + "\", " + error.what());
+            // Said once; what is drawn with it is left out from now on.
+            Log::Error("Shader \"" + shader.DisplayName() + "\", pass \"" +
+                       shader._source->passes.at(std::size_t(pass)).name + "\", " + error.what());
         }
     }
-    return *program;
+    return entry->second.get();
 }
 
 void GraphicsDevice::Draw(const Mesh& mesh, int subMesh, const Mat4& toWorld, const Material& material, int pass,
                           const ShaderValues* own) {
     static const PropertyId ObjectToWorld = "_ObjectToWorld";
     if (mesh.IsEmpty()) return;
-    auto& program = ProgramFor(material, pass);
+    auto* found = ProgramFor(material, pass);
+    if (!found) return;
+    auto& program = *found;
     UseProgram(program.id);
     const auto& state = program.state;
     const bool usesStencil = state.stencilTest != StencilTest::Off;

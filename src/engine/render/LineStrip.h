@@ -1,4 +1,4 @@
-// A flat ribbon through points.
+// A flat ribbon through points of the world.
 #pragma once
 #include <vector>
 
@@ -8,20 +8,22 @@ class LineStrip final : public Renderer {
 public:
     float Width = 1;
     bool IsLoop = false;
-    bool FacesCamera = false;  // otherwise it lies in the plane that the object's forward axis stands on
+    bool FacesCamera = false;  // otherwise the object's forward axis stands upright on it
     FIELDS_OF_DERIVED(LineStrip, Renderer, Width, IsLoop, FacesCamera)
 
-    // In the object's own space. The texture is stretched once from the first to the last.
+    // The texture is stretched once from the first to the last.
     void SetPoints(std::vector<Vec3> points);
     const std::vector<Vec3>& Points() const { return _points; }
 
-    Bounds WorldBounds() const override;
+    Bounds WorldBounds() const override { return _bounds; }
     void AddTo(DrawList& list) override;
 
 private:
+    void Build(Vec3 flat, Vec3 eye);
+
     std::vector<Vec3> _points;
     Owned<Mesh> _mesh;
     Bounds _bounds;
-    float _builtWidth = -1;
-    bool _isLoopBuilt = false;
+    Vec3 _builtFlat{0};
+    bool _isBuilt = false;
 };

@@ -58,5 +58,6 @@ private:
     Vec3 _lastPosition{0};
     float _owed = 0;  // of the next particle
     float _playTime = 0;
+    int _burst = 0;
     bool _isPlaying = false;
 };

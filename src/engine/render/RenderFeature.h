@@ -20,7 +20,6 @@ public:
 
     // Write into the commands; they are executed right afterwards.
     virtual void Execute(Camera& camera, CommandBuffer& commands) = 0;
-    virtual void FrameEnded() {}  // after the last camera of the frame
 
 private:
     std::string _name;
@@ -32,6 +31,7 @@ public:
     virtual ~RenderFeature() = default;
     // For each camera, before it is drawn: which passes run. They live on in the feature.
     virtual void AddPasses(Camera& camera, std::vector<RenderPass*>& passes) = 0;
+    virtual void FrameEnded() {}  // after the last camera of the frame
 
     // Features run in the order in which they came.
     static void Add(std::shared_ptr<RenderFeature> feature);

@@ -3,9 +3,17 @@
 #include <algorithm>
 
 #include "engine/frame/Time.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Development.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/LightFlare.h"
+#include "engine/render/RenderFeature.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Scenery.h"
+#include "engine/render/TemporaryTexture.h"
 
 Event<> RenderPipeline::OnDrawInterface;
 
@@ -18,6 +26,98 @@ std::vector<Renderer*>& RenderPipeline::Renderers() {
     return renderers;
 }
 
+namespace {
+
+constexpr int MarksQueue = 2600;  // before it everything is solid, the sky last
+
+// The passes that features add to one camera.
+class FeaturePasses {
+public:
+    explicit FeaturePasses(Camera& camera) : _camera(camera) {
+        for (const auto& feature : std::vector(RenderFeature::All())) feature->AddPasses(camera, _passes);
+    }
+    void Run(RenderPoint point) {
+        for (auto* pass : _passes) {
+            if (pass->Point() != point) continue;
+            const auto target = Ref(Graphics::ActiveTarget());
+            const Mat4 view = Graphics::View(), projection = Graphics::Projection();
+            CommandBuffer commands(pass->Name());
+            pass->Execute(_camera, commands);
+            commands.Execute();
+            if (Graphics::ActiveTarget() != target.Get()) Graphics::SetActiveTarget(target.Get());
+            Graphics::SetViewAndProjection(view, projection);
+        }
+    }
+
+private:
+    Camera& _camera;
+    std::vector<RenderPass*> _passes;
+};
+
+void Look(const View& view) {
+    static const PropertyId Right = "_ViewRight", Up = "_ViewUp";
+    Graphics::SetViewAndProjection(view.toCamera, view.projection);
+    Graphics::SetFacesInverted(view.isMirrored);
+    const Mat4 toWorld = glm::inverse(view.toCamera);
+    Graphics::Globals().SetVector(Right, toWorld[0]);
+    Graphics::Globals().SetVector(Up, toWorld[1]);
+}
+
+// Haze has the colour of the air, which features may have changed, and of the horizon towards the sun.
+void SetHaze(const Atmosphere& atmosphere) {
+    static const PropertyId Away = "_HazeAway", TowardsSun = "_HazeTowardsSun", Fog = "_FogColour";
+    const Vec3 fog = glm::pow(Vec3(Graphics::Globals().GetVector(Fog)), Vec3{1 / 2.2f});
+    Graphics::Globals().SetVector(Away, Vec4(fog, 1));
+    Graphics::Globals().SetVector(TowardsSun, Vec4(glm::mix(atmosphere.Horizon.Rgb(), fog, 0.06f), 1));
+}
+
+// The plane that touches the road: where the camera does not know it, the ground before it is asked.
+Vec4 GroundPlaneOf(const Camera& camera) {
+    if (camera.Ground) return Vec4(camera.Ground->Normal, glm::dot(camera.Ground->Normal, camera.Ground->Point));
+    const Vec3 eye = camera.Owner().Position(), ahead = camera.Owner().ForwardAxis() * Vec3{1, 0, 1};
+    const auto hit = Physics::Raycast(eye + ahead * 5.0f, -Up, 200, MaskOf(Layer::Drivable));
+    return hit ? Vec4(hit.normal, glm::dot(hit.normal, hit.point)) : Vec4(Up, 0);
+}
+
+// What wet ground shows, blurred mostly upwards and downwards.
+TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
+    const bool isLow = RenderQuality::IsLow();
+    size /= isLow ? 4 : 2;
+    const RenderTextureShape shape{.width = std::max(size.x, 1), .height = std::max(size.y, 1), .hasDepth = true};
+    TemporaryTexture mirror(shape), blurred(shape);
+    View mirrored = view.Mirrored(plane);
+    mirrored.reach = isLow ? 150 : 260;
+    Graphics::SetActiveTarget(mirror.Get());
+    Graphics::Clear({0.2f, 0.12f, 0.25f, 0});
+    Look(mirrored);
+    DrawList list(mirrored);
+    list.Collect();
+    list.Sort();
+    list.Draw();
+    LightFlare::DrawAll(view.eye);
+    Graphics::SetFacesInverted(false);
+
+    static auto& blur = *Object::New<Material>("Blur");
+    static const PropertyId Step = "_Step";
+    blur.SetVector(Step, {0, (isLow ? 1.5f : 2.2f) / float(shape.height), 0, 0});
+    Graphics::Blit(mirror.Get(), blurred.Get(), &blur);
+    blur.SetVector(Step, {0.55f / float(shape.width), (isLow ? 0.5f : 0.9f) / float(shape.height), 0, 0});
+    Graphics::Blit(blurred.Get(), mirror.Get(), &blur);
+    return mirror;
+}
+
+void DrawOverlay(Camera& camera, const View& view) {
+    Graphics::SetActiveTarget(camera.Target.Get());
+    Graphics::Clear({}, false, true);
+    Look(view);
+    DrawList list(view);
+    list.Collect();
+    list.Sort();
+    list.Draw();
+}
+
+}  // namespace
+
 void RenderPipeline::DrawFrame() {
     if (!Graphics::IsReady()) return;
     Graphics::Drawn() = {};
@@ -26,19 +126,56 @@ void RenderPipeline::DrawFrame() {
     auto cameras = Cameras();
     std::ranges::stable_sort(cameras, {}, &Camera::Order);
     for (auto* camera : cameras) Draw(*camera);
+    for (const auto& feature : std::vector(RenderFeature::All())) feature->FrameEnded();
     Graphics::SetActiveTarget(nullptr);
     if (cameras.empty()) Graphics::Clear({0, 0, 0, 1});
     OnDrawInterface.Raise();
+    TemporaryTexture::EndFrame();
 }
 
 void RenderPipeline::Draw(Camera& camera) {
     if (!Graphics::IsReady()) return;
-    Graphics::SetActiveTarget(camera.Target.Get());
-    if (!camera.IsOverlay) Graphics::Clear({0.05f, 0.04f, 0.1f, 1});
+    static const PropertyId Mirror = "_Mirror", GroundPlane = "_GroundPlane", GroundHeight = "_GroundHeight",
+                            TargetSize = "_TargetSize", Fog = "_FogColour";
     const View view = View::Of(camera);
-    Graphics::SetViewAndProjection(view.toCamera, view.projection);
+    if (camera.IsOverlay) return DrawOverlay(camera, view);
+
+    auto& globals = Graphics::Globals();
+    const auto& atmosphere = Atmosphere::Current();
+    FeaturePasses passes(camera);
+    Scenery::Prepare(atmosphere);
+    atmosphere.TellShaders();
+    globals.SetVector(Fog, Vec4(glm::pow(atmosphere.Fog.Rgb(), Vec3{2.2f}), 1));
+    passes.Run(RenderPoint::BeforeRendering);
+    SetHaze(atmosphere);
+
     DrawList list(view);
     list.Collect();
     list.Sort();
-    list.Draw();
+    const float scale = RenderQuality::Scale();
+    const IVec2 size = glm::max(IVec2(glm::round(camera.TargetSize() * scale)), IVec2{1});
+    const Vec4 plane = GroundPlaneOf(camera);
+    globals.SetVector(GroundPlane, plane);
+    globals.SetFloat(GroundHeight, plane.w / std::max(plane.y, 0.1f));
+    TemporaryTexture mirror;
+    if (list.Uses(Mirror) && glm::dot(Vec3(plane), view.eye) > plane.w)
+        mirror = DrawMirror(view, plane, IVec2(camera.TargetSize()));
+    globals.SetTexture(Mirror, mirror.Get());
+
+    const bool isSmooth = !RenderQuality::IsLow();
+    const TemporaryTexture picture({.width = size.x, .height = size.y, .hasDepth = true, .samples = isSmooth ? 4 : 1});
+    globals.SetVector(TargetSize, {size, 1.0f / Vec2(size)});
+    Graphics::SetActiveTarget(picture.Get());
+    Graphics::Clear(atmosphere.Fog.WithAlpha(0));
+    Look(view);
+    passes.Run(RenderPoint::BeforeOpaque);
+    list.Draw(0, MarksQueue);
+    passes.Run(RenderPoint::AfterOpaque);
+    list.Draw(MarksQueue);
+    LightFlare::DrawAll(view.eye);
+    passes.Run(RenderPoint::AfterTranslucents);
+    Graphics::Discard(true);
+
+    Develop(*picture, camera.Target.Get());
+    passes.Run(RenderPoint::AfterPostProcessing);
 }

@@ -9,6 +9,8 @@ struct RenderTextureShape {
     int samples = 1;                              // 4 smooths edges
     bool hasMips = false;                         // made when asked for, after drawing
     TextureKind kind = TextureKind::Flat;         // or Cube
+
+    friend bool operator==(const RenderTextureShape&, const RenderTextureShape&) = default;
 };
 
 class RenderTexture final : public Texture {

@@ -70,6 +70,7 @@ int Shader::PassNamed(std::string_view name) const {
 }
 int Shader::Queue() const { return _source->queue; }
 bool Shader::IsMirrored() const { return _source->isMirrored; }
+bool Shader::IsEverywhere() const { return _source->isEverywhere; }
 
 static std::vector<PropertyId>& GlobalKeywords() {
     static auto& keywords = *new std::vector<PropertyId>;

@@ -9,6 +9,7 @@
 //   #pragma offset -1 -4                       towards the eye
 //   #pragma stencil notequal replace _Reference 255
 //   #pragma mirrored                           wet roads and water show it
+//   #pragma everywhere                         drawn wherever the eye looks, like the sky
 //   #pragma include "World"                    a part that several shaders share
 //   uniform float _Opacity = 1.0;              what it is where nobody sets it; pictures: white, black, clear
 //   varying vec2 uv;                           goes from the vertices to the fragments
@@ -50,6 +51,7 @@ public:
     int PassNamed(std::string_view name) const;  // -1 where there is none
     int Queue() const;
     bool IsMirrored() const;
+    bool IsEverywhere() const;
     std::string DisplayName() const override;
 
     // For everything that is drawn.

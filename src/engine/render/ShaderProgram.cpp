@@ -51,7 +51,12 @@ struct Stage {
         char message[4096] = "";
         glGetShaderInfoLog(id, sizeof message, nullptr, message);
         glDeleteShader(id);
-        throw std::runtime_error(std::string(kind == GL_VERTEX_SHADER ? "vertex" : "fragment") + " code: " + message);
+        // One mistake brings many words after it.
+        std::string_view words = message;
+        std::size_t end = 0;
+        for (int lines = 0; lines < 4 && end != words.npos; ++lines) end = words.find('\n', end + 1);
+        throw std::runtime_error(std::string(kind == GL_VERTEX_SHADER ? "vertex" : "fragment") +
+                                 " code: " + std::string(words.substr(0, end)));
     }
     ~Stage() { glDeleteShader(id); }
     Stage(const Stage&) = delete;

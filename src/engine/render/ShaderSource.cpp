@@ -138,11 +138,15 @@ private:
             if (words.size() > 4) State().stencilMask = std::uint8_t(NumberOf(words[4]));
         } else if (order == "mirrored") {
             _source.isMirrored = true;
+        } else if (order == "everywhere") {
+            _source.isEverywhere = true;
         } else if (order == "include") {
             const auto name = word(1).substr(1, word(1).size() - 2);
             const auto part = Parts().find(name);
             if (part == Parts().end()) throw std::runtime_error("there is no part \"" + name + "\" to include");
+            const auto before = _stage;
             Read(part->second, "\"" + name + "\", ");
+            _stage = before;
         } else if (order == "vertex" || order == "fragment") {
             if (_source.passes.empty()) BeginPass("Main");
             _stage = order == "vertex" ? Stage::Vertex : Stage::Fragment;

@@ -41,7 +41,8 @@ struct ShaderSource {
     std::vector<Property> properties;
     ShaderValues defaults;
     int queue = 2000;
-    bool isMirrored = false;  // wet roads and water show it
+    bool isMirrored = false;    // wet roads and water show it
+    bool isEverywhere = false;  // drawn wherever the eye looks
 
     // Throws std::runtime_error, which names the line.
     static ShaderSource Parse(std::string name, std::string_view text);

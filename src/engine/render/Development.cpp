@@ -1,0 +1,66 @@
+#include "engine/render/Development.h"
+
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/TemporaryTexture.h"
+#include "engine/render/Volume.h"
+
+namespace {
+
+const PropertyId Step = "_Step";
+
+TemporaryTexture Shrink(const RenderTexture& source, IVec2 size, Vec2 step, bool takesGlow) {
+    static auto& plain = *Object::New<Material>("Shrink");
+    static auto& glowing = *[] {
+        auto* material = Object::New<Material>("Shrink");
+        material->SetKeyword("_GLOW", true);
+        return material;
+    }();
+    auto& material = takesGlow ? glowing : plain;
+    TemporaryTexture result({.width = std::max(size.x, 1), .height = std::max(size.y, 1)});
+    material.SetVector(Step, Vec4(step, 0, 0));
+    Graphics::Blit(&source, result.Get(), &material);
+    return result;
+}
+
+void Blur(RenderTexture& texture, float radius) {
+    static auto& material = *Object::New<Material>("Blur");
+    const Vec2 texel = 1.0f / Vec2(texture.Width(), texture.Height());
+    const TemporaryTexture other({.width = texture.Width(), .height = texture.Height()});
+    material.SetVector(Step, {radius * texel.x, 0, 0, 0});
+    Graphics::Blit(&texture, other.Get(), &material);
+    material.SetVector(Step, {0, radius * texel.y, 0, 0});
+    Graphics::Blit(other.Get(), &texture, &material);
+}
+
+}  // namespace
+
+void Develop(const RenderTexture& picture, RenderTexture* target) {
+    static const PropertyId Bloom = "_Bloom", SmallBloom = "_SmallBloom", BloomIntensity = "_BloomIntensity",
+                            Vignette = "_Vignette", SpeedBlur = "_SpeedBlur", FilmGrain = "_FilmGrain";
+    static auto& material = *Object::New<Material>("Develop");
+    const bool isLow = RenderQuality::IsLow();
+    const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
+    const IVec2 quarter(screen / 4.0f), eighth(screen / 8.0f);
+
+    TemporaryTexture small, wide;
+    const float bloom = Volume::Current<BloomOverride>().Intensity;
+    if (bloom > 0) {
+        small = Shrink(picture, quarter, 1.0f / screen, true);
+        wide = Shrink(*small, eighth, 0.5f / Vec2(quarter), false);
+        if (!isLow) Blur(*small, 1);
+        Blur(*wide, 1.4f);
+        if (!isLow) Blur(*wide, 2.6f);
+    }
+    material.SetTexture(SmallBloom, small.Get());
+    material.SetTexture(Bloom, wide.Get());
+    material.SetFloat(BloomIntensity, bloom);
+    material.SetFloat(Vignette, Volume::Current<VignetteOverride>().Intensity);
+    const float smear = isLow ? 0.0f : float(Volume::Current<SpeedBlurOverride>().Intensity);
+    material.SetFloat(SpeedBlur, smear);
+    material.SetKeyword("_SPEED_BLUR", smear > 0);
+    const float grain = Volume::Current<FilmGrainOverride>().Intensity;
+    material.SetFloat(FilmGrain, grain);
+    material.SetKeyword("_FILM_GRAIN", grain > 0);
+    Graphics::Blit(&picture, target, &material);
+}

@@ -1,0 +1,58 @@
+R"(// Bodies, parts and wheels of cars. What each place is made of stands in the normal's fourth part (CarSurface); its
+// colour and how open it is to the light are in the vertex. uv come in 32000ths: of the livery, or of the tyre's side.
+// While _Visibility is below 1, the passes Solid and Ghost take the place of Main.
+#pragma keywords _WHEEL _EXHAUST _QVR_LOW_QUALITY _QVR_REFLECTION_PROBES_USAGE_HINT
+#pragma queue Opaque - 10
+#pragma mirrored
+#pragma include "World"
+uniform vec4 _PaintColor = 0.95 0.76 0.2 1;
+uniform float _PaintMetalness = 0;
+uniform float _PaintSmoothness = 0.75;
+uniform float _PaintPearlescence = 0;
+uniform float _PaintPearlescenceColorShift = 0.5;
+uniform vec4 _PaintRimColor = 0.75 0.75 0.78 1;
+uniform float _PaintRimMetalness = 0.6;
+uniform float _PaintRimSmoothness = 0.7;
+uniform float _PaintRimPearlescence = 0;
+uniform float _PaintRimPearlescenceColorShift = 0.5;
+uniform vec4 _PaintSpokeColor = 0.75 0.75 0.78 1;
+uniform float _PaintSpokeMetalness = 0.6;
+uniform float _PaintSpokeSmoothness = 0.7;
+uniform float _PaintSpokePearlescence = 0;
+uniform float _PaintSpokePearlescenceColorShift = 0.5;
+uniform vec4 _PaintCaliperColor = 0.7 0.1 0.12 1;
+uniform float _CarLights_Lights = 1;
+uniform float _CarLights_BrakeLight = 0;
+uniform float _CarLights_ReverseLight = 0;
+uniform float _ExhaustHeat = 0;
+uniform float _Visibility = 1;
+uniform vec4 _LightHere = 0.5 0.5 0.6 1;  // from the lamps around
+uniform sampler2D _DecalTexture = clear;
+uniform sampler2D _TireTexture = clear;
+uniform samplerCube _Surroundings;        // sqrt(light * 0.6)
+uniform int _QvrReflectionProbeCount;
+uniform vec4 _QvrReflectionProbePosition[4];
+uniform vec4 _QvrReflectionProbeBoxMin[4];
+uniform vec4 _QvrReflectionProbeBoxMax[4];
+uniform vec4 _QvrReflectionProbeHdr[4];
+uniform samplerCube _QvrReflectionProbeCubemap0;
+uniform samplerCube _QvrReflectionProbeCubemap1;
+uniform samplerCube _QvrReflectionProbeCubemap2;
+uniform samplerCube _QvrReflectionProbeCubemap3;
+varying vec3 place;   // in the world
+varying vec3 normal;
+varying vec4 colour;  // of the surface; how open it is
+varying vec4 finish;  // what it mirrors head-on, metalness, how blurred, glow
+varying vec4 coat;    // uv, how much of the texture counts, pearlescence
+varying vec4 haze;
+
+#pragma pass Main
+#pragma include "CarCode"
+#pragma pass Solid
+#pragma colour off
+#pragma include "CarCode"
+#pragma pass Ghost
+#pragma blend alpha
+#pragma depth read
+#pragma include "CarCode"
+)"

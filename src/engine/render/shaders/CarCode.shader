@@ -1,0 +1,126 @@
+R"(#pragma vertex
+// From smoothness to how blurred the surroundings are in it.
+vec4 FinishOf(float metalness, float smoothness) {
+    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, (1.0 - smoothness) * 3.2, 0.0);
+}
+void main() {
+    const vec4 finishes[16] = vec4[16](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
+                                       vec4(0.45, 0.85, 2.0, 0.0), vec4(0.05, 0.0, 2.0, 3.2), vec4(0.05, 0.0, 2.0, 2.8),
+                                       vec4(0.02, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 2.0),
+                                       vec4(0.7, 1.0, 0.5, 0.0), vec4(0.05, 0.0, 2.0, 3.4), vec4(0.05, 0.0, 2.0, 3.0),
+                                       vec4(0.0), vec4(0.0), vec4(0.06, 0.0, 1.5, 0.0), vec4(0.04, 0.0, 3.0, 0.0));
+    vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
+    gl_Position = _WorldToClip * world;
+    place = world.xyz;
+    normal = mat3(_ObjectToWorld) * inNormal.xyz;
+    haze = HazeAt(place);
+    int surface = int(inNormal.w + 0.5);
+    colour = vec4(inColour.rgb * inColour.rgb, inColour.a);
+    finish = finishes[surface];
+    coat = vec4(inUv.xy / 32000.0, surface <= 1 ? 1.0 : 0.0, 0.0);
+#ifdef _WHEEL
+    coat.z = surface == 6 ? 1.0 : 0.0;
+    if (surface == 12) {
+        colour.rgb *= _PaintRimColor.rgb * _PaintRimColor.rgb;
+        finish = FinishOf(_PaintRimMetalness, _PaintRimSmoothness);
+        coat.w = _PaintRimPearlescence;
+    } else if (surface == 13) {
+        colour.rgb *= _PaintSpokeColor.rgb * _PaintSpokeColor.rgb;
+        finish = FinishOf(_PaintSpokeMetalness, _PaintSpokeSmoothness);
+        coat.w = _PaintSpokePearlescence;
+    } else if (surface == 14) {
+        colour.rgb *= _PaintCaliperColor.rgb * _PaintCaliperColor.rgb;
+    }
+#else
+    if (surface == 0) {
+        colour.rgb *= _PaintColor.rgb * _PaintColor.rgb;
+        finish = FinishOf(_PaintMetalness, _PaintSmoothness);
+        coat.w = _PaintPearlescence;
+    }
+    float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
+                              _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
+    if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
+    if (surface == 10 || surface == 11) finish.w *= lamps[surface - 8];
+#endif
+}
+#pragma fragment
+vec3 Light(vec4 stored) { return stored.rgb * stored.rgb * 1.67; }
+
+#ifdef _QVR_LOW_QUALITY
+vec3 Surroundings(vec3 direction, float blur) { return Light(texture(_Surroundings, direction, blur)); }
+#else
+// Up to four probes, each with its box, over what is seen where there is none.
+vec4 Probe(samplerCube picture, int number, vec3 direction, float blur) {
+    vec4 low = _QvrReflectionProbeBoxMin[number], high = _QvrReflectionProbeBoxMax[number],
+         centre = _QvrReflectionProbePosition[number];
+    vec3 inside = min(place - low.xyz, high.xyz - place);
+    float share = clamp(min(inside.x, min(inside.y, inside.z)) / max(high.w, 0.01), 0.0, 1.0);
+    if (centre.w > 0.5) {
+        vec3 sides = max((high.xyz - place) / direction, (low.xyz - place) / direction);
+        direction = place + direction * min(sides.x, min(sides.y, sides.z)) - centre.xyz;
+    }
+    return vec4(Light(texture(picture, direction, blur)) * share, share);
+}
+vec3 Surroundings(vec3 direction, float blur) {
+    if (_QvrReflectionProbeCount == 0) return Light(texture(_Surroundings, direction, blur));
+    vec4 sum = Probe(_QvrReflectionProbeCubemap0, 0, direction, blur);
+    if (_QvrReflectionProbeCount > 1) sum += Probe(_QvrReflectionProbeCubemap1, 1, direction, blur);
+    if (_QvrReflectionProbeCount > 2) sum += Probe(_QvrReflectionProbeCubemap2, 2, direction, blur);
+    if (_QvrReflectionProbeCount > 3) sum += Probe(_QvrReflectionProbeCubemap3, 3, direction, blur);
+    if (sum.a > 1.0) sum /= sum.a;
+    return sum.rgb + Light(texture(_Surroundings, direction, blur)) * (1.0 - sum.a);
+}
+#endif
+
+// The same colour further around the wheel of hues.
+vec3 Shifted(vec3 base, float turn) {
+    float angle = turn * 6.2831853;
+    vec3 axis = vec3(0.57735);
+    return max(base * cos(angle) + cross(axis, base) * sin(angle) + axis * dot(axis, base) * (1.0 - cos(angle)), 0.0);
+}
+
+void main() {
+    vec3 facing = normalize(normal), way = normalize(place - _Eye.xyz), mirrored = reflect(way, facing);
+    float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = colour.a * colour.a, wide = clamp(open * 1.6, 0.0, 1.0);
+    vec3 base = colour.rgb;
+    if (coat.z > 0.5) {
+#ifdef _WHEEL
+        vec4 print = texture(_TireTexture, coat.xy);
+        base = mix(base, print.rgb * print.rgb, print.a);
+#else
+        vec4 livery = texture(_DecalTexture, coat.xy);
+        base = mix(base, livery.rgb * livery.rgb, livery.a);
+#endif
+    }
+    float grazing = 1.0 - headOn;
+    if (coat.w > 0.0) {
+#ifdef _WHEEL
+        base = mix(base, Shifted(base, _PaintRimPearlescenceColorShift), coat.w * grazing);
+#else
+        base = mix(base, Shifted(base, _PaintPearlescenceColorShift), coat.w * grazing);
+#endif
+    }
+
+    float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
+                    (finish.z > 3.0 ? 0.25 : 1.0);
+    vec3 sharp = Surroundings(mirrored, finish.z), around = Light(textureLod(_Surroundings, facing, 5.0));
+    float up = facing.y * 0.5 + 0.5;
+    vec3 light = base * (around * 1.1 + _LightHere.rgb * (0.20 + 0.55 * up * up) + 0.015) * open;
+    if (coat.z > 0.5) {
+        vec3 flakes = textureLod(_Surroundings, mirrored, 3.2).rgb;
+        light += base * flakes * flakes * 0.66 * wide;
+    }
+    float metal = finish.y;
+    light = mix(light, sharp * mix(vec3(1.0), base * 1.6, metal), coating * wide + metal * 0.5 * wide) +
+            base * metal * (_LightHere.rgb + 0.12) * 0.42 * (0.35 + 0.65 * open);
+    float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);
+    sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
+    light += vec3(1.0, 0.5, 0.3) * sun * 0.8 * wide * (1.0 - min(finish.z * 0.3, 1.0));
+#ifdef _EXHAUST
+    light += vec3(2.4, 0.5, 0.08) * _ExhaustHeat * _ExhaustHeat;
+#endif
+    bool glows = finish.w > 0.01;
+    outColour = Seen(glows ? colour.rgb * finish.w : light, haze, glows ? 1.0 : coating * sharp.r * 0.12);
+    outColour.a = _Visibility < 1.0 ? _Visibility : outColour.a;
+}
+)"

@@ -1,0 +1,75 @@
+R"(// What a car does to the road under and around it: shadow, underglow, headlights and taillights. The quads only say where
+// that is drawn; what is drawn follows from the place under the car.
+#pragma keywords _QVR_NEON_PROPERTIES_USAGE_HINT
+#pragma queue Marks + 10
+#pragma blend premultiplied
+#pragma depth read
+#pragma cull off
+#pragma offset -1 -4
+uniform mat4 _WorldToCarMatrix;
+uniform vec4 _CarHalfSize = 0.95 2.2 0 0;  // metres: width, length
+uniform float _GroundDistance = 0;
+uniform float _Visibility = 1;
+uniform float _CarLights_Lights = 1;
+uniform float _CarLights_BrakeLight = 0;
+uniform vec4 _NeonActivation = 0 0 0 0;    // front, sides, rear, any
+uniform float _NeonWheelPosition = 1.25;
+uniform vec4 _PrimaryColorHsv = 0.5 1 1 0;
+uniform vec4 _SecondaryColorHsv = 0.9 1 1 0;
+uniform sampler2D _PulseMask = white;
+uniform float _PulseMinimumIntensity = 0;
+uniform vec4 _PulseMaskPanSpeed = 0 0 0 0;
+uniform float _PulseIntensity = 1;
+uniform sampler2D _DualColorMask = black;
+uniform vec4 _DualColorMaskPanSpeed = 0 0 0 0;
+varying vec2 under;                        // the car's own metres: to the right, forwards
+varying vec3 primary;
+varying vec3 secondary;
+#pragma vertex
+vec3 FromHsv(vec4 hsv) {
+    vec3 hue = clamp(abs(fract(hsv.x + vec3(0.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    vec3 colour = hsv.z * mix(vec3(1.0), hue, hsv.y);
+    return colour * colour;
+}
+void main() {
+    vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
+    gl_Position = _WorldToClip * world;
+    under = (_WorldToCarMatrix * world).xz;
+    primary = FromHsv(_PrimaryColorHsv);
+    secondary = FromHsv(_SecondaryColorHsv);
+}
+#pragma fragment
+void main() {
+    vec2 size = _CarHalfSize.xy;
+    vec2 beyond = abs(under) - size + 0.12;
+    float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
+    float nearness = 1.0 - clamp(_GroundDistance * 0.6, 0.0, 1.0);
+    float shadow = (1.0 - smoothstep(-0.35, 0.45, distance)) * nearness;
+    vec3 light = vec3(0.0);
+
+    if (_NeonActivation.w > 0.0) {
+        float front = smoothstep(-0.35, 0.35, under.y - _NeonWheelPosition),
+              rear = smoothstep(-0.35, 0.35, -under.y - _NeonWheelPosition);
+        float lit = front * _NeonActivation.x + rear * _NeonActivation.z + (1.0 - front - rear) * _NeonActivation.y;
+        vec2 around = vec2(atan(under.x / size.x, under.y / size.y) / 6.2831853 + 0.5, 0.5);
+        float pulse = texture(_PulseMask, around + _PulseMaskPanSpeed.xy * _Time.x).r;
+        pulse = mix(1.0, max(pulse, _PulseMinimumIntensity), _PulseIntensity);
+        float second = texture(_DualColorMask, around + _DualColorMaskPanSpeed.xy * _Time.x).r;
+        light += mix(primary, secondary, second) * exp(-max(distance, 0.0) * 2.3) * smoothstep(-0.55, 0.05, distance) *
+                 0.85 * lit * pulse * nearness;
+    }
+    float ahead = under.y - size.y, behind = -under.y - size.y;
+    if (ahead > 0.0) {
+        float aside = abs(under.x) - size.x * 0.62, width = 0.55 + ahead * 0.17;
+        light += vec3(1.0, 0.92, 0.78) * exp(-aside * aside / (width * width) * 1.3 - ahead * 0.075) *
+                 smoothstep(0.2, 5.0, ahead) * (1.0 - smoothstep(20.0, 30.0, ahead)) * 0.42 * _CarLights_Lights;
+    }
+    if (behind > -0.3) {
+        float aside = max(abs(under.x) - size.x * 0.7, 0.0);
+        light += vec3(1.0, 0.06, 0.05) * exp(-aside * aside * 1.6 - max(behind, 0.0) * 0.75) *
+                 smoothstep(-0.3, 0.2, behind) * (1.0 - smoothstep(2.5, 5.0, behind)) *
+                 (0.3 * _CarLights_Lights + 0.5 * _CarLights_BrakeLight);
+    }
+    outColour = vec4(light, shadow * 0.88) * _Visibility;
+}
+)"

@@ -1,0 +1,22 @@
+R"(// Houses and everything that stands in a street: light is baked into the vertices.
+// The normal's fourth part is the layer; uv come in 2048ths; the colour's alpha says how much the texture's glow shines.
+#pragma mirrored
+#pragma include "World"
+uniform sampler2DArray _Textures;  // sqrt(colour), glow
+varying vec4 place;              // in the texture: uv, layer, share of its glow
+varying vec3 light;
+varying vec4 haze;
+#pragma vertex
+void main() {
+    vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
+    gl_Position = _WorldToClip * world;
+    place = vec4(inUv.xy / 2048.0, inNormal.w, inColour.a);
+    light = inColour.rgb * inColour.rgb * 4.0;
+    haze = HazeAt(world.xyz);
+}
+#pragma fragment
+void main() {
+    vec4 surface = texture(_Textures, place.xyz);
+    outColour = Seen(surface.rgb * surface.rgb * mix(light, vec3(1.6), surface.a * place.w), haze, surface.a);
+}
+)"

@@ -1,0 +1,44 @@
+R"(// The last step from the world's picture to the screen's: bloom, darker corners, and what volumes ask for.
+#pragma keywords _QVR_LOW_QUALITY _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD
+#pragma include "Fill"
+uniform sampler2D _Source;
+uniform sampler2D _Bloom = black;       // wide
+uniform sampler2D _SmallBloom = black;
+uniform float _BloomIntensity = 1;
+uniform float _Vignette = 0.55;
+uniform float _SpeedBlur;
+uniform float _FilmGrain;
+uniform sampler2D _Depth;
+uniform sampler2D _Blurred;
+uniform vec4 _Focus;                    // metres: sharp up to, blurred from; how much that is marked
+uniform vec4 _DepthToMetres;
+#pragma fragment
+void main() {
+    vec3 colour = texture(_Source, uv).rgb;
+    vec2 fromCentre = uv - 0.5;
+    float away = dot(fromCentre, fromCentre);
+#ifdef _DEPTH_OF_FIELD
+    float metres = _DepthToMetres.x / (_DepthToMetres.y - texture(_Depth, uv).r);
+    float blur = clamp((metres - _Focus.x) / max(_Focus.y - _Focus.x, 0.001), 0.0, 1.0);
+    colour = mix(colour, texture(_Blurred, uv).rgb, smoothstep(0.0, 0.6, blur));
+    colour = mix(colour, vec3(0.78, 1.0, 0.18), (1.0 - blur) * _Focus.z * 0.35);
+#endif
+#ifdef _SPEED_BLUR
+    float smear = smoothstep(0.09, 0.42, away) * _SpeedBlur;
+    for (int i = 1; i < 6; i++) colour += texture(_Source, uv - fromCentre * smear * float(i) * 0.012).rgb;
+    colour /= 6.0;
+#endif
+#ifndef _QVR_LOW_QUALITY
+    vec3 bloom = texture(_SmallBloom, uv).rgb * 0.35 + texture(_Bloom, uv).rgb * 0.75;
+#else
+    vec3 bloom = texture(_Bloom, uv).rgb * 0.95;
+#endif
+    colour += bloom * _BloomIntensity * (1.0 - colour * 0.75);
+    colour *= 1.0 - away * _Vignette;
+#ifdef _FILM_GRAIN
+    float noise = fract(sin(dot(gl_FragCoord.xy + fract(_Time.x) * 61.0, vec2(12.9898, 78.233))) * 43758.5453);
+    colour += (noise - 0.5) * 0.08 * _FilmGrain;
+#endif
+    outColour = vec4(colour, 1.0);
+}
+)"

@@ -1,0 +1,65 @@
+R"(// Wet ground: lit by the map of all lamps, it mirrors what stands around. Also water and polished floors.
+// The normal's fourth part is the layer; uv come in 2048ths; the colour tints, its alpha is 0 on open water.
+#pragma keywords _QVR_LOW_QUALITY
+#pragma queue Ground
+#pragma include "World"
+uniform sampler2DArray _Textures;  // sqrt(colour), how wet it gets
+uniform sampler2D _LightMap = black;
+uniform vec4 _LightMapPlace;     // world x and z to its uv: scale, then shift
+uniform sampler2D _Mirror = black;
+uniform vec4 _TargetSize;        // pixels; one over them
+uniform vec4 _GroundPlane;       // in which the mirror lies
+uniform sampler2D _Noise;
+uniform float _Smoothness = 0;   // 1: a polished floor, without puddles
+uniform float WetSurface_Amount = 0.7;
+uniform float WetSurface_Smoothness = 0.85;
+uniform float WetSurface_NormalAmount = 0.3;
+varying vec3 place;              // in the texture: uv, layer
+varying vec4 tint;               // a: share of water
+varying vec4 world;              // w: how well it mirrors
+varying vec4 haze;
+#pragma vertex
+void main() {
+    world = _ObjectToWorld * vec4(inPosition, 1.0);
+    gl_Position = _WorldToClip * world;
+    place = vec3(inUv.xy / 2048.0, inNormal.w);
+    haze = HazeAt(world.xyz);
+    tint = vec4(inColour.rgb, 1.0 - inColour.a);
+    // Roads climb: far from the mirror's plane its picture is wrong. Water lies low and shows far things.
+    float distance = abs(dot(world.xyz, _GroundPlane.xyz) - _GroundPlane.w);
+    world.w = max(clamp(1.3 - distance * 0.6, 0.0, 1.0) * min(WetSurface_Amount * 1.43, 1.0), tint.a);
+}
+#pragma fragment
+void main() {
+    vec4 surface = texture(_Textures, place);
+    vec3 colour = surface.rgb * surface.rgb * tint.rgb;
+    vec4 coarse = texture(_Noise, world.xz * 0.045), fine = texture(_Noise, world.xz * 0.31);
+    vec3 lamps = texture(_LightMap, world.xz * _LightMapPlace.xy + _LightMapPlace.zw).rgb;
+    lamps *= lamps * 4.0;
+
+    vec3 way = world.xyz - _Eye.xyz;
+    float facing = -way.y * inversesqrt(dot(way, way));
+    float puddle = coarse.b * coarse.b;
+    float grazing = 1.0 - facing;
+    grazing *= grazing;
+    grazing *= grazing;
+    float even = max(_Smoothness, tint.a);
+    float wet = surface.a * mix(0.45 + 0.55 * puddle, 1.0, even) * world.w;
+    vec2 shift = (fine.rg - 0.25) * mix(0.035, 0.012, puddle) * (1.0 - _Smoothness * 0.9) * WetSurface_NormalAmount * 3.33 +
+                 (coarse.rg - 0.25) * vec2(0.03, 0.09) * tint.a;
+    float mirrors = mix(0.055, 0.95, grazing) * wet;
+    vec2 at = gl_FragCoord.xy * _TargetSize.zw + shift * vec2(0.6, 1.6);
+    vec3 mirrored = texture(_Mirror, at).rgb;
+#ifndef _QVR_LOW_QUALITY
+    // Reflections on rough ground are streaks towards the eye.
+    vec2 streak = vec2(0.0, mix(0.035, 0.012, puddle) * (1.0 - _Smoothness * 0.6));
+    mirrored = mirrored * 0.4 + texture(_Mirror, at - streak).rgb * 0.25 + texture(_Mirror, at + streak).rgb * 0.2 +
+               texture(_Mirror, at + streak * 2.2).rgb * 0.15;
+#endif
+    mirrored *= mirrored;
+    mirrored *= 1.0 + 1.6 * mirrored;  // neon goes back above white
+    vec3 light = lamps * 1.35 + vec3(0.100, 0.096, 0.190);
+    outColour = Seen(colour * mix(1.0, 0.62, puddle * surface.a) * light + mirrored * mirrors * 1.35, haze,
+                     mirrors * 0.3 * mirrored.r);
+}
+)"

@@ -1,0 +1,30 @@
+R"(// What everything out in the world shares: the tone curve and the air.
+uniform vec4 _SunDirection;     // towards it
+uniform vec4 _HazeAway;         // as the screen shows it, opposite the sun
+uniform vec4 _HazeTowardsSun;
+uniform float _FogDensity = 1;
+uniform float _Exposure = 1;
+uniform float _GroundHeight;    // of the road that is looked at
+
+// Light, as the screen shows it: a filmic curve, gamma included.
+vec3 Tone(vec3 light) {
+    light = max(light * _Exposure - 0.004, 0.0);
+    return 1.12 * (light * (6.2 * light + 0.5)) / (light * (6.2 * light + 1.7) + 0.06);
+}
+
+// The air between the eye and a place: its colour times its share, and its share.
+vec4 HazeAt(vec3 place) {
+    vec3 way = place - _Eye.xyz;
+    float towardsSun = dot(way.xz, _SunDirection.xz) / (length(way.xz) + 0.01) * 0.5 + 0.5;
+    towardsSun *= towardsSun * towardsSun;
+    float height = max(place.y - _GroundHeight, 0.0);
+    float share = 1.0 - exp(-length(way) * 0.00135 * _FogDensity * exp(-height * 0.0065));
+    return vec4(mix(_HazeAway.rgb, _HazeTowardsSun.rgb, towardsSun) * share, share);
+}
+
+// Haze lies over the tone curve, so that far things end exactly in the colours of the sky.
+// The glow says how much of a place may bloom.
+vec4 Seen(vec3 light, vec4 haze, float glow) {
+    return vec4(Tone(light) * (1.0 - haze.a) + haze.rgb, glow * (1.0 - haze.a));
+}
+)"

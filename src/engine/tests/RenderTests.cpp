@@ -1,0 +1,268 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Log.h"
+#include "engine/frame/App.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/RenderFeature.h"
+#include "engine/render/RenderPipeline.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/ShaderSource.h"
+#include "engine/render/Volume.h"
+#include "engine/window/Window.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct Render : testing::Test {
+    ~Render() override { App::Reset(); }
+};
+
+// A window that nobody sees, with the errors that drawing in it gave.
+struct Drawing : Render {
+    Window window{"test", {64, 48}, true};
+    std::vector<std::string> errors;
+    int sink = Log::AddSink([this](const LogEntry& entry) {
+        if (entry.level >= LogLevel::Error) errors.emplace_back(entry.message);
+    });
+    Owned<RenderTexture> target = MakeOwned<RenderTexture>(64, 48, true);
+
+    ~Drawing() override { Log::RemoveSink(sink); }
+
+    Colour PixelOf(RenderTexture& texture, int x, int y) {
+        const auto pixels = MakeOwned<Texture>(TextureShape{.width = 1, .height = 1});
+        Graphics::SetActiveTarget(&texture);
+        Graphics::ReadPixels({x, y}, {1, 1}, *pixels);
+        return pixels->PixelAt(0, 0);
+    }
+};
+
+Owned<Mesh> MakeSquare(Vec2 low, Vec2 high) {
+    const DynamicVertex corners[]{
+        {{low.x, low.y, 0}}, {{low.x, high.y, 0}}, {{high.x, high.y, 0}}, {{high.x, low.y, 0}}};
+    const std::uint32_t indices[]{0, 1, 2, 0, 2, 3};
+    auto mesh = MakeOwned<Mesh>();
+    mesh->Set(corners, indices, {{low.x, low.y, 0}, {high.x, high.y, 0}});
+    return mesh;
+}
+
+Owned<Shader> MakeShader(std::string_view source) { return Owned<Shader>(Shader::Read("test", source)); }
+
+constexpr const char* FlatColour = R"(#pragma keywords _BLUE
+uniform vec4 _Tint = 1 0 0 1;
+uniform float _Values[3];
+uniform int _Count = 2;
+#pragma vertex
+void main() { gl_Position = _WorldToClip * _ObjectToWorld * vec4(inPosition, 1.0); }
+#pragma fragment
+void main() {
+    outColour = _Tint + vec4(0.0, _Values[_Count], 0.0, 0.0);
+#ifdef _BLUE
+    outColour.b = 1.0;
+#endif
+})";
+
+}  // namespace
+
+TEST_F(Render, ValuesKeepTheirKindAndMakeRoomForLongerOnes) {
+    ShaderValues values;
+    values.SetFloat("_A", 1.5f);
+    values.SetFloats("_B", std::vector{1.0f, 2.0f});
+    values.SetInt("_C", 7);
+    values.SetTexture("_D", &Texture::White());
+    values.SetFloats("_B", std::vector{3.0f, 4.0f, 5.0f});
+    values.Remove("_A");
+    EXPECT_FALSE(values.Has("_A"));
+    EXPECT_THAT(values.GetFloats("_B"), ElementsAre(3, 4, 5));
+    EXPECT_EQ(values.GetInt("_C"), 7);
+    EXPECT_EQ(values.GetFloat("_C"), 7);
+    EXPECT_EQ(values.GetTexture("_D"), &Texture::White());
+    EXPECT_EQ(values.GetVector("_Missing"), Vec4{0});
+}
+
+TEST_F(Render, ShadersSayWhatTheyReadWithoutADevice) {
+    const auto shader = MakeShader(FlatColour);
+    EXPECT_TRUE(shader->HasProperty("_Tint"));
+    EXPECT_EQ(shader->TypeOf("_Values"), "float");
+    EXPECT_FALSE(shader->HasProperty("_Other"));
+    EXPECT_TRUE(shader->HasKeyword("_BLUE"));
+
+    const std::pair<const char*, const char*> mistakes[]{
+        {"#pragma blend sideways", "line 1: there is no \"sideways\" here"},
+        {"\n#pragma include \"Nothing\"", "line 2: there is no part \"Nothing\" to include"},
+        {"#pragma vertex\nvoid main() {}", "pass \"Main\" lacks its code"},
+    };
+    for (const auto& [source, message] : mistakes) {
+        try {
+            Shader::Read("ui/Wrong", source);
+            ADD_FAILURE() << source;
+        } catch (const std::exception& error) {
+            EXPECT_THAT(error.what(), AllOf(HasSubstr("ui/Wrong"), HasSubstr(message)));
+        }
+    }
+}
+
+TEST_F(Render, CamerasPlacePointsOnTheScreen) {
+    Devices::SetScreen({1600, 900}, 96);
+    auto& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+    camera.Owner().SetPose({{0, 2, 0}, FromEuler({0, 90, 0})});  // towards +x, so that +z lies left
+    camera.Lens.FieldOfView = 90;
+    const auto near = [](Vec3 a, Vec3 b) { return glm::length(a - b) < 1e-3f; };
+    EXPECT_PRED2(near, camera.WorldToScreen({10, 2, 0}), Vec3(800, 450, 10));
+    EXPECT_PRED2(near, camera.WorldToScreen({10, 12, 0}), Vec3(800, 900, 10));
+    EXPECT_LT(camera.WorldToScreen({10, 2, 1}).x, 800);
+    EXPECT_NEAR(camera.WorldToScreen({-10, 2, 0}).z, -10, 1e-3);
+
+    camera.Lens.FocalLength = 18;  // the 36 mm of the sensor fill 90 degrees across
+    EXPECT_NEAR(camera.VerticalFieldOfView(), glm::degrees(2 * std::atan(900.0f / 1600)), 1e-3);
+    camera.Lens.Shift = {0.25f, 0};
+    EXPECT_NEAR(camera.WorldToViewport({10, 2, 0}).x, 0.25f, 1e-4);
+}
+
+TEST_F(Render, OneLevelOfDetailShows) {
+    auto& object = SceneObject::Create("Car");
+    auto& group = object.AddComponent<LodGroup>();
+    group.SetEnabled(false);
+    for (const float reach : {10.0f, 40.0f}) group.Levels.push_back({reach, {&object.AddComponent<MeshRenderer>()}});
+    group.SetEnabled(true);
+    RenderQuality::SetLevel(QualityLevel::Low);
+    const auto shown = [&](float distance, bool isMirrored) {
+        View view;
+        view.eye = {0, 0, -distance};
+        view.isMirrored = isMirrored;
+        std::vector<bool> result;
+        for (const auto& level : group.Levels) result.push_back(LodGroup::Shows(*level.Renderers[0], view));
+        return result;
+    };
+    EXPECT_THAT(shown(5, false), ElementsAre(true, false));
+    EXPECT_THAT(shown(5, true), ElementsAre(false, true));
+    EXPECT_THAT(shown(20, false), ElementsAre(false, true));
+    EXPECT_THAT(shown(50, false), ElementsAre(false, false));
+    RenderQuality::SetLevel(QualityLevel::High);
+}
+
+TEST_F(Render, VolumesMixByPriority) {
+    const auto add = [](float priority, float weight, float intensity) {
+        auto& volume = SceneObject::Create("Volume").AddComponent<Volume>();
+        volume.Priority = priority, volume.Weight = weight;
+        volume.GetOrAdd<BloomOverride>().Intensity.Set(intensity);
+        return &volume;
+    };
+    EXPECT_EQ(Volume::Current<BloomOverride>().Intensity, 1);
+    auto* top = add(100, 0.5f, 0);
+    add(0, 1, 3);
+    EXPECT_FLOAT_EQ(Volume::Current<BloomOverride>().Intensity, 1.5f);
+    top->SetEnabled(false);
+    EXPECT_FLOAT_EQ(Volume::Current<BloomOverride>().Intensity, 3);
+}
+
+// ------------------------------------------------------------------------------------------------------ with a device
+
+TEST_F(Drawing, CommandsDrawWithTheClosestValues) {
+    const auto shader = MakeShader(FlatColour);
+    const auto material = MakeOwned<Material>(*shader);
+    const auto left = MakeSquare({-1, -1}, {0, 1}), topRight = MakeSquare({0, 0}, {1, 1});
+    ShaderValues own, globals;
+    own.SetFloats("_Values", std::vector{0.0f, 1.0f});
+    own.SetFloat("_Count", 1);  // whole numbers are asked for, and got
+    globals.SetVector("_Tint", {0, 0, 0, 1});
+    CommandBuffer commands("test");
+    commands.SetTarget(target.get(), Contents::Discard);
+    commands.Clear({0, 0, 0, 0});
+    commands.SetViewAndProjection(Mat4{1}, Mat4{1});
+    commands.DrawMesh(*left, Mat4{1}, *material);
+    commands.SetGlobals(globals);
+    commands.DrawMesh(*topRight, Mat4{1}, *material, -1, 0, &own);
+    commands.Execute();
+    EXPECT_EQ(PixelOf(*target, 5, 5), (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(PixelOf(*target, 60, 5), (Colour{0, 1, 0, 1}));  // the first row is the top one
+    EXPECT_EQ(PixelOf(*target, 60, 40), (Colour{0, 0, 0, 0}));
+
+    material->SetKeyword("_BLUE", true);
+    commands.Execute();
+    EXPECT_EQ(PixelOf(*target, 5, 5).b, 1);
+    Graphics::Globals().Remove("_Tint");
+    EXPECT_THAT(errors, ElementsAre());
+}
+
+TEST_F(Drawing, TexturesKeepTheirTopThroughBlitsAndSamples) {
+    const auto picture = MakeOwned<Texture>(TextureShape{.width = 1, .height = 2});
+    picture->Filter = TextureFilter::Point;
+    picture->Pixels()[0] = picture->Pixels()[3] = 255;  // red above nothing
+    Graphics::Blit(picture.get(), target.get());
+    const auto smooth =
+        MakeOwned<RenderTexture>(RenderTextureShape{.width = 64, .height = 48, .hasDepth = true, .samples = 4});
+    Graphics::Blit(target.get(), smooth.get());
+    Graphics::Blit(smooth.get(), nullptr);
+    const auto screen = MakeOwned<Texture>(TextureShape{.width = 64, .height = 48});
+    Graphics::SetActiveTarget(nullptr);
+    Graphics::ReadPixels({0, 0}, {64, 48}, *screen);
+    EXPECT_EQ(screen->PixelAt(30, 2).r, 1);
+    EXPECT_EQ(screen->PixelAt(30, 45).r, 0);
+}
+
+TEST_F(Drawing, AShaderThatDoesNotCompileIsNamedOnce) {
+    const auto shader = MakeShader(
+        "#pragma vertex\nvoid main() { gl_Position = vec4(1.0); }\n#pragma fragment\nvoid main() { outColour = "
+        "nonsense; }");
+    const auto material = MakeOwned<Material>(*shader);
+    for (int i = 0; i < 2; ++i) Graphics::Fill(*material);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_THAT(errors[0], AllOf(HasSubstr("\"test\""), HasSubstr("fragment"), HasSubstr("nonsense")));
+}
+
+TEST_F(Drawing, FeaturesRunAtTheirPointsAndCamerasInTheirOrder) {
+    static std::vector<std::string> log;
+    log.clear();
+    struct Pass final : RenderPass {
+        using RenderPass::RenderPass;
+        void Execute(Camera& camera, CommandBuffer&) override { log.push_back(camera.Owner().Name() + " " + Name()); }
+    };
+    struct Feature final : RenderFeature {
+        Pass late{"late", RenderPoint::AfterTranslucents}, early{"early", RenderPoint::BeforeRendering};
+        void AddPasses(Camera&, std::vector<RenderPass*>& passes) override {
+            passes.insert(passes.end(), {&late, &early});
+        }
+        void FrameEnded() override { log.push_back("end"); }
+    };
+    const auto feature = std::make_shared<Feature>();
+    RenderFeature::Add(feature);
+    SceneObject::Create("B").AddComponent<Camera>().Order = 1;
+    auto& first = SceneObject::Create("A").AddComponent<Camera>();
+    EXPECT_EQ(Camera::Main(), &first);
+    App::Pump();
+    RenderFeature::Remove(feature.get());
+    EXPECT_THAT(log, ElementsAre("A early", "A late", "B early", "B late", "end"));
+    EXPECT_THAT(errors, ElementsAre());
+}
+
+TEST_F(Drawing, EveryShaderOfTheEngineCompilesAndNothingStaysOnTheDevice) {
+    const auto mesh = MakeSquare({-1, -1}, {1, 1});
+    SceneObject::Create("Eye").AddComponent<Camera>().Owner().SetLocalPosition({0, 0, -2});
+    std::vector<Owned<Material>> materials;
+    for (const auto* name : {"City", "Road", "Sky", "Halo", "Cone", "Car", "CarGround", "Smoke", "Plain"}) {
+        materials.push_back(MakeOwned<Material>(std::string(name)));
+        auto& renderer = SceneObject::Create(name).AddComponent<MeshRenderer>();
+        renderer.Shape = mesh.get();
+        renderer.Materials = {materials.back().get()};
+        for (int pass = 1; pass < materials.back()->GetShader().PassCount(); ++pass)
+            Graphics::DrawMesh(*mesh, Mat4{1}, *materials.back(), -1, pass);
+    }
+    for (const auto level : {QualityLevel::Low, QualityLevel::High}) {
+        RenderQuality::SetLevel(level);
+        App::Pump(2);
+        EXPECT_GT(Graphics::Drawn().calls, 9);
+    }
+    EXPECT_THAT(errors, ElementsAre());
+    Graphics::Stop();
+    const auto used = Graphics::InUse();
+    EXPECT_EQ(used.textures + used.meshes + used.shaders, 0);
+    EXPECT_EQ(used.bytes, 0u);
+    App::Pump();  // without a device the game goes on
+}
