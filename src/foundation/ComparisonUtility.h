@@ -1,5 +1,7 @@
 // Whether two values are the same but for rounding: every part differs by less than 0.00001.
 #pragma once
+#include <algorithm>
+#include <cfloat>
 #include <cmath>
 
 #include "engine/math/Math.h"
@@ -8,6 +10,10 @@
 class ComparisonUtility {
 public:
     static bool IsApproxSame(float f1, float f2) { return std::abs(f1 - f2) < Tolerance; }
+    // Within what single precision can tell apart: a millionth of the larger one.
+    static bool IsApproximately(float a, float b) {
+        return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 8 * FLT_TRUE_MIN);
+    }
     static bool IsApproxSame(Vec2 v1, Vec2 v2) { return Same(v1, v2); }
     static bool IsApproxSame(Vec3 v1, Vec3 v2) { return Same(v1, v2); }
     static bool IsApproxSame(Vec4 v1, Vec4 v2) { return Same(v1, v2); }

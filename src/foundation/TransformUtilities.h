@@ -17,7 +17,7 @@ public:
 
     static Bounds GetWorldBounds(const RectTransform& transform) {
         Bounds bounds;
-        for (const Vec3 corner : transform.WorldCorners()) bounds.Add(corner);
+        for (const Vec3& corner : transform.WorldCorners()) bounds.Add(corner);
         return bounds;
     }
     // From the bottom left corner to the top right one.

@@ -167,7 +167,11 @@ public:
         namespace fs = std::filesystem;
         for (const auto& entry : fs::recursive_directory_iterator(folder)) {
             const auto path = entry.path();
-            if (!entry.is_regular_file() || path.extension() != ".json") continue;
+            if (!entry.is_regular_file()) continue;
+            if (path.extension() == ".svg")
+                _files[(fs::relative(path.parent_path(), folder) / path.stem()).lexically_normal().generic_string()] = {
+                    "sprite", path.string()};
+            if (path.extension() != ".json") continue;
             const auto name = path.stem();  // "Dialog.template"
             if (!name.has_extension()) continue;
             const auto key =

@@ -83,7 +83,9 @@ private:
             else if (key == "rect")
                 ReadRectangle(*made, value);
             else if (key == "components")
-                ReadComponents(*made, value);
+                for (const auto& component : value.as_array()) ReadComponent(*made, component.as_object());
+            else if (key[0] >= 'A' && key[0] <= 'Z')
+                ReadComponent(*made, value.as_object(), key);
             else if (key == "children")
                 for (const auto& child : value.as_array()) ReadObject(child, made);
             else
@@ -98,21 +100,18 @@ private:
         _rectangles.emplace_back(rectangle, json);
     }
 
-    void ReadComponents(SceneObject& owner, const JsonValue& list) {
-        for (const auto& json : list.as_array()) {
-            auto fields = json.as_object();
-            const std::string name(fields.at("type").as_string());
-            const auto* type = TypeRegistry::Find(name);
-            if (!type || !type->makeObject) throw std::runtime_error("there is no component \"" + name + "\"");
-            Component* component = nullptr;
-            for (auto* known : owner.Components())
-                if (*known->Type().info == *type->info) component = known;
-            const auto* another = fields.if_contains("another");
-            if (!component || (another && another->as_bool())) component = &owner.AddComponent(*type);
-            if (const auto* enabled = fields.if_contains("enabled")) component->SetEnabled(enabled->as_bool());
-            for (const char* own : {"type", "another", "enabled"}) fields.erase(own);
-            _fills.push_back({component, std::move(fields)});
-        }
+    void ReadComponent(SceneObject& owner, boost::json::object fields, std::string_view typeName = {}) {
+        const std::string name(typeName.empty() ? std::string_view(fields.at("type").as_string()) : typeName);
+        const auto* type = TypeRegistry::Find(name);
+        if (!type || !type->makeObject) throw std::runtime_error("there is no component \"" + name + "\"");
+        Component* component = nullptr;
+        for (auto* known : owner.Components())
+            if (*known->Type().info == *type->info) component = known;
+        const auto* another = fields.if_contains("another");
+        if (!component || (another && another->as_bool())) component = &owner.AddComponent(*type);
+        if (const auto* enabled = fields.if_contains("enabled")) component->SetEnabled(enabled->as_bool());
+        for (const char* own : {"type", "another", "enabled"}) fields.erase(own);
+        _fills.push_back({component, std::move(fields)});
     }
 
     ContentInput _input;

@@ -5,7 +5,8 @@
 //     "name": "Buy", "active": true, "layer": "Ui",
 //     "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
 //     "rect": { "left": 48, "top": 160, "width": 520, "height": 314 },    // interface only: see RectTransform
-//     "components": [ { "type": "Image", "Colour": "#C8FF2E", "Target": "Panel/Title" } ],
+//     "Image": { "Colour": "#C8FF2E", "Target": "Panel/Title" },          // a component, by its type
+//     "components": [ { "type": "Image", "another": true } ],            // or in a list, for several of one type
 //     "children": [ { "name": "Label", ... } ]
 //   }
 //

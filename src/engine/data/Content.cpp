@@ -6,6 +6,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Palette.h"
 
 namespace {
 
@@ -15,6 +16,8 @@ std::unordered_map<std::type_index, JsonConverter>& Converters() {
 }
 
 Colour ReadColour(std::string_view text, const JsonInput& input) {
+    if (!text.starts_with('#'))
+        if (const auto named = Palette::Find(text)) return *named;
     std::uint32_t value = 0;
     const auto digits = text.starts_with('#') ? text.substr(1) : std::string_view{};
     const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16).ptr;

@@ -19,7 +19,6 @@ struct State {
     int size = Smallest;
     int version = 0;
     int changes = 0;
-    Vec4 white{0};
 };
 
 State& Now() {
@@ -60,17 +59,17 @@ std::optional<Vec4> Store(State& state, const Atlas::Bitmap& bitmap) {
 void Begin(State& state) {
     state.pixels = {state.size, state.size,
                     std::vector<std::uint8_t>(std::size_t(state.size) * std::size_t(state.size))};
-    state.shelves.clear();
     state.entries.clear();
-    const Vec4 white = *Store(state, {4, 4, std::vector<std::uint8_t>(16, 255)});
-    state.white = {(white.x + white.z) / 2, (white.y + white.w) / 2, 0, 0};
+    state.shelves = {{0, 4, 4}};
+    for (int y = 0; y < 2; ++y) std::fill_n(state.pixels.coverage.begin() + y * state.size, 2, 255);
+    ++state.changes;
 }
 
 }  // namespace
 
 const Atlas::Entry& Atlas::Get(const std::string& key, const std::function<Entry(Bitmap&)>& make) {
     auto& state = Now();
-    if (state.entries.empty() && state.shelves.empty()) Begin(state);
+    if (state.shelves.empty()) Begin(state);
     if (const auto found = state.entries.find(key); found != state.entries.end()) return found->second;
     Bitmap bitmap;
     Entry entry = make(bitmap);
@@ -91,13 +90,12 @@ const Atlas::Entry& Atlas::Get(const std::string& key, const std::function<Entry
     return state.entries.emplace(key, entry).first->second;
 }
 
-Vec4 Atlas::White() {
+int Atlas::Version() { return Now().version; }
+const Atlas::Bitmap& Atlas::Pixels() {
     auto& state = Now();
     if (state.shelves.empty()) Begin(state);
-    return state.white;
+    return state.pixels;
 }
-int Atlas::Version() { return Now().version; }
-const Atlas::Bitmap& Atlas::Pixels() { return Now().pixels; }
 int Atlas::ChangeCount() { return Now().changes; }
 void Atlas::Reset() {
     const int version = Now().version;

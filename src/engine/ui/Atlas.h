@@ -1,6 +1,6 @@
-// One texture for all that the interface draws in small: letters, icons and plain colour. Each is drawn at exactly the
-// size that it has on the screen. When it is full it begins anew with what is in use, and everything built before is
-// old.
+// One texture for all that the interface draws in small: letters, icons and, at its corner (0, 0), plain colour. Each
+// is drawn at exactly the size that it has on the screen. When it is full it begins anew with what is in use, and
+// everything built before is old.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -24,7 +24,6 @@ public:
 
     // Made when it is first asked for. The key says all that its look depends on.
     static const Entry& Get(const std::string& key, const std::function<Entry(Bitmap&)>& make);
-    static Vec4 White();   // the middle of a part that is fully covered
     static int Version();  // differs after it began anew
 
     static const Bitmap& Pixels();

@@ -4,6 +4,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/ui/Atlas.h"
+#include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/LayoutPasses.h"
 
 REGISTER_TYPE(Canvas);
@@ -44,6 +45,7 @@ bool Canvas::IsDrawnApart() const {
 }
 
 void Canvas::OnEnable() {
+    CanvasRenderer::Start();
     Known().active.push_back(this);
     Changed();
     if (auto* scaler = Owner().GetComponent<CanvasScaler>())

@@ -40,6 +40,7 @@ struct FontFace::Insides {
     hb_font_t* font = nullptr;
     FT_Face face = nullptr;
     float unitsPerEm = 1000;
+    float digitWidth = 0;
     ~Insides() {
         FT_Done_Face(face);
         hb_font_destroy(font);
@@ -76,15 +77,15 @@ float FontFace::Ascender() const { return float(_insides->face->ascender) / _ins
 float FontFace::Descender() const { return float(_insides->face->descender) / _insides->unitsPerEm; }
 
 std::vector<FontFace::Glyph> FontFace::Shape(std::u16string_view text, int begin, int end, std::string_view language,
-                                             bool hasEqualDigits) const {
+                                             bool forColumns) const {
     auto* buffer = hb_buffer_create();
     hb_buffer_add_utf16(buffer, reinterpret_cast<const std::uint16_t*>(text.data()), int(text.size()), unsigned(begin),
                         end - begin);
     hb_buffer_set_language(buffer, hb_language_from_string(language.data(), int(language.size())));
     hb_buffer_guess_segment_properties(buffer);
-    static constexpr hb_feature_t equalDigits{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START,
-                                              HB_FEATURE_GLOBAL_END};
-    hb_shape(_insides->font, buffer, &equalDigits, hasEqualDigits ? 1 : 0);
+    static constexpr hb_feature_t columnDigits{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START,
+                                               HB_FEATURE_GLOBAL_END};
+    hb_shape(_insides->font, buffer, &columnDigits, forColumns ? 1 : 0);
     unsigned count = 0;
     const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
@@ -96,6 +97,13 @@ std::vector<FontFace::Glyph> FontFace::Shape(std::u16string_view text, int begin
     }
     hb_buffer_destroy(buffer);
     return glyphs;
+}
+
+float FontFace::DigitWidth() const {
+    if (_insides->digitWidth == 0)
+        for (const auto& digit : Shape(u"0123456789", 0, 10, "en", true))
+            _insides->digitWidth = std::max(_insides->digitWidth, digit.advance);
+    return _insides->digitWidth;
 }
 
 const Atlas::Entry& FontFace::Draw(std::uint32_t glyph, float pixelsPerEm, float fraction, float slant,

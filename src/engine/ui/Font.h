@@ -24,10 +24,11 @@ public:
     static const FontFace& Get(const std::string& name, int number = 0);
 
     bool Has(char32_t character) const;
-    // The glyphs of a piece of text in one style, in the order in which they are seen. Where asked, all digits are as
-    // wide.
+    // The glyphs of a piece of text in one style, in the order in which they are seen. For numbers that run, digits are
+    // drawn for columns.
     std::vector<Glyph> Shape(std::u16string_view text, int begin, int end, std::string_view language,
-                             bool hasEqualDigits = false) const;
+                             bool forColumns = false) const;
+    float DigitWidth() const;  // of the widest one for columns, in em
     // Drawn so that its origin lies at a fraction of a pixel; with a slant and blurred by so many pixels where asked.
     const Atlas::Entry& Draw(std::uint32_t glyph, float pixelsPerEm, float fraction, float slant, float blur) const;
 

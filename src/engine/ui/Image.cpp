@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "engine/ui/Atlas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/VectorPicture.h"
 
@@ -57,8 +56,7 @@ void Image::FillMesh(UiMesh& mesh) {
     const Rect area = PixelAdjustedRect();
     const auto* sprite = Shown();
     if (!sprite) {
-        const Vec4 white = Atlas::White();
-        mesh.AddQuad(area, {white.x, white.y, 0, 0}, GetColour());
+        mesh.AddQuad(area, {}, GetColour());
     } else {
         Rect place = area;
         const Vec2 size = sprite->Size();

@@ -40,7 +40,7 @@ public:
     Rect UvRect() const { return _uvRect; }  // the part that shows, from the lower left
     void SetUvRect(const Rect& uv);
     Texture* MainTexture() override { return _texture.Get(); }
-    FIELDS_OF_DERIVED(RawImage, Graphic, _uvRect)
+    FIELDS_OF_DERIVED(RawImage, Graphic, _texture, _uvRect)
 
 protected:
     void FillMesh(UiMesh& mesh) override;

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "engine/ui/Atlas.h"
-
 REGISTER_TYPE(Plate);
 
 void Plate::SetGradient(Colour from, Colour to) {
@@ -87,7 +85,6 @@ void Plate::FillMesh(UiMesh& mesh) {
     const auto outline = Outline();
     const auto ways = WaysOut(outline);
     const float soft = 0.5f / PixelsPerUnit();
-    const Vec4 white = Atlas::White();
     const auto count = std::uint32_t(outline.size());
 
     // A ring of vertices at a distance from the outline.
@@ -95,7 +92,7 @@ void Plate::FillMesh(UiMesh& mesh) {
         const auto first = std::uint32_t(mesh.vertices.size());
         for (std::size_t i = 0; i < count; ++i) {
             const Vec2 point = outline[i] + ways[i] * outwards;
-            mesh.vertices.push_back({Vec3(point, 0), colourAt(point), white});
+            mesh.vertices.push_back({Vec3(point, 0), colourAt(point)});
         }
         return first;
     };
@@ -134,7 +131,7 @@ void Plate::FillMesh(UiMesh& mesh) {
         const auto inner = ring(-soft, fill);
         const auto outer = ring(soft, [&](Vec2 point) { return fill(point).WithAlpha(0); });
         join(inner, outer);
-        const auto centre = mesh.Add({Vec3(area.Centre(), 0), fill(area.Centre()), white});
+        const auto centre = mesh.Add({Vec3(area.Centre(), 0), fill(area.Centre())});
         for (std::uint32_t i = 0; i < count; ++i) mesh.AddTriangle(centre, inner + i, inner + (i + 1) % count);
     }
     if (_edge.a > 0 && _edgeWidth > 0) {

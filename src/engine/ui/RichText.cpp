@@ -6,6 +6,8 @@
 #include <charconv>
 #include <utility>
 
+#include "engine/ui/Palette.h"
+
 namespace {
 
 std::u16string ToUtf16(std::string_view text) {
@@ -37,11 +39,8 @@ std::optional<float> Number(std::string_view text, std::string_view unit) {
 }
 
 std::optional<Colour> ColourOf(std::string_view text) {
-    static constexpr std::pair<std::string_view, std::uint32_t> names[] = {
-        {"white", 0xFFFFFF}, {"black", 0x000000},  {"red", 0xFF4A5E},    {"green", 0x54E0A2},
-        {"blue", 0x00B5FE},  {"yellow", 0xFFB53E}, {"orange", 0xFF7A2E}, {"grey", 0x8D99BF}};
-    for (const auto& [name, rgb] : names)
-        if (text == name) return Colour::FromHex(rgb);
+    if (text == "white") return Colour{};
+    if (const auto named = text.starts_with('#') ? std::nullopt : Palette::Find(text)) return named;
     std::uint32_t value = 0;
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
     if (std::from_chars(text.data() + 1, text.data() + text.size(), value, 16).ptr != text.data() + text.size())

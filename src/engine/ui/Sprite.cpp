@@ -15,7 +15,7 @@ Sprite* Sprite::Read(const std::string& key, std::string_view svg) {
 }
 
 static const bool Registered = Assets::RegisterKind(
-    "svg", [](const std::string& key, std::string bytes) -> Asset* { return Sprite::Read(key, bytes); });
+    "sprite", [](const std::string& key, std::string bytes) -> Asset* { return Sprite::Read(key, bytes); });
 
 const Sprite* TextSprite(const std::string& name) {
     // Held from their first use on: texts come again and again.

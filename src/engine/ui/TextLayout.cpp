@@ -68,12 +68,14 @@ void TextLayout::Shape() {
                 glyph.character = shaped.cluster;
                 glyph.advance = (shaped.advance + _settings.tracking) * size;
                 glyph.offset = shaped.offset * size;
-                if (piece.look.characterWidth > 0) {
-                    const float width = piece.look.characterWidth * size;
+                const char16_t character = _text.text[std::size_t(shaped.cluster)];
+                const bool isRunning = _settings.hasEqualDigits && character >= '0' && character <= '9';
+                if (piece.look.characterWidth > 0 || isRunning) {
+                    const float width = (isRunning ? choice.face->DigitWidth() : piece.look.characterWidth) * size;
                     glyph.offset.x += (width - glyph.advance) / 2;
                     glyph.advance = width;
                 }
-                if (_text.text[std::size_t(shaped.cluster)] == '\n') glyph.advance = 0, glyph.face = nullptr;
+                if (character == '\n') glyph.advance = 0, glyph.face = nullptr;
                 _glyphs.push_back(glyph);
             }
             begin = end;

@@ -1,0 +1,245 @@
+#include "engine/tests/InterfaceFixture.h"
+#include "engine/tests/InterfacePicture.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Plate.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Slider.h"
+
+namespace {
+
+class Noter : public Component,
+              public IPointerDownHandler,
+              public IPointerUpHandler,
+              public IPointerClickHandler,
+              public IBeginDragHandler,
+              public IDragHandler,
+              public IEndDragHandler {
+public:
+    std::string* seen = nullptr;
+    void OnPointerDown(PointerEvent&) override { *seen += "down "; }
+    void OnPointerUp(PointerEvent&) override { *seen += "up "; }
+    void OnPointerClick(PointerEvent& pointer) override { *seen += pointer.dragging ? "click-after-drag " : "click "; }
+    void OnBeginDrag(PointerEvent&) override { *seen += "begin "; }
+    void OnDrag(PointerEvent&) override {}
+    void OnEndDrag(PointerEvent& pointer) override { *seen += pointer.dragging ? "end " : "too-late "; }
+};
+
+class Pointers : public InterfaceFixture {};
+
+TEST_F(Pointers, AReleaseIsUpThenClickThenTheEndOfTheDrag) {
+    auto& surface = Add(nullptr, "surface");
+    surface.AddComponent<Image>();
+    surface.AddComponent<Noter>().seen = &seen;
+    Press({500, 500});
+    const Ref<PointerEvent> pointer = EventSystem::Pointers().front();
+    Move({505, 500});
+    EXPECT_EQ(TakeSeen(), "down ") << "within the threshold";
+    Move({540, 500});
+    EXPECT_TRUE(pointer->dragging);
+    Release({540, 500});
+    EXPECT_EQ(TakeSeen(), "begin up click-after-drag end ");
+    EXPECT_FALSE(pointer);
+}
+
+TEST_F(Pointers, AListTakesThePressFromItsButtonWhenItScrolls) {
+    auto& view = Add(nullptr, "view", R"({"left":0,"bottom":0,"width":600,"height":200})");
+    auto& scroll = view.AddComponent<ScrollRect>();
+    view.AddComponent<RectMask2D>();
+    view.AddComponent<Image>();
+    auto& content = Add(&view, "content", R"({"left":0,"bottom":0,"width":2000,"height":200})");
+    scroll.Content = content.GetComponent<RectTransform>();
+    auto& near = Add(&content, "near", R"({"left":0,"bottom":0,"width":300,"height":200})");
+    auto& far = Add(&content, "far", R"({"left":700,"bottom":0,"width":300,"height":200})");
+    for (auto* object : {&near, &far}) {
+        object->AddComponent<Image>();
+        object->AddComponent<Button>().OnClick.Add([this, object] { seen += object->Name() + " "; });
+    }
+    Tap({100, 100});
+    Tap({800, 100});  // beyond the window: cut off for the pointer too
+    EXPECT_EQ(TakeSeen(), "near ");
+    Press({250, 100});
+    EXPECT_TRUE(near.GetComponent<Button>()->IsPressed());
+    Move({150, 100});
+    EXPECT_TRUE(scroll.IsDragging());
+    EXPECT_FALSE(near.GetComponent<Button>()->IsPressed());
+    Move({100, 100});
+    EXPECT_NEAR(content.GetComponent<RectTransform>()->AnchoredPosition().x, 1000 - 50, 1e-3f);
+    Release({100, 100});
+    EXPECT_EQ(TakeSeen(), "") << "a scroll is no click";
+    App::Pump(200);
+    EXPECT_EQ(scroll.Velocity(), Vec2{0});
+    scroll.SetHorizontalNormalisedPosition(1);
+    EXPECT_NEAR(scroll.HorizontalNormalisedPosition(), 1, 1e-4f);
+    EXPECT_EQ(scroll.VerticalNormalisedPosition(), 0);
+}
+
+TEST_F(Pointers, SeveralFingersAndWhatLiesAboveBlocks) {
+    auto& left = Add(nullptr, "left", R"({"left":0,"bottom":0,"width":400,"height":400})");
+    auto& right = Add(nullptr, "right", R"({"left":600,"bottom":0,"width":400,"height":400})");
+    for (auto* object : {&left, &right}) {
+        object->AddComponent<Image>();
+        object->AddComponent<Button>().OnClick.Add([this, object] { seen += object->Name() + " "; });
+    }
+    Press({100, 100}, 0);
+    Press({700, 100}, 1);
+    EXPECT_TRUE(left.GetComponent<Button>()->IsPressed() && right.GetComponent<Button>()->IsPressed());
+    Release({700, 100}, 1);
+    Release({900, 900}, 0);
+    EXPECT_EQ(TakeSeen(), "right ") << "a finger that left its button clicks nothing";
+
+    auto& cover = Add(nullptr, "cover");
+    cover.AddComponent<Image>();
+    auto& group = cover.AddComponent<CanvasGroup>();
+    Tap({100, 100});
+    EXPECT_EQ(TakeSeen(), "");
+    group.SetBlocksRaycasts(false);
+    Tap({100, 100});
+    EXPECT_EQ(TakeSeen(), "left ");
+    left.GetComponent<Button>()->SetInteractable(false);
+    Tap({100, 100});
+    EXPECT_EQ(TakeSeen(), "");
+    EXPECT_EQ(left.GetComponent<Button>()->State(), SelectionState::Disabled);
+}
+
+TEST_F(Pointers, HitsFollowATiltedAndTurnedPlane) {
+    auto& map = Add(nullptr, "map", R"({"width":400,"height":400})");
+    map.AddComponent<Image>();
+    map.SetLocalRotation(FromEuler({60, 0, 0}));  // half as high on the screen
+    EXPECT_EQ(EventSystem::Raycast({960, 630}), &map);
+    EXPECT_EQ(EventSystem::Raycast({960, 650}), nullptr);
+    const auto point = map.GetComponent<RectTransform>()->ScreenToLocal({960, 590});
+    ASSERT_TRUE(point);
+    EXPECT_NEAR(point->y, 100, 0.01f);
+    map.SetLocalRotation(FromEuler({0, 0, 45}));
+    EXPECT_EQ(EventSystem::Raycast({960 + 270, 540}), &map);
+    EXPECT_EQ(EventSystem::Raycast({960 + 190, 540 + 190}), nullptr);
+}
+
+TEST_F(Pointers, SlidersFollowTheFingerAndTellOfRealChangesOnce) {
+    auto& track = Add(nullptr, "track", R"({"left":100,"bottom":100,"width":400,"height":40})");
+    track.AddComponent<Image>();
+    auto& area = Add(&track, "area");
+    auto& slider = track.AddComponent<Slider>();
+    slider.Handle = Add(&area, "handle", R"({"width":20,"height":40})").GetComponent<RectTransform>();
+    slider.SetRange(0, 1);
+    slider.OnValueChanged.Add([&](float value) {
+        seen += std::to_string(int(std::round(value * 100))) + " ";
+        slider.SetValue(std::max(value, 0.25f));  // a listener may write back
+    });
+    Press({300, 120});
+    Move({400, 120});
+    Move({400, 125});
+    Move({110, 120});
+    Release({110, 120});
+    slider.SetValue(0.25f);
+    EXPECT_EQ(TakeSeen(), "50 75 3 25 ");
+    App::Pump();
+    EXPECT_NEAR(slider.Handle->Owner().Position().x, 200, 1e-3f);
+}
+
+TEST_F(Pointers, ArrowsMoveTheFocusAndEnterPresses) {
+    std::vector<SceneObject*> buttons;
+    for (const char* place :
+         {R"({"left":100,"top":100,"width":200,"height":100})", R"({"left":400,"top":100,"width":200,"height":100})",
+          R"({"left":400,"top":300,"width":200,"height":100})"}) {
+        buttons.push_back(&Add(nullptr, "button", place));
+        buttons.back()->AddComponent<Image>();
+        const int number = int(buttons.size());
+        buttons.back()->AddComponent<Button>().OnClick.Add([this, number] { seen += std::to_string(number) + " "; });
+    }
+    Key("<Keyboard>/rightArrow");
+    Key("<Keyboard>/enter");
+    Key("<Keyboard>/rightArrow");
+    Key("<Keyboard>/enter");
+    Key("<Keyboard>/downArrow");
+    Key("<Gamepad>/buttonSouth");
+    EXPECT_EQ(TakeSeen(), "1 2 3 ");
+    auto& dialog = Add(nullptr, "dialog", R"({"left":0,"top":0,"width":350,"height":400})");
+    dialog.AddComponent<Image>();
+    Key("<Keyboard>/leftArrow");
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "3 ") << "what a dialog covers cannot be reached";
+}
+
+TEST_F(Pointers, AFieldTakesTextUpToItsLimit) {
+    auto& box = Add(nullptr, "box", R"({"left":100,"bottom":100,"width":400,"height":60})");
+    box.AddComponent<Image>();
+    auto& field = box.AddComponent<InputField>();
+    field.TextLabel = &Add(&box, "text").AddComponent<Label>();
+    field.SetCharacterLimit(6);
+    field.OnValueChanged.Add([this](const std::string& text) { seen += text + "; "; });
+    Devices::WriteText("lost");
+    App::Pump();
+    Tap({300, 130});
+    EXPECT_TRUE(field.IsFocused());
+    Devices::WriteText("Zoë");
+    App::Pump();
+    Key("<Keyboard>/leftArrow");
+    Devices::WriteText("<b>");
+    App::Pump();
+    EXPECT_EQ(field.Text(), "Zo<b>ë");
+    EXPECT_EQ(field.TextLabel->VisibleText(), "Zo<b>ë") << "what is typed is never a mark";
+    Key("<Keyboard>/backspace");
+    Devices::WriteText("way too long");
+    App::Pump();
+    EXPECT_EQ(field.Text(), "Zo<bwa");
+    Tap({1000, 900});
+    EXPECT_FALSE(field.IsFocused());
+}
+
+// ------------------------------------------------------------------------------------------------------------ pictures
+
+class InterfaceLook : public InterfaceFixture {};
+
+TEST_F(InterfaceLook, PlatesAreSharpAndMasksCutThem) {
+    auto& view = Add(nullptr, "view", R"({"left":100,"bottom":100,"width":200,"height":100})");
+    view.AddComponent<RectMask2D>();
+    auto& plate = Add(&view, "plate", R"({"left":0,"bottom":0,"width":400,"height":100})").AddComponent<Plate>();
+    plate.SetGradient({1, 0, 0}, {0, 0, 1});
+    plate.SetRadius(20);
+    App::Pump();
+    const InterfacePicture picture({0, 0, 0});
+    const auto isColour = [&](Vec2 at, Colour wanted) {
+        const Colour found = picture.At(at);
+        return std::abs(found.r - wanted.r) + std::abs(found.g - wanted.g) + std::abs(found.b - wanted.b) < 0.03f;
+    };
+    EXPECT_TRUE(isColour({200, 199}, {1, 0, 0}));
+    EXPECT_TRUE(isColour({200, 150}, {0.5f, 0, 0.5f}));
+    EXPECT_TRUE(isColour({200, 100}, {0, 0, 1})) << "the edge lies between two pixels, not on one";
+    EXPECT_TRUE(isColour({200, 99}, {0, 0, 0}));
+    EXPECT_TRUE(isColour({101, 101}, {0, 0, 0})) << "the corner is round";
+    EXPECT_TRUE(isColour({299, 150}, {0.5f, 0, 0.5f}));
+    EXPECT_TRUE(isColour({300, 150}, {0, 0, 0})) << "the mask ends there";
+}
+
+TEST_F(InterfaceLook, NothingIsBuiltAnewWhileNothingChanges) {
+    auto& group = canvas->Owner().AddComponent<CanvasGroup>();
+    auto& box = Add(nullptr, "box", R"({"width":100,"height":100})");
+    box.AddComponent<Image>();
+    App::Pump(3);
+    const int version = canvas->Drawing().version;
+    App::Pump(10);
+    EXPECT_EQ(canvas->Drawing().version, version);
+    const std::function<void()> changes[] = {
+        [&] { group.SetAlpha(0.5f); },
+        [&] { box.SetPosition({10, 10, 0}); },
+        [&] { box.GetComponent<RectTransform>()->SetShift({5, 0}); },
+        [&] { box.GetComponent<Image>()->SetColour({1, 0, 0}); },
+        [&] { box.SetActive(false); },
+        [&] { Devices::SetScreen({1280, 720}, 160); },
+    };
+    for (int i = 0; i < int(std::size(changes)); ++i) {
+        changes[i]();
+        App::Pump();
+        EXPECT_EQ(canvas->Drawing().version, version + i + 1) << "change " << i;
+        App::Pump();
+        EXPECT_EQ(canvas->Drawing().version, version + i + 1) << "change " << i;
+    }
+    EXPECT_NEAR(canvas->ScaleFactor(), 2.0f / 3, 1e-5f);
+    EXPECT_TRUE(canvas->Drawing().draws.empty());
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "engine/ui/CanvasRenderer.h"
+
+#include "engine/input/Devices.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderPipeline.h"
+#include "engine/ui/Atlas.h"
+
+static const bool IsShaderKnown = Shader::AddBuiltIn("Interface",
+#include "engine/ui/shaders/Interface.shader"
+);
+
+void CanvasRenderer::Start() {
+    [[maybe_unused]] static const auto subscribed = RenderPipeline::OnDrawInterface.Add([] {
+        static auto& renderer = *new CanvasRenderer;
+        renderer.DrawAll();
+    });
+}
+
+void CanvasRenderer::DrawAll() {
+    std::erase_if(_uploaded, [](const auto& known) { return !known.second.canvas; });
+    UpdateAtlas();
+    const Vec2 screen = Devices::ScreenSize();
+    Graphics::SetViewAndProjection(Mat4{1}, glm::ortho(0.0f, screen.x, 0.0f, screen.y, -1e4f, 1e4f));
+    for (const auto* canvas : Canvas::All())
+        if (!canvas->Drawing().draws.empty()) Draw(*canvas);
+}
+
+void CanvasRenderer::UpdateAtlas() {
+    const auto& pixels = Atlas::Pixels();
+    if (!_atlas || _atlas->Width() != pixels.width) {
+        _atlas = MakeOwned<Texture>(
+            TextureShape{.width = pixels.width, .height = pixels.height, .format = TextureFormat::R8});
+        _atlas->SetName("Interface atlas");
+        _atlasChanges = -1;
+    }
+    if (std::exchange(_atlasChanges, Atlas::ChangeCount()) == Atlas::ChangeCount()) return;
+    std::ranges::copy(pixels.coverage, _atlas->Pixels().begin());
+    _atlas->Apply();
+}
+
+void CanvasRenderer::Draw(const Canvas& canvas) {
+    static const PropertyId Picture = "_Texture";
+    static const VertexLayout Layout{
+        sizeof(UiVertex),
+        {{VertexInput::Position, VertexNumber::Float, 3, offsetof(UiVertex, position)},
+         {VertexInput::Colour, VertexNumber::UnsignedByteShare, 4, offsetof(UiVertex, colour)},
+         {VertexInput::Uv, VertexNumber::Float, 4, offsetof(UiVertex, uv0)},
+         {VertexInput::Uv1, VertexNumber::Float, 4, offsetof(UiVertex, uv1)}}};
+    const auto& drawing = canvas.Drawing();
+    auto& uploaded = _uploaded[&canvas];
+    if (!uploaded.canvas || uploaded.version != drawing.version) {
+        uploaded.canvas = &canvas;
+        uploaded.version = drawing.version;
+        uploaded.mesh->Set<UiVertex>(Layout, drawing.vertices, drawing.indices, {});
+        std::vector<SubMesh> parts;
+        for (const auto& draw : drawing.draws) parts.push_back({{}, draw.firstIndex, draw.indexCount});
+        uploaded.mesh->SetSubMeshes(std::move(parts));
+    }
+    ShaderValues values;
+    for (int i = 0; i < int(drawing.draws.size()); ++i) {
+        const auto& draw = drawing.draws[std::size_t(i)];
+        values.SetTexture(Picture, draw.texture ? draw.texture : _atlas.get());
+        Graphics::DrawMesh(*uploaded.mesh, Mat4{1}, draw.material ? *draw.material : *_plain, i, 0, &values);
+    }
+}

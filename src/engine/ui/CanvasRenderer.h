@@ -1,0 +1,28 @@
+// Shows the canvases on the screen, over all that the cameras drew. Each goes to the graphics card again only after it
+// has changed.
+#pragma once
+#include <map>
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/ui/Canvas.h"
+
+class CanvasRenderer {
+public:
+    static void Start();  // with the first canvas
+
+private:
+    struct Uploaded {
+        Ref<const Canvas> canvas;
+        Owned<Mesh> mesh = MakeOwned<Mesh>();
+        int version = -1;
+    };
+    void DrawAll();
+    void Draw(const Canvas& canvas);
+    void UpdateAtlas();
+
+    Owned<Material> _plain = MakeOwned<Material>("Interface");
+    Owned<Texture> _atlas;
+    int _atlasChanges = -1;
+    std::map<const Canvas*, Uploaded> _uploaded;
+};

@@ -1,0 +1,44 @@
+// Where the templates of the app's own views lie. Code asks for a group and takes a field by name.
+#pragma once
+#include "engine/assets/Template.h"
+
+// A template whose root has a component of this class. It is loaded when it is first asked for, and stays.
+template<class T>
+struct TemplateReference {
+    std::string Key;
+
+    TemplateReference() = default;
+    TemplateReference(const char* key) : Key(key) {}
+    const T& Get() const {
+        if (!_template) _template = &Assets::LoadNow<Template>(Key);
+        if (const auto* component = _template->Root().GetComponent<T>()) return *component;
+        throw AssetError(Key, "its root has no " + std::string(TypeNameOf<T>()));
+    }
+    FIELDS(TemplateReference, Key)
+
+private:
+    mutable Ref<Template> _template;
+};
+
+class BlackoutScreen;
+class Dialog;
+class LoadingIndicator;
+class PanelBackdropScreen;
+class PopupSystem;
+
+struct UiTemplates {
+    TemplateReference<::BlackoutScreen> BlackoutScreen{"ui/overlays/BlackoutScreen"};
+    TemplateReference<::LoadingIndicator> LoadingIndicator{"ui/overlays/LoadingIndicator"};
+    TemplateReference<::PopupSystem> PopupSystem{"ui/overlays/PopupSystem"};
+    TemplateReference<::PanelBackdropScreen> PanelBackdropScreen{"ui/overlays/PanelBackdrop"};
+    TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
+    TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
+};
+
+class CommonTemplates {
+public:
+    static const UiTemplates& Ui() {
+        static const auto& templates = *new UiTemplates;
+        return templates;
+    }
+};

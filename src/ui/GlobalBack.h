@@ -1,0 +1,28 @@
+// The back key of the device, and back buttons on the screen, lead to whoever owns the way back: the newest handler
+// whose condition holds, and nobody else.
+//
+// Two presses within half a second count as one, and a press does nothing to a screen that came less than half a second
+// ago. These times run on while the game is paused.
+#pragma once
+#include <functional>
+#include <list>
+
+#include "foundation/Scopes.h"
+
+class GlobalBack {
+public:
+    static Scope BackHandlerScope(std::function<bool()> activationCondition, std::function<void()> onBack);
+    static Scope BackHandlerScope(std::function<void()> onBack);
+    static Scope BackBlockerScope();  // swallows presses while it is the newest
+    static void Invoke();             // one press
+
+    static void WatchKey();  // from now on, until the app quits
+
+private:
+    struct BackHandler {
+        std::function<bool()> ConsumeCondition;
+        std::function<void()> Callback;
+    };
+    static inline std::vector<std::shared_ptr<BackHandler>> Requests;  // the newest last
+    static inline double _lastBackTime = 0, _lastRegisterTime = 0;
+};

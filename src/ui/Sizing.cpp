@@ -1,0 +1,31 @@
+#include "ui/Sizing.h"
+#include "foundation/ComparisonUtility.h"
+
+REGISTER_TYPE(ContentSizeFitterWithMax);
+REGISTER_TYPE(UiLayoutWidthMatchReference);
+
+void ContentSizeFitterWithMax::SetMaxWidth(float width) {
+    if (std::exchange(m_MaxWidth, width) != width) Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+}
+void ContentSizeFitterWithMax::SetMaxHeight(float height) {
+    if (std::exchange(m_MaxHeight, height) != height) Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+}
+
+void ContentSizeFitterWithMax::Fit(int axis) {
+    ContentSizeFitter::Fit(axis);
+    const float most = axis == 0 ? m_MaxWidth : m_MaxHeight;
+    const bool isFitted = (axis == 0 ? HorizontalFit() : VerticalFit()) != FitMode::Unconstrained;
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    if (isFitted && most > 0 && rectangle.Size()[axis] > most) rectangle.SetSize(axis, most);
+}
+
+float UiLayoutWidthMatchReference::Evaluate() const {
+    if (!_reference) return -1;
+    const float width = _reference->Size().x;
+    return width - _padding - _paddingPercent.Value0To1() * width;
+}
+
+void UiLayoutWidthMatchReference::SetLayoutHorizontal() {
+    if (!ComparisonUtility::IsApproximately(Evaluate(), _lastEval))
+        Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+}

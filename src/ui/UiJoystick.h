@@ -1,0 +1,26 @@
+// A stick on the screen, led by a drag surface.
+#pragma once
+#include "engine/math/Curve.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/UiDragEventGenerator.h"
+
+class UiJoystick final : public Component {
+public:
+    Vec2 GetJoystickInput() const { return Vec2(_joystickInput); }
+    float GetSingleAxisInput() const;  // of the axis that is free, or how far it is pushed at all
+    bool IsDragging() const { return _dragEventGenerator->IsDragging(); }
+
+    void Update() override;
+    void LateUpdate() override;
+    FIELDS(UiJoystick, _lockX, _lockY, _snapToFinger, _inputCurve, _dragEventGenerator, _joystickBase, _joystickHandle)
+
+private:
+    bool _lockX = false, _lockY = false;
+    bool _snapToFinger = true;  // the base jumps to where the finger went down
+    Curve _inputCurve = Curve::Line();
+    Ref<UiDragEventGenerator> _dragEventGenerator;
+    Ref<RectTransform> _joystickBase, _joystickHandle;
+    bool _positionsInitialised = false;
+    Vec3 _joystickInput{0};
+    Vec3 _baseStartPosition{0};
+};
