@@ -31,8 +31,6 @@ const bool KnowsVectors = AddFiles(".svg", "svg");
 // Until their generator comes, which has the longer pattern.
 const bool OwesCars =
     AddGenerator({"cars to come", "cars/*json", 1, [](Job& job) { job.AddOwed("no generator cooks cars yet"); }});
-const bool OwesWorld = AddGenerator(
-    {"world to come", "world/*json", 1, [](Job& job) { job.AddOwed("no generator cooks districts yet"); }});
 
 }  // namespace
 }  // namespace cook

@@ -165,7 +165,9 @@ void CityModel::GroundTriangle(const GroundVertex (&corners)[3], LayerIndex laye
     Vec2 start = glm::floor(glm::min(corners[0].uv, glm::min(corners[1].uv, corners[2].uv)));
     for (const auto& [position, uv] : corners) {
         mesh.indices.push_back(std::uint32_t(mesh.vertices.size()));
-        mesh.vertices.push_back(MakeVertex(position, Up, layer.number, uv - start, tint, isWater ? 0 : 255));
+        mesh.vertices.push_back(MakeVertex(position, Up, layer.number, uv - start, Vec3{1}, isWater ? 0 : 255));
+        for (int k = 0; k < 3; ++k)
+            mesh.vertices.back().colour[k] = std::uint8_t(std::clamp(tint[k], 0.0f, 1.0f) * 255 + 0.5f);
     }
 }
 

@@ -3,8 +3,10 @@
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
 #include "cooker/city/PlaceWriter.h"
+#include "cooker/city/Props.h"
 #include "cooker/city/Room.h"
 #include "engine/physics/CollisionMesh.h"
+#include "engine/render/Mesh.h"
 #include "world/CourseBook.h"
 
 namespace cook {
@@ -14,6 +16,44 @@ void AddCollider(PlaceWriter& writer, Job& job, const std::string& name, const C
     job.Add(writer.KeyOf(name), "collision", CollisionMesh::Write(part.vertices, part.indices));
     auto& object = writer.AddObject(name, {{{"type", "MeshCollider"}, {"Mesh", writer.KeyOf(name)}}});
     object["layer"] = name;  // both are called alike
+}
+
+// Each kind is a template of its own, clad in the district's pictures.
+void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
+    std::map<PropShape, std::string> keys;
+    for (const auto& [name, plan] : job.Document<std::map<std::string, PropPlan>>("world/props.props.json")) {
+        const std::string key = keys[plan.Shape] = writer.KeyOf(name), sound = "sounds/" + plan.Sound;
+        job.Add(key + "_mesh", "mesh", Mesh::Write(MakeProp(plan)));
+        boost::json::object prop{{"name", name},
+                                 {"layer", "Destructible"},
+                                 {"components",
+                                  {{{"type", "MeshRenderer"},
+                                    {"Shape", key + "_mesh"},
+                                    {"Materials", {writer.KeyOf("walls")}},
+                                    {"Reach", 160}},
+                                   {{"type", "BoxCollider"},
+                                    {"IsTrigger", true},
+                                    {"Centre", {0, plan.Size.y / 2, 0}},
+                                    {"Size", ToJsonList(plan.Size)}},
+                                   {{"type", "RigidBody"}, {"Mass", plan.Mass}, {"IsKinematic", true}},
+                                   {{"type", "AudioSource"}, {"SpatialBlend", 1}},
+                                   {{"type", "AudioSourceRandomizer"},
+                                    {"_sounds", {{{"AudioClip", sound}}}},
+                                    {"_pitchRandomization", 0.1},
+                                    {"_target", "./"}},
+                                   {{"type", "SinglePartDestructible"},
+                                    {"DestroyForceSettings", "world/forces/" + plan.Force},
+                                    {"DestroySound", "./"}}}}};
+        job.Add(key, "template", boost::json::serialize(prop));
+    }
+    int number = 0;
+    for (const auto& [kind, position, heading] : PlaceProps(shape)) {
+        auto& object = writer.AddObject("Prop" + std::to_string(number++), {});
+        object.erase("components");
+        object["base"] = keys.at(kind);
+        object["position"] = ToJsonList(position);
+        object["rotation"] = ToJsonList({0, heading, 0});
+    }
 }
 
 void CookDistrict(Job& job) {
@@ -28,6 +68,7 @@ void CookDistrict(Job& job) {
     const auto collision = MakeDistrictCollision(district.Shape(), MakeGroundPlan(district.Shape(), {}));
     AddCollider(writer, job, "Drivable", collision.drivable);
     AddCollider(writer, job, "Wall", collision.wall);
+    AddProps(writer, job, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
 }
@@ -52,6 +93,9 @@ void CookRooms(Job& job) {
     }
 }
 
+// Districts read them.
+const bool KnowsProps =
+    AddGenerator({"props", "world/*.props.json", 1, [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
 const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", 1, CookDistrict});
 const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", 1, CookRooms});
 

@@ -5,7 +5,7 @@
 //           colour: baked light; its alpha: how much of the texture's alpha counts. 0 for signs and lamps, whose whole
 //           picture shines as bright as the baked light says. uv: UvScale
 //   Road    tarmac, pavements, floors, water   _Textures, an array: alpha is how wet it gets
-//           colour: tint; its alpha: 1 on land, 0 on open water. uv: UvScale
+//           colour: tint, as it is; its alpha: 1 on land, 0 on open water. uv: UvScale
 //   Halo    lamps and neon                     position: its middle; normal: the corner (+-127, +-127, 0)
 //           layer: HaloKind; uv.x: its radius in millimetres; colour: light
 //   Cone    light beneath lamps                uv.x: UvScale at the lamp, 0 at its foot; colour: light

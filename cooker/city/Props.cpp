@@ -1,0 +1,109 @@
+#include "cooker/city/Props.h"
+
+namespace cook {
+
+MeshData MakeProp(const PropPlan& plan) {
+    CityModel model({-1, -1}, {1, 1}, 2);
+    const Frame3 frame;
+    const Vec3 half = plan.Size * 0.5f;
+    const float height = plan.Size.y;
+    switch (plan.Shape) {
+        case PropShape::Crate:
+            model.Box(frame, {-half.x, 0, -half.z}, {half.x, height, half.z}, CityModel::Of(Detail::Slats, Vec3(1.5f)),
+                      true);
+            break;
+        case PropShape::Bollard:
+            model.Drum(frame, 0, height * 0.9f, half.x, half.x * 0.8f, 8, CityModel::Painted(0xE8622E, 1.3f));
+            model.Drum(frame, height * 0.62f, height * 0.78f, half.x * 0.9f, half.x * 0.87f, 8,
+                       CityModel::Painted(0xF4F0E8, 1.6f), false);
+            break;
+        case PropShape::Table:
+            model.Drum(frame, height - 0.05f, height, half.x, half.x, 12, CityModel::Painted(0xD8CBB8, 1.4f));
+            model.Drum(frame, 0.04f, height - 0.05f, 0.04f, 0.04f, 6, CityModel::Painted(0x3A3640), false);
+            model.Drum(frame, 0, 0.04f, 0.26f, 0.24f, 8, CityModel::Painted(0x3A3640));
+            model.Drum(frame, height, height + 0.09f, 0.05f, 0.03f, 6, CityModel::Lit(Shining(0xFFC070) * 1.4f));
+            break;
+        case PropShape::Sign: {
+            model.Drum(frame, 0, height, 0.04f, 0.04f, 6, CityModel::Painted(0x8A8690));
+            const Frame3 plate{{0, height - half.x, 0}, {1, 0}};
+            constexpr int Sides = 12;
+            const auto rim = [&](int side, float radius, float out) {
+                const float angle = float(side) * 6.2831853f / Sides;
+                return Vec3(std::cos(angle) * radius, height - half.x + std::sin(angle) * radius, out);
+            };
+            for (int side = 0; side < Sides; ++side)
+                for (const float face : {-1.0f, 1.0f}) {
+                    const auto ring = [&](float inner, float outer, float out, const CityModel::Look& look) {
+                        model.QuadBothSides(rim(side, inner, out), rim(side, outer, out), rim(side + 1, outer, out),
+                                            rim(side + 1, inner, out), look);
+                    };
+                    ring(half.x * 0.72f, half.x, face * 0.05f, CityModel::Painted(0xC8322E, 1.5f));
+                    ring(0, half.x * 0.72f, face * 0.05f, CityModel::Painted(0xF4F0E8, 1.6f));
+                }
+            break;
+        }
+        case PropShape::Bin:
+            model.Drum(frame, 0, height * 0.92f, half.x * 0.88f, half.x, 10,
+                       {CityLayer::Details, Vec3(0.5f, 0.9f, 0.85f), CityModel::Of(Detail::RollerDoor).uvLow,
+                        CityModel::Of(Detail::RollerDoor).uvHigh},
+                       false);
+            model.Drum(frame, height * 0.92f, height, half.x * 1.04f, half.x * 0.7f, 10,
+                       CityModel::Painted(0x2A3E44, 1.3f));
+            break;
+        case PropShape::Cone:
+            model.Box(frame, {-half.x, 0, -half.z}, {half.x, 0.04f, half.z}, CityModel::Painted(0xE8522E, 1.4f));
+            model.Drum(frame, 0.04f, height, half.x * 0.72f, 0.03f, 8, CityModel::Painted(0xF0622E, 1.5f));
+            model.Drum(frame, height * 0.42f, height * 0.62f, half.x * 0.47f, half.x * 0.34f, 8,
+                       CityModel::Painted(0xF4F0E8, 1.8f), false);
+            break;
+    }
+    MeshData mesh = std::move(model.chunks.front().parts[std::size_t(Part::Walls)]);
+    for (auto& vertex : mesh.vertices) {
+        if (vertex.colour[3] == 0) continue;
+        // A lamp above, the sky around.
+        const float up = float(vertex.normal[1]) / 127, side = float(vertex.normal[0]) / 127;
+        const Vec3 light =
+            Vec3(0.34f, 0.27f, 0.3f) + Vec3(0.5f, 0.36f, 0.2f) * std::max(up, 0.0f) + Vec3(0.1f, 0.06f, 0.1f) * side;
+        for (int k = 0; k < 3; ++k)
+            vertex.colour[k] = WorldLook::PackLight(WorldLook::UnpackLight(vertex.colour[k]) * light[k]);
+    }
+    mesh.UpdateBounds();
+    return mesh;
+}
+
+std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
+    struct Wish {
+        PropShape shape;
+        int count;      // on 100 m
+        float lateral;  // beyond the kerb; negative on the road
+    };
+    static const std::map<RoadKind, std::vector<Wish>> wishes = {
+        {RoadKind::Quay, {{PropShape::Crate, 2, 4.6f}, {PropShape::Bollard, 1, -0.7f}}},
+        {RoadKind::Avenue, {{PropShape::Table, 2, 4.2f}, {PropShape::Sign, 1, 0.9f}}},
+        {RoadKind::Street, {{PropShape::Bin, 2, 1.1f}, {PropShape::Sign, 1, 0.9f}}},
+        {RoadKind::Lane, {{PropShape::Crate, 3, -0.7f}}},
+        {RoadKind::Mountain, {{PropShape::Cone, 1, -0.6f}}}};
+    std::vector<PropPlace> places;
+    Dice dice(611);
+    for (const auto& road : shape.Roads().Roads())
+        for (float start = 0; start + 60 < road.length; start += 100)
+            for (const auto& [prop, count, beyond] : wishes.at(road.plan->Kind))
+                for (int k = 0; k < count; ++k) {
+                    const float along = start + dice.Between(0, std::min(100.0f, road.length - start));
+                    // The quay's sea side has no room for goods.
+                    const bool isRight = road.plan->Kind == RoadKind::Quay ? beyond < 0 : dice.Falls(0.5f);
+                    const float lateral = (road.HalfWidth() + beyond) * (isRight ? 1.0f : -1.0f);
+                    const Vec2 place = road.Beside(along, lateral);
+                    // Only where the road runs by itself.
+                    if (std::abs(shape.Kerb(place) - beyond) > 0.2f) continue;
+                    const float lift = beyond > 0 ? shape.PavementStep(place) : 0;
+                    const Vec2 way = road.At(along).direction;
+                    const float turn = prop == PropShape::Sign ? 0 : dice.Between(0, 90);
+                    places.push_back({prop,
+                                      {place.x, shape.Height(place) + lift, place.y},
+                                      glm::degrees(std::atan2(way.x, way.y)) + turn});
+                }
+    return places;
+}
+
+}  // namespace cook
