@@ -1,5 +1,8 @@
 // The game's program: a window, the real clock and the frame.
 //   --packs FOLDER     where the cooked content lies
+//   --place NAME       a district or a room: brinehook, vesperfell, garage_boatshed ...
+//   --course ID        begins at the start of that race or challenge
+//   --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
 //   --low, --high      how much is drawn
 //   --size WIDTHxHEIGHT
 //   --frames N         ends after so many frames, with an error if anything went wrong in them
@@ -12,14 +15,12 @@
 #include <fstream>
 #include <optional>
 
+#include "app/Beginning.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/window/Window.h"
 
@@ -30,6 +31,7 @@ struct Options {
     std::optional<int> frames;
     std::optional<QualityLevel> quality;
     IVec2 size{1280, 720};
+    BeginningOptions beginning;
 };
 
 Options ReadOptions(int count, char** words) {
@@ -42,6 +44,12 @@ Options ReadOptions(int count, char** words) {
         };
         if (name == "--packs")
             options.packs = value();
+        else if (name == "--place")
+            options.beginning.place = value();
+        else if (name == "--course")
+            options.beginning.course = value();
+        else if (name == "--car")
+            options.beginning.car = value();
         else if (name == "--picture")
             options.picture = value();
         else if (name == "--frames")
@@ -72,28 +80,6 @@ void SavePicture(const std::string& file) {
     if (!out.flush()) throw std::runtime_error("The picture cannot be written to " + file);
 }
 
-// Something to see until the game begins with more.
-class Turntable final : public Component {
-public:
-    void Awake() override {
-        _material->SetColour("_Colour", Colour::FromHex(0xF2C230));
-        auto& renderer = Owner().AddComponent<MeshRenderer>();
-        renderer.Shape = _box.get();
-        renderer.Materials = {_material.get()};
-    }
-    void Update() override { Owner().SetLocalRotation(FromEuler({20, float(Time::Now() * 40), 0})); }
-    FIELDS(Turntable)
-
-private:
-    Owned<Mesh> _box{Mesh::Box(Vec3{2})};
-    Owned<Material> _material = MakeOwned<Material>("Plain");
-};
-
-void BuildFirstScene() {
-    SceneObject::Create("Camera").AddComponent<Camera>().Owner().SetLocalPosition({0, 0, -5});
-    SceneObject::Create("Box").AddComponent<Turntable>();
-}
-
 int Run(const Options& options) {
     std::atomic<int> errors = 0;
     Log::AddSink([&](const LogEntry& entry) { errors += entry.level >= LogLevel::Error; });
@@ -103,7 +89,7 @@ int Run(const Options& options) {
     AudioOutput::OpenDevice();
     if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
     App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-    BuildFirstScene();
+    BeginGame(options.beginning);
     App::RunStartHooks(App::StartPoint::AfterFirstScene);
 
     using Clock = std::chrono::steady_clock;

@@ -1,0 +1,11 @@
+// What the program shows first. Until the game's own flow exists that is a drive through a district.
+#pragma once
+#include <string>
+
+struct BeginningOptions {
+    std::string place = "brinehook";     // a district or a room of the pack
+    std::string course;                  // where the drive begins; empty: where players arrive
+    std::string car = "nibbet";
+};
+
+void BeginGame(const BeginningOptions& options);
