@@ -3,8 +3,8 @@
 #include <string>
 
 struct BeginningOptions {
-    std::string place = "brinehook";     // a district or a room of the pack
-    std::string course;                  // where the drive begins; empty: where players arrive
+    std::string place = "brinehook";  // a district or a room of the pack
+    std::string course;               // where the drive begins; empty: where players arrive
     std::string car = "nibbet";
 };
 
