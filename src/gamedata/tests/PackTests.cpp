@@ -33,40 +33,40 @@ const bool KnowsWords = Assets::RegisterKind("word", [](const std::string&, std:
 // A content server with one bundle for each word.
 class PackServer {
 public:
-    explicit PackServer(const std::vector<std::string>& words)
-        : _server([this](const auto& request) {
-              const std::scoped_lock lock(mutex);
+    using Files = std::map<std::string, std::string>;
+    using Change = std::function<void(const TestServer::Request&, TestServer::Reply&)>;
+
+    explicit PackServer(const std::vector<std::string>& words, Change change = {})
+        : PackServer(std::move(change), FilesOf(words)) {}
+    PackServer(Change change, Files files)
+        : _server([files = std::move(files), change = std::move(change)](const TestServer::Request& request) {
               const auto file = files.find(request.path);
               auto reply = file == files.end() ? TestServer::Reply{404, "<html>Not here</html>"}
                                                : TestServer::Reply{200, file->second};
               if (change) change(request, reply);
               return reply;
-          }) {
-        PackCatalog catalog;
-        for (const auto& word : words) {
-            const auto file = word + ".bundle";
-            catalog.Assets.push_back({"words/" + word,
-                                      "word",
-                                      int(catalog.Bundles.size()),
-                                      0,
-                                      std::int64_t(word.size()),
-                                      std::int64_t(word.size()),
-                                      HashOf(word),
-                                      {}});
-            catalog.Bundles.push_back({file, std::int64_t(word.size()), HashOf(word)});
-            files["/pack/" + file] = word;
-        }
-        files["/pack/catalog_root.json"] = catalog.Write();
-        files["/pack/catalog_root.hash"] = HashOf(catalog.Write());
+          }) {}
+
+    static Files FilesOf(const PackCatalog& catalog) {
+        return {{"/pack/catalog_root.json", catalog.Write()}, {"/pack/catalog_root.hash", HashOf(catalog.Write())}};
     }
     std::string Url() const { return _server.Url("/pack"); }
     std::vector<std::string> Paths() const { return _server.Paths(); }
 
-    std::mutex mutex;
-    std::map<std::string, std::string> files;
-    std::function<void(const TestServer::Request&, TestServer::Reply&)> change;
-
 private:
+    static Files FilesOf(const std::vector<std::string>& words) {
+        PackCatalog catalog;
+        Files bundles;
+        for (const auto& word : words) {
+            const auto size = std::int64_t(word.size());
+            catalog.Assets.push_back(
+                {"words/" + word, "word", int(catalog.Bundles.size()), 0, size, size, HashOf(word), {}});
+            catalog.Bundles.push_back({word + ".bundle", size, HashOf(word)});
+            bundles["/pack/" + word + ".bundle"] = word;
+        }
+        bundles.merge(FilesOf(catalog));
+        return bundles;
+    }
     TestServer _server;
 };
 
@@ -163,10 +163,9 @@ TEST_F(PackTests, GivesUpAfterFourAttempts) {
 }
 
 TEST_F(PackTests, ACancelledDownloadIsNoFailure) {
-    PackServer server({"crane"});
-    server.change = [](const auto& request, auto& reply) {
+    PackServer server({"crane"}, [](const auto& request, auto& reply) {
         reply.pauseBetween = request.path.ends_with(".bundle") ? 1 : 0;
-    };
+    });
     const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url(), DeadUrl()});
     CancelSource source;
     const auto download = downloader->PerformDownload(
@@ -182,15 +181,16 @@ TEST_F(PackTests, ACancelledDownloadIsNoFailure) {
 }
 
 TEST_F(PackTests, BadAnswersAreNotKept) {
-    PackServer server({"crane", "quay"}), other({"lamp"});
     // Each file comes badly once: as an error page, cut off, or changed on the way.
     std::set<std::string> seen;
-    server.change = [&](const auto& request, auto& reply) {
+    std::mutex mutex;
+    PackServer server({"crane", "quay"}, [&](const auto& request, auto& reply) {
+        const std::scoped_lock lock(mutex);
         if (!seen.insert(request.path).second) return;
         if (request.path.ends_with(".hash")) reply = {500, "<html>Sorry</html>"};
         if (request.path.ends_with(".json")) reply.isCutOff = true;
         if (request.path.ends_with("quay.bundle")) reply.body = "QUAY";
-    };
+    });
     const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
     Wait(downloader->PerformDownload(nullptr, {}));
     EXPECT_EQ(TextOf("words/quay"), "quay");
@@ -198,7 +198,7 @@ TEST_F(PackTests, BadAnswersAreNotKept) {
     EXPECT_THAT(FilesIn("CacheCatalogAndHash"), SizeIs(2));
 
     // Going on to a server that fails and back again works, too.
-    other.files.clear();
+    PackServer other(nullptr, {});
     const auto wandering = MakeOwned<PackDownloader>(std::vector{other.Url(), server.Url()});
     EXPECT_EQ(Wait(wandering->GetDownloadDetails({})).DownloadSizeBytes, 0);
     EXPECT_EQ(TextOf("words/crane"), "crane");
@@ -208,11 +208,9 @@ TEST_F(PackTests, BadAnswersAreNotKept) {
 }
 
 TEST_F(PackTests, ACatalogCannotReachOutOfItsFolder) {
-    PackServer server({"crane"});
     PackCatalog catalog;
     catalog.Bundles.push_back({"../settings", 5, HashOf("crane")});
-    server.files["/pack/catalog_root.json"] = catalog.Write();
-    server.files["/pack/catalog_root.hash"] = HashOf(catalog.Write());
+    PackServer server(nullptr, PackServer::FilesOf(catalog));
     const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
     try {
         Wait(downloader->PerformDownload(nullptr, {}));
