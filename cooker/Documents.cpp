@@ -26,7 +26,7 @@ bool AddFiles(const std::string& ending, const std::string& kind) {
 }
 const bool KnowsVorbis = AddFiles(".ogg", "sound");
 const bool KnowsWaves = AddFiles(".wav", "sound");
-const bool KnowsVectors = AddFiles(".svg", "svg");
+const bool KnowsVectors = AddFiles(".svg", "sprite");
 
 // Until their generator comes, which has the longer pattern.
 const bool OwesCars =
