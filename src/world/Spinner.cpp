@@ -1,0 +1,11 @@
+#include "world/Spinner.h"
+
+#include "engine/frame/Time.h"
+
+REGISTER_TYPE(Spinner);
+
+void Spinner::Update() {
+    if (glm::length(SpinAxis) <= 1e-5f) return;
+    const float angle = glm::radians(SpinRate * Time::DeltaTime());
+    Owner().SetLocalRotation(glm::normalize(Owner().LocalRotation() * glm::angleAxis(angle, glm::normalize(SpinAxis))));
+}
