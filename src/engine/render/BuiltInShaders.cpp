@@ -12,6 +12,9 @@ static const bool AreKnown[] = {
     ShaderSource::AddPart("Noise",
 #include "engine/render/shaders/Noise.shader"
                           ),
+    ShaderSource::AddPart("AroundCar",
+#include "engine/render/shaders/AroundCar.shader"
+                          ),
     ShaderSource::AddPart("CarCode",
 #include "engine/render/shaders/CarCode.shader"
                           ),
@@ -56,6 +59,12 @@ static const bool AreKnown[] = {
                        ),
     Shader::AddBuiltIn("Car",
 #include "engine/render/shaders/Car.shader"
+                       ),
+    Shader::AddBuiltIn("CarGlass",
+#include "engine/render/shaders/CarGlass.shader"
+                       ),
+    Shader::AddBuiltIn("SkidMark",
+#include "engine/render/shaders/SkidMark.shader"
                        ),
     Shader::AddBuiltIn("CarGround",
 #include "engine/render/shaders/CarGround.shader"

@@ -26,6 +26,10 @@ int LodGroup::LevelIn(const View& view) const {
     return view.isMirrored && index + 1 < int(Levels.size()) ? index + 1 : index;
 }
 
+int LodGroup::LevelOf(const Renderer& renderer, const View& view) {
+    return renderer._lodGroup ? renderer._lodGroup->LevelIn(view) : 0;
+}
+
 bool LodGroup::Shows(const Renderer& renderer, const View& view) {
     const auto* group = renderer._lodGroup.Get();
     if (!group) return true;

@@ -17,7 +17,8 @@ public:
     FIELDS(LodGroup, Levels)
 
     int LevelIn(const View& view) const;  // mirrors show one level coarser; low quality changes levels earlier
-    // Whether the renderer belongs to the level that the view shows, or to no group.
+    static int LevelOf(const Renderer& renderer, const View& view);  // 0 where it is in no group
+    // Whether the renderer belongs to the level that the view shows, or to no group. It may belong to several.
     static bool Shows(const Renderer& renderer, const View& view);
 
     void OnEnable() override;

@@ -1,6 +1,9 @@
 #include "engine/render/MeshRenderer.h"
 
+#include <algorithm>
+
 #include "engine/render/DrawList.h"
+#include "engine/render/LodGroup.h"
 
 REGISTER_TYPE(MeshRenderer);
 
@@ -18,5 +21,7 @@ Bounds MeshRenderer::WorldBounds() const {
 }
 
 void MeshRenderer::AddTo(DrawList& list) {
-    if (const auto* mesh = Shape.Get()) list.Add(*this, *mesh, Owner().LocalToWorld());
+    const int level = CoarserShapes.empty() ? 0 : LodGroup::LevelOf(*this, list.GetView());
+    const auto& shape = level > 0 ? CoarserShapes[std::min(std::size_t(level), CoarserShapes.size()) - 1] : Shape;
+    if (const auto* mesh = shape.Get()) list.Add(*this, *mesh, Owner().LocalToWorld());
 }

@@ -16,8 +16,9 @@ struct LightmapPlacement {
 class MeshRenderer final : public Renderer {
 public:
     Ref<Mesh> Shape;
+    std::vector<Ref<Mesh>> CoarserShapes;  // for the further levels of its LodGroup; the last one stays
     LightmapPlacement Lightmap;
-    FIELDS_OF_DERIVED(MeshRenderer, Renderer, Shape, Lightmap)
+    FIELDS_OF_DERIVED(MeshRenderer, Renderer, Shape, CoarserShapes, Lightmap)
 
     Bounds WorldBounds() const override;
     void AddTo(DrawList& list) override;

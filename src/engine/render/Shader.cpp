@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
+#include "engine/data/Content.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/ShaderProgram.h"
 #include "engine/render/ShaderSource.h"
@@ -18,6 +19,17 @@ BuiltInShaders& BuiltIn() {
 }
 const bool IsKindKnown = Assets::RegisterKind(
     "shader", [](const std::string& key, std::string bytes) -> Asset* { return Shader::Read(key, bytes); });
+
+// Content names shaders as materials do.
+const bool IsFormKnown = ContentStyle::Add(
+    TableOf<Ref<Shader>>(), {[](const void* value, JsonOutput& output) {
+                                 const auto* shader = static_cast<const Ref<Shader>*>(value)->Get();
+                                 shader ? output.Text(shader->DisplayName()) : output.Null();
+                             },
+                             [](void* value, const JsonValue& json, JsonInput& input) {
+                                 if (!json.is_string()) input.Fail("expected the name of a shader");
+                                 *static_cast<Ref<Shader>*>(value) = &Shader::Get(json.get_string().c_str());
+                             }});
 }  // namespace
 
 Shader::Shader(std::unique_ptr<ShaderSource> source) : _source(std::move(source)) {}

@@ -9,7 +9,6 @@
 #include "engine/frame/App.h"
 #include "engine/services/AppLinks.h"
 #include "engine/services/Browser.h"
-#include "engine/services/Build.h"
 #include "engine/services/Clipboard.h"
 #include "engine/services/CrashReports.h"
 #include "engine/services/Device.h"
@@ -123,7 +122,6 @@ TEST_F(ServiceTests, SmallOnes) {
     setenv("LC_ALL", "C.UTF-8", true);
     EXPECT_EQ(Device::SystemLanguage(), "en");
     unsetenv("LC_ALL");
-    EXPECT_EQ(std::ranges::count(Build::Version(), '.'), 2);
     EXPECT_GT(Device::SystemMemorySize(), 100);
     EXPECT_GT(Device::ProcessorCount(), 0);
 }

@@ -1,7 +1,7 @@
 R"(// Bodies, parts and wheels of cars. What each place is made of stands in the normal's fourth part (CarSurface); its
 // colour and how open it is to the light are in the vertex. uv come in 32000ths: of the livery, or of the tyre's side.
 // While _Visibility is below 1, the passes Solid and Ghost take the place of Main.
-#pragma keywords _WHEEL _EXHAUST _QVR_LOW_QUALITY _QVR_REFLECTION_PROBES_USAGE_HINT
+#pragma keywords _WHEEL _QVR_LOW_QUALITY _QVR_REFLECTION_PROBES_USAGE_HINT
 #pragma queue Opaque - 10
 #pragma mirrored
 #pragma include "World"
@@ -26,24 +26,13 @@ uniform float _CarLights_BrakeLight = 0;
 uniform float _CarLights_ReverseLight = 0;
 uniform float _ExhaustHeat = 0;
 uniform float _Visibility = 1;
-uniform vec4 _LightHere = 0.5 0.5 0.6 1;  // from the lamps around
 uniform sampler2D _DecalTexture = clear;
 uniform sampler2D _TireTexture = clear;
-uniform samplerCube _Surroundings;        // sqrt(light * 0.6)
-uniform int _QvrReflectionProbeCount;
-uniform vec4 _QvrReflectionProbePosition[4];
-uniform vec4 _QvrReflectionProbeBoxMin[4];
-uniform vec4 _QvrReflectionProbeBoxMax[4];
-uniform vec4 _QvrReflectionProbeHdr[4];
-uniform samplerCube _QvrReflectionProbeCubemap0;
-uniform samplerCube _QvrReflectionProbeCubemap1;
-uniform samplerCube _QvrReflectionProbeCubemap2;
-uniform samplerCube _QvrReflectionProbeCubemap3;
 varying vec3 place;   // in the world
 varying vec3 normal;
 varying vec4 colour;  // of the surface; how open it is
 varying vec4 finish;  // what it mirrors head-on, metalness, how blurred, glow
-varying vec4 coat;    // uv, how much of the texture counts, pearlescence
+varying vec4 coat;    // uv, how much of the texture counts (below 0: how hot it is), pearlescence
 varying vec4 haze;
 
 #pragma pass Main

@@ -4,11 +4,12 @@ vec4 FinishOf(float metalness, float smoothness) {
     return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, (1.0 - smoothness) * 3.2, 0.0);
 }
 void main() {
-    const vec4 finishes[16] = vec4[16](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
+    const vec4 finishes[17] = vec4[17](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
                                        vec4(0.45, 0.85, 2.0, 0.0), vec4(0.05, 0.0, 2.0, 3.2), vec4(0.05, 0.0, 2.0, 2.8),
                                        vec4(0.02, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 2.0),
                                        vec4(0.7, 1.0, 0.5, 0.0), vec4(0.05, 0.0, 2.0, 3.4), vec4(0.05, 0.0, 2.0, 3.0),
-                                       vec4(0.0), vec4(0.0), vec4(0.06, 0.0, 1.5, 0.0), vec4(0.04, 0.0, 3.0, 0.0));
+                                       vec4(0.0), vec4(0.0), vec4(0.06, 0.0, 1.5, 0.0), vec4(0.45, 0.85, 2.0, 0.0),
+                                       vec4(0.04, 0.0, 3.0, 0.0));
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
     place = world.xyz;
@@ -41,36 +42,11 @@ void main() {
                               _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
     if (surface == 10 || surface == 11) finish.w *= lamps[surface - 8];
+    if (surface == 15) coat.z = -_ExhaustHeat;
 #endif
 }
 #pragma fragment
-vec3 Light(vec4 stored) { return stored.rgb * stored.rgb * 1.67; }
-
-#ifdef _QVR_LOW_QUALITY
-vec3 Surroundings(vec3 direction, float blur) { return Light(texture(_Surroundings, direction, blur)); }
-#else
-// Up to four probes, each with its box, over what is seen where there is none.
-vec4 Probe(samplerCube picture, int number, vec3 direction, float blur) {
-    vec4 low = _QvrReflectionProbeBoxMin[number], high = _QvrReflectionProbeBoxMax[number],
-         centre = _QvrReflectionProbePosition[number];
-    vec3 inside = min(place - low.xyz, high.xyz - place);
-    float share = clamp(min(inside.x, min(inside.y, inside.z)) / max(high.w, 0.01), 0.0, 1.0);
-    if (centre.w > 0.5) {
-        vec3 sides = max((high.xyz - place) / direction, (low.xyz - place) / direction);
-        direction = place + direction * min(sides.x, min(sides.y, sides.z)) - centre.xyz;
-    }
-    return vec4(Light(texture(picture, direction, blur)) * share, share);
-}
-vec3 Surroundings(vec3 direction, float blur) {
-    if (_QvrReflectionProbeCount == 0) return Light(texture(_Surroundings, direction, blur));
-    vec4 sum = Probe(_QvrReflectionProbeCubemap0, 0, direction, blur);
-    if (_QvrReflectionProbeCount > 1) sum += Probe(_QvrReflectionProbeCubemap1, 1, direction, blur);
-    if (_QvrReflectionProbeCount > 2) sum += Probe(_QvrReflectionProbeCubemap2, 2, direction, blur);
-    if (_QvrReflectionProbeCount > 3) sum += Probe(_QvrReflectionProbeCubemap3, 3, direction, blur);
-    if (sum.a > 1.0) sum /= sum.a;
-    return sum.rgb + Light(texture(_Surroundings, direction, blur)) * (1.0 - sum.a);
-}
-#endif
+#pragma include "AroundCar"
 
 // The same colour further around the wheel of hues.
 vec3 Shifted(vec3 base, float turn) {
@@ -88,8 +64,9 @@ void main() {
         vec4 print = texture(_TireTexture, coat.xy);
         base = mix(base, print.rgb * print.rgb, print.a);
 #else
-        vec4 livery = texture(_DecalTexture, coat.xy);
-        base = mix(base, livery.rgb * livery.rgb, livery.a);
+        vec4 livery = texture(_DecalTexture, coat.xy);  // sqrt(colour) times its share
+        vec3 picture = livery.rgb / max(livery.a, 0.004);
+        base = mix(base, picture * picture, livery.a);
 #endif
     }
     float grazing = 1.0 - headOn;
@@ -116,9 +93,8 @@ void main() {
     float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);
     sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
     light += vec3(1.0, 0.5, 0.3) * sun * 0.8 * wide * (1.0 - min(finish.z * 0.3, 1.0));
-#ifdef _EXHAUST
-    light += vec3(2.4, 0.5, 0.08) * _ExhaustHeat * _ExhaustHeat;
-#endif
+    float heat = max(-coat.z, 0.0);
+    light += vec3(2.4, 0.5, 0.08) * heat * heat;
     bool glows = finish.w > 0.01;
     outColour = Seen(glows ? colour.rgb * finish.w : light, haze, glows ? 1.0 : coating * sharp.r * 0.12);
     outColour.a = _Visibility < 1.0 ? _Visibility : outColour.a;

@@ -1,13 +1,12 @@
-R"(// What a car does to the road under and around it: shadow, underglow, headlights and taillights. The quads only say where
-// that is drawn; what is drawn follows from the place under the car.
+R"(// What a car does to the road under and around it: shadow, underglow, headlights and taillights. The surfaces only say
+// where that is drawn; what is drawn follows from the place under the car, in whose metres they are built. uv: half of
+// the car's width and length, in 8000ths. The normal's fourth part is 1 where the surface begins at the car's nose.
 #pragma keywords _QVR_NEON_PROPERTIES_USAGE_HINT
 #pragma queue Marks + 10
 #pragma blend premultiplied
 #pragma depth read
 #pragma cull off
 #pragma offset -1 -4
-uniform mat4 _WorldToCarMatrix;
-uniform vec4 _CarHalfSize = 0.95 2.2 0 0;  // metres: width, length
 uniform float _GroundDistance = 0;
 uniform float _Visibility = 1;
 uniform float _CarLights_Lights = 1;
@@ -22,6 +21,7 @@ uniform vec4 _PulseMaskPanSpeed = 0 0 0 0;
 uniform float _PulseIntensity = 1;
 uniform sampler2D _DualColorMask = black;
 uniform vec4 _DualColorMaskPanSpeed = 0 0 0 0;
+varying vec2 size;
 varying vec2 under;                        // the car's own metres: to the right, forwards
 varying vec3 primary;
 varying vec3 secondary;
@@ -34,13 +34,13 @@ vec3 FromHsv(vec4 hsv) {
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
-    under = (_WorldToCarMatrix * world).xz;
+    size = inUv.xy / 8000.0;
+    under = inPosition.xz + vec2(0.0, size.y * inNormal.w);
     primary = FromHsv(_PrimaryColorHsv);
     secondary = FromHsv(_SecondaryColorHsv);
 }
 #pragma fragment
 void main() {
-    vec2 size = _CarHalfSize.xy;
     vec2 beyond = abs(under) - size + 0.12;
     float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
     float nearness = 1.0 - clamp(_GroundDistance * 0.6, 0.0, 1.0);

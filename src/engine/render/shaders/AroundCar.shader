@@ -1,0 +1,41 @@
+R"(// What cars mirror: up to four reflection probes, each with its box, over what is seen where there is none.
+uniform vec4 _LightHere = 0.5 0.5 0.6 1;  // from the lamps around
+uniform samplerCube _Surroundings;        // sqrt(light * 0.6)
+uniform int _QvrReflectionProbeCount;
+uniform vec4 _QvrReflectionProbePosition[4];
+uniform vec4 _QvrReflectionProbeBoxMin[4];
+uniform vec4 _QvrReflectionProbeBoxMax[4];
+uniform vec4 _QvrReflectionProbeHdr[4];
+uniform samplerCube _QvrReflectionProbeCubemap0;
+uniform samplerCube _QvrReflectionProbeCubemap1;
+uniform samplerCube _QvrReflectionProbeCubemap2;
+uniform samplerCube _QvrReflectionProbeCubemap3;
+
+vec3 Light(vec4 stored) { return stored.rgb * stored.rgb * 1.67; }
+
+#ifdef _QVR_LOW_QUALITY
+vec3 Surroundings(vec3 direction, float blur) { return Light(texture(_Surroundings, direction, blur)); }
+#else
+// Up to four probes, each with its box, over what is seen where there is none.
+vec4 Probe(samplerCube picture, int number, vec3 direction, float blur) {
+    vec4 low = _QvrReflectionProbeBoxMin[number], high = _QvrReflectionProbeBoxMax[number],
+         centre = _QvrReflectionProbePosition[number];
+    vec3 inside = min(place - low.xyz, high.xyz - place);
+    float share = clamp(min(inside.x, min(inside.y, inside.z)) / max(high.w, 0.01), 0.0, 1.0);
+    if (centre.w > 0.5) {
+        vec3 sides = max((high.xyz - place) / direction, (low.xyz - place) / direction);
+        direction = place + direction * min(sides.x, min(sides.y, sides.z)) - centre.xyz;
+    }
+    return vec4(Light(texture(picture, direction, blur)) * share, share);
+}
+vec3 Surroundings(vec3 direction, float blur) {
+    if (_QvrReflectionProbeCount == 0) return Light(texture(_Surroundings, direction, blur));
+    vec4 sum = Probe(_QvrReflectionProbeCubemap0, 0, direction, blur);
+    if (_QvrReflectionProbeCount > 1) sum += Probe(_QvrReflectionProbeCubemap1, 1, direction, blur);
+    if (_QvrReflectionProbeCount > 2) sum += Probe(_QvrReflectionProbeCubemap2, 2, direction, blur);
+    if (_QvrReflectionProbeCount > 3) sum += Probe(_QvrReflectionProbeCubemap3, 3, direction, blur);
+    if (sum.a > 1.0) sum /= sum.a;
+    return sum.rgb + Light(texture(_Surroundings, direction, blur)) * (1.0 - sum.a);
+}
+#endif
+)"
