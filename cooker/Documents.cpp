@@ -26,12 +26,7 @@ bool AddFiles(const std::string& ending, const std::string& kind) {
 }
 const bool KnowsVorbis = AddFiles(".ogg", "sound");
 const bool KnowsWaves = AddFiles(".wav", "sound");
-const bool KnowsShaders = AddFiles(".glsl", "shader");
 const bool KnowsVectors = AddFiles(".svg", "sprite");
-
-// Until their generator comes, which has the longer pattern.
-const bool OwesCars =
-    AddGenerator({"cars to come", "cars/*json", 1, [](Job& job) { job.AddOwed("no generator cooks cars yet"); }});
 
 }  // namespace
 }  // namespace cook

@@ -37,21 +37,25 @@ Detail DetailOf(int level) {
         case 0:
             return {};
         case 1:
-            return {{26, 40}, {16, 16}, 0.004f, 1};
+            return {{20, 30}, {12, 13}, 0.006f, 1};
         default:
-            return {{14, 22}, {9, 9}, 0.014f, level};
+            return {{11, 17}, {7, 7}, 0.022f, level};
     }
 }
 
-Bodyshop::Bodyshop(const CarDocument& document, const Detail& detail)
+CarShape::CarShape(const CarDocument& car)
+    : skin(MakeSkin(car)),
+      axis(Chart::AroundAxis(skin, car.AxisHeight, -car.Length / 2 + 0.12f, car.Length / 2 - 0.12f)),
+      front(Chart::AroundPoint(skin, {0, std::min(0.46f, car.AxisHeight + 0.05f), car.Wheelbase / 2 - 0.1f}, 1)),
+      rear(Chart::AroundPoint(skin, {0, 0.56f, -car.Wheelbase / 2 + 0.1f}, -1)) {}
+
+Bodyshop::Bodyshop(const CarDocument& document, const CarShape& shape, const Detail& detail)
     : _document(document),
       _detail(detail),
-      _skin(MakeSkin(document)),
-      _axis(Chart::AroundAxis(_skin, document.AxisHeight, -document.Length / 2 + 0.12f, document.Length / 2 - 0.12f,
-                              detail.axis)),
-      _front(Chart::AroundPoint(_skin, {0, std::min(0.46f, document.AxisHeight + 0.05f), FrontAxle() - 0.1f}, 1,
-                                detail.ends)),
-      _rear(Chart::AroundPoint(_skin, {0, 0.56f, -FrontAxle() + 0.1f}, -1, detail.ends)) {}
+      _skin(shape.skin),
+      _axis(shape.axis.With(detail.axis)),
+      _front(shape.front.With(detail.ends)),
+      _rear(shape.rear.With(detail.ends)) {}
 
 Path Bodyshop::Arch(float axle, float from, float to) const {
     Path path;
@@ -150,7 +154,7 @@ void Bodyshop::AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, cons
 void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Panel panel, CarMesh* windows,
                         const std::vector<Recess>& recesses) const {
     std::vector<Path> outlines{Whole(half)};
-    PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.014f, _detail.tolerance, mesh.NewIsland()};
+    PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.014f, _detail.tolerance, mesh.NewIsland({})};
     std::vector<float> hems{style.hem};
     for (const auto& recess : recesses) {
         if (recess.In != panel) continue;

@@ -13,6 +13,14 @@ struct Detail {
 };
 Detail DetailOf(int level);
 
+// What all levels of detail are cut from.
+struct CarShape {
+    explicit CarShape(const CarDocument& document);
+    CarShape(const CarShape&) = delete;
+    Skin skin;
+    Chart axis, front, rear;
+};
+
 struct CarParts {
     CarMesh body, bonnet, front, rear, skirts;
     CarMesh windows[3];  // by WindowPlace
@@ -21,7 +29,7 @@ struct CarParts {
 
 class Bodyshop {
 public:
-    Bodyshop(const CarDocument& document, const Detail& detail);
+    Bodyshop(const CarDocument& document, const CarShape& shape, const Detail& detail);
 
     CarParts Build() const;
     const Skin& GetSkin() const { return _skin; }
@@ -55,7 +63,7 @@ private:
 
     CarDocument _document;
     Detail _detail;
-    Skin _skin;
+    const Skin& _skin;
     Chart _axis, _front, _rear;
 };
 

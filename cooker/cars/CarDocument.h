@@ -1,5 +1,5 @@
-// How a car's body is written down: content/cars/NAME.json. Metres; x from the middle outwards, y up, z forward from
-// halfway between the axles. Lines are drawn in a view of the car: side (z, y), top (x, z), front and rear (x, y).
+// How a car's body is written down: content/cars/NAME.car.json. Metres; x from the middle outwards, y up, z forward
+// from halfway between the axles. Lines are drawn in a view of the car: side (z, y), top (x, z), front and rear (x, y).
 #pragma once
 #include <string>
 
@@ -7,7 +7,7 @@
 #include "cooker/cars/Skin.h"
 
 ENUM_NAMES(CarSurface, Paint, Glass, Trim, Metal, Headlight, Taillight, Tyre, Dark, Neon, Chrome, BrakeLight,
-           ReverseLight, Rim, Spoke, Calliper, Plain)
+           ReverseLight, Rim, Spoke, Calliper, Exhaust, Plain)
 
 namespace cook {
 

@@ -31,7 +31,7 @@ void CarMesh::Patch(int columns, int rows, const std::function<Vec3(float, float
     std::vector<float> u{0}, v{0};
     for (int i = 1; i <= columns; ++i) u.push_back(u.back() + glm::length(at(i, rows / 2) - at(i - 1, rows / 2)));
     for (int j = 1; j <= rows; ++j) v.push_back(v.back() + glm::length(at(columns / 2, j) - at(columns / 2, j - 1)));
-    const int island = NewIsland(), smoothing = NewSmoothing();
+    const int island = NewIsland(finish), smoothing = NewSmoothing();
     for (int j = 0; j < rows; ++j) {
         for (int i = 0; i < columns; ++i) {
             const auto corner = [&](int x, int y) { return Corner{at(i + x, j + y), {u[i + x], v[j + y]}}; };
@@ -64,14 +64,14 @@ void CarMesh::Box(const Pose& pose, Vec3 half, const Finish& finish, float taper
             const float width = 2 * half[(axis + 1) % 3], height = 2 * half[(axis + 2) % 3];
             const Corner a{at(-1, -1), {0, 0}}, b{at(side, -side), {side > 0 ? width : 0, side > 0 ? 0 : height}},
                 c{at(1, 1), {width, height}}, d{at(-side, side), {side > 0 ? 0 : width, side > 0 ? height : 0}};
-            Quad(a, b, c, d, finish, NewIsland(), NewSmoothing());
+            Quad(a, b, c, d, finish, NewIsland(finish), NewSmoothing());
         }
     }
 }
 
 void CarMesh::Lathe(const Pose& pose, std::span<const Vec2> profile, int sides, const Finish& finish, float from,
                     float to, bool isSmooth) {
-    const int island = NewIsland();
+    const int island = NewIsland(finish);
     int smoothing = NewSmoothing();
     float along = 0;
     for (std::size_t k = 0; k + 1 < profile.size(); ++k) {
@@ -93,7 +93,7 @@ void CarMesh::Lathe(const Pose& pose, std::span<const Vec2> profile, int sides, 
 void CarMesh::Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outlines, float thickness,
                     const Finish& finish, float bevel, bool hasBack) {
     std::vector<Loop> tops;
-    const int edge = NewIsland();
+    const int edge = NewIsland(finish);
     for (const auto& outline : outlines) {
         Loop loop = outline;
         float area = 0;
@@ -130,7 +130,7 @@ void CarMesh::Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outl
     }
     std::vector<Vec2> points;
     for (const auto& top : tops) points.insert(points.end(), top.begin(), top.end());
-    const int island = NewIsland(), face = NewSmoothing();
+    const int island = NewIsland(finish), face = NewSmoothing();
     for (const auto& [a, b, c] : Triangulate(tops, {})) {
         const auto corner = [&](int i) {
             return Corner{pose * Vec3{points[std::size_t(i)], thickness}, points[std::size_t(i)]};
@@ -138,7 +138,7 @@ void CarMesh::Plate(const Pose& pose, const std::vector<std::vector<Vec2>>& outl
         Triangle(corner(a), corner(b), corner(c), finish, island, face);
     }
     if (!hasBack) return;
-    const int back = NewIsland(), behind = NewSmoothing();
+    const int back = NewIsland(finish), behind = NewSmoothing();
     for (const auto& [a, b, c] : Triangulate({outlines}, {})) {
         const auto corner = [&](int i) {
             return Corner{pose * Vec3{outlines[0][std::size_t(i)], 0}, outlines[0][std::size_t(i)]};

@@ -1,6 +1,7 @@
 // Collects the triangles of a car part, then works out normals, texture layout and occlusion and packs them.
 #pragma once
 #include <functional>
+#include <map>
 #include <span>
 
 #include "cars/visuals/CarSurface.h"
@@ -12,6 +13,8 @@ namespace cook {
 struct Finish {
     CarSurface surface = CarSurface::Paint;
     Vec3 colour{1};  // linear; for paint a factor
+
+    bool HasLivery() const { return surface == CarSurface::Paint || surface == CarSurface::Glass; }
 };
 
 struct Corner {
@@ -37,7 +40,8 @@ class CarMesh {
 public:
     std::vector<Face> faces;
 
-    int NewIsland() { return _islands++; }
+    // Its own place in the livery's texture; none for what carries no livery.
+    int NewIsland(const Finish& finish) { return finish.HasLivery() ? _islands++ : -1; }
     int NewSmoothing() { return ++_smoothings; }
     // Turned round if it does not face outwards, where normals say what that is; else `out` does.
     void Triangle(Corner a, Corner b, Corner c, const Finish& finish, int island, int smoothing);
@@ -78,7 +82,22 @@ void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlin
 
 std::vector<Vec3> NormalsOf(const CarMesh& mesh);  // one for each corner of each face
 
-// Islands side by side in the unit square; `light` is one value for each corner of each face, or empty.
-MeshData Pack(const CarMesh& mesh, std::span<const float> light, const std::string& material);
+// Where the islands of a part lie in its texture: side by side in the unit square. Coarser meshes of the part have the
+// same islands, so they share the texture.
+struct Atlas {
+    struct Place {
+        Vec2 low{1e9f}, high{-1e9f};  // metres
+        Vec2 corner{0};
+    };
+    std::map<int, Place> islands;
+    float scale = 1;
+
+    Atlas() = default;
+    explicit Atlas(const CarMesh& mesh);
+    Vec2 Find(int island, Vec2 metres) const;
+};
+
+// `light` is one value for each corner of each face, or empty.
+MeshData Pack(const CarMesh& mesh, std::span<const float> light, const Atlas& atlas, const std::string& material);
 
 }  // namespace cook

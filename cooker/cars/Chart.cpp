@@ -9,15 +9,15 @@ namespace {
 constexpr float Pi = std::numbers::pi_v<float>;
 }
 
-Chart Chart::AroundAxis(const Skin& skin, float height, float fromZ, float toZ, Size size) {
-    return Chart(skin, true, {0, height, 0}, 1, {fromZ, -0.85f}, {toZ, Pi + 0.85f}, size);
+Chart Chart::AroundAxis(const Skin& skin, float height, float fromZ, float toZ) {
+    return Chart(skin, true, {0, height, 0}, 1, {fromZ, -0.85f}, {toZ, Pi + 0.85f});
 }
 
-Chart Chart::AroundPoint(const Skin& skin, Vec3 centre, float facing, Size size) {
-    return Chart(skin, false, centre, facing, {-2.0f, -0.75f}, {2.0f, 1.1f}, size);
+Chart Chart::AroundPoint(const Skin& skin, Vec3 centre, float facing) {
+    return Chart(skin, false, centre, facing, {-2.0f, -0.75f}, {2.0f, 1.1f});
 }
 
-Chart::Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from, Vec2 to, Size size)
+Chart::Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from, Vec2 to)
     : _skin(&skin), _isAxis(isAxis), _centre(centre), _facing(facing), _from(from), _to(to) {
     std::vector<Vec3> points((Along + 1) * (Across + 1)), normals(points.size());
     const auto at = [](int i, int j) { return std::size_t(i * (Across + 1) + j); };
@@ -51,10 +51,10 @@ Chart::Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from
         }
         _column[i] = _column[i - 1] + cost / (Across + 1);
     }
-    for (auto& column : _column) column *= size.columns / _column.back();
+    for (auto& column : _column) column *= 1 / _column.back();
     for (int i = 0; i <= Along; ++i) {
         const float total = _row[at(i, Across)];
-        for (int j = 0; j <= Across; ++j) _row[at(i, j)] *= size.rows / total;
+        for (int j = 0; j <= Across; ++j) _row[at(i, j)] *= 1 / total;
         const float middle = _lengthAcross[at(i, Across / 2)];
         for (int j = 0; j <= Across; ++j) _lengthAcross[at(i, j)] -= middle;
     }
@@ -76,6 +76,13 @@ Chart::Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from
             for (int j = 0; j <= Across; ++j)
                 if (i != Along / 2) _lengthAcross[at(i, j)] = _lengthAcross[at(Along / 2, j)];
     }
+}
+
+Chart Chart::With(Size size) const {
+    Chart chart = *this;
+    for (auto& column : chart._column) column *= size.columns;
+    for (auto& row : chart._row) row *= size.rows;
+    return chart;
 }
 
 Vec3 Chart::Cast(Vec2 angles) const {

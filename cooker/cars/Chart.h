@@ -13,9 +13,10 @@ public:
         float columns, rows;
     };
     // Seen from the car's long axis at a height, from one z to another: sides, bonnet, roof.
-    static Chart AroundAxis(const Skin& skin, float height, float fromZ, float toZ, Size size);
+    static Chart AroundAxis(const Skin& skin, float height, float fromZ, float toZ);
     // Seen from a point towards the front (1) or the rear (-1): bumpers and tailgates.
-    static Chart AroundPoint(const Skin& skin, Vec3 centre, float facing, Size size);
+    static Chart AroundPoint(const Skin& skin, Vec3 centre, float facing);
+    Chart With(Size size) const;  // the same map with a finer or coarser grid
 
     Vec2 ToGrid(Vec3 point) const;
     Vec3 ToSkin(Vec2 grid) const;
@@ -26,7 +27,7 @@ public:
 
 private:
     static constexpr int Along = 128, Across = 320;
-    Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from, Vec2 to, Size size);
+    Chart(const Skin& skin, bool isAxis, Vec3 centre, float facing, Vec2 from, Vec2 to);
     Vec3 Cast(Vec2 angles) const;
     Vec2 AnglesOf(Vec3 point) const;
     Vec2 AnglesAt(Vec2 grid) const;

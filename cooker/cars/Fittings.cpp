@@ -41,7 +41,7 @@ void AddExhausts(const Bodyshop& shop, CarMesh& mesh) {
                                      {0.97f, 0.060f}, {1, 0.052f},     {1, -0.12f}};
         const std::vector<Vec2> bore{{0, -0.03f}, {0.78f, -0.03f}};
         const Pose back{{0, 0, 0}, FromEuler({0, 180, 0})};
-        mesh.Lathe(back, pipe, sides, {CarSurface::Chrome, Vec3{0.45f}});
+        mesh.Lathe(back, pipe, sides, {CarSurface::Exhaust, Vec3{0.45f}});
         mesh.Lathe(back, bore, sides, {CarSurface::Dark, Vec3{0.003f}});
         const float height = std::max(exhaust.At.y, shop.Document().Cuts.RearFloor + 0.03f);
         const Vec3 end{exhaust.At, shop.GetSkin().Seen(View::Rear, {exhaust.At.x, height}).z + 0.03f};
@@ -90,7 +90,7 @@ void Sweep(CarMesh& mesh, const Skin& skin, const Path& path, const std::vector<
     }
     for (int end : {0, last}) {
         const auto& ring = rings[std::size_t(end)];
-        const int smoothing = mesh.NewSmoothing(), island = mesh.NewIsland();
+        const int smoothing = mesh.NewSmoothing(), island = mesh.NewIsland(finish);
         const Vec3 out = end == 0 ? -along : path[std::size_t(last)] - path[std::size_t(last - 1)];
         for (std::size_t k = 1; k + 1 < ring.size(); ++k) {
             const auto corner = [&](std::size_t i) { return Corner{ring[i], profile[i], glm::normalize(out)}; };

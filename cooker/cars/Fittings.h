@@ -9,6 +9,11 @@ void AddInterior(const Bodyshop& shop, CarParts& parts);  // seats, dashboard, w
 CarMesh BuildRollCage(const Bodyshop& shop);
 CarMesh BuildBadge(const std::string& shape);  // in the x-y plane, facing +z, 0.09 wide
 
+// Letters are strokes: from the origin on, to the right and up.
+struct Stroke {
+    Vec2 from, to;
+};
+std::vector<Stroke> StrokesOf(const std::string& text, float height);
 // Letters of thin strips from the pose's origin on, as read by who looks along its z.
 void AddLettering(CarMesh& mesh, const std::string& text, const Pose& pose, float height, const Finish& finish);
 

@@ -19,29 +19,32 @@ const std::map<char, std::string> Strokes{
 
 }  // namespace
 
-void AddLettering(CarMesh& mesh, const std::string& text, const Pose& pose, float height, const Finish& finish) {
-    const float cell = height / 4, half = height * 0.07f;
+std::vector<Stroke> StrokesOf(const std::string& text, float height) {
+    const float cell = height / 4;
+    std::vector<Stroke> strokes;
     float x = 0;
     for (const char letter : text) {
-        const auto found = Strokes.find(char(std::toupper(letter)));
-        if (found != Strokes.end()) {
-            const auto& strokes = found->second;
+        if (const auto found = Strokes.find(char(std::toupper(letter))); found != Strokes.end()) {
+            const auto& path = found->second;
             const auto at = [&](char name) {
                 const int place = name - 'a';
                 return Vec2{x + float(place % 3) * cell, height - float(place / 3) * cell};
             };
-            for (std::size_t i = 0; i + 1 < strokes.size(); ++i) {
-                if (strokes[i] == ' ' || strokes[i + 1] == ' ') continue;
-                const Vec2 a = at(strokes[i]), b = at(strokes[i + 1]), along = glm::normalize(b - a) * half;
-                const Vec2 side{-along.y, along.x};
-                const auto corner = [&](Vec2 place) {
-                    return Corner{pose * Vec3{place, 0}, {}, pose.rotation * -Forward};
-                };
-                mesh.Quad(corner(a - along - side), corner(b + along - side), corner(b + along + side),
-                          corner(a - along + side), finish, -1, mesh.NewSmoothing());
-            }
+            for (std::size_t i = 0; i + 1 < path.size(); ++i)
+                if (path[i] != ' ' && path[i + 1] != ' ') strokes.push_back({at(path[i]), at(path[i + 1])});
         }
         x += cell * (letter == ' ' ? 1.8f : 3);
+    }
+    return strokes;
+}
+
+void AddLettering(CarMesh& mesh, const std::string& text, const Pose& pose, float height, const Finish& finish) {
+    const float half = height * 0.07f;
+    for (const auto& [a, b] : StrokesOf(text, height)) {
+        const Vec2 along = glm::normalize(b - a) * half, side{-along.y, along.x};
+        const auto corner = [&](Vec2 place) { return Corner{pose * Vec3{place, 0}, {}, pose.rotation * -Forward}; };
+        mesh.Quad(corner(a - along - side), corner(b + along - side), corner(b + along + side),
+                  corner(a - along + side), finish, -1, mesh.NewSmoothing());
     }
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <map>
 #include <unordered_map>
 
@@ -13,30 +14,6 @@ constexpr float SharpEdge = 0.72f;  // cosine of 44 degrees
 std::array<int, 4> PlaceKey(Vec3 place, int group) {
     const Vec3 cell = glm::round(place * 5000.0f);
     return {int(cell.x), int(cell.y), int(cell.z), group};
-}
-
-// Islands side by side, tall ones first, in rows; as large as the unit square lets them be.
-std::vector<Vec2> LayOut(const std::vector<Vec2>& sizes, float& scale) {
-    std::vector<std::size_t> order(sizes.size());
-    for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;
-    std::ranges::stable_sort(order, std::greater{}, [&](std::size_t i) { return sizes[i].y; });
-    constexpr float Margin = 0.004f;
-    std::vector<Vec2> places(sizes.size());
-    const auto fits = [&](float size) {
-        float x = Margin, y = Margin, row = 0;
-        for (const auto i : order) {
-            const Vec2 extent = sizes[i] * size;
-            if (x + extent.x + Margin > 1) x = Margin, y += row + Margin, row = 0;
-            if (x + extent.x + Margin > 1 || y + extent.y + Margin > 1) return false;
-            places[i] = {x, y};
-            x += extent.x + Margin, row = std::max(row, extent.y);
-        }
-        return true;
-    };
-    float low = 0, high = 20;
-    for (int i = 0; i < 24; ++i) (fits((low + high) / 2) ? low : high) = (low + high) / 2;
-    fits(scale = low);
-    return places;
 }
 
 }  // namespace
@@ -68,27 +45,42 @@ std::vector<Vec3> NormalsOf(const CarMesh& mesh) {
     return normals;
 }
 
-MeshData Pack(const CarMesh& mesh, std::span<const float> light, const std::string& material) {
-    std::map<int, int> islands;
-    std::vector<Vec2> low, high;
-    const auto hasLivery = [](const Face& face) {
-        return face.island >= 0 &&
-               (face.finish.surface == CarSurface::Paint || face.finish.surface == CarSurface::Glass);
-    };
+// Tall ones first, in rows; as large as the unit square lets them be.
+Atlas::Atlas(const CarMesh& mesh) {
     for (const auto& face : mesh.faces) {
-        if (!hasLivery(face)) continue;
-        const auto [entry, isNew] = islands.try_emplace(face.island, int(low.size()));
-        if (isNew) low.push_back(Vec2{1e9f}), high.push_back(Vec2{-1e9f});
-        for (const auto& corner : face.corners) {
-            low[entry->second] = glm::min(low[entry->second], corner.metres);
-            high[entry->second] = glm::max(high[entry->second], corner.metres);
-        }
+        if (face.island < 0) continue;
+        auto& place = islands[face.island];
+        for (const auto& corner : face.corners)
+            place.low = glm::min(place.low, corner.metres), place.high = glm::max(place.high, corner.metres);
     }
-    std::vector<Vec2> sizes;
-    for (std::size_t i = 0; i < low.size(); ++i) sizes.push_back(high[i] - low[i]);
-    float scale = 1;
-    const auto places = LayOut(sizes, scale);
+    std::vector<Place*> order;
+    for (auto& [island, place] : islands) order.push_back(&place);
+    std::ranges::sort(order, std::greater{}, [](const Place* place) { return place->high.y - place->low.y; });
+    constexpr float Margin = 0.004f;
+    const auto fits = [&](float size) {
+        float x = Margin, y = Margin, row = 0;
+        for (auto* place : order) {
+            const Vec2 extent = (place->high - place->low) * size;
+            if (x + extent.x + Margin > 1) x = Margin, y += row + Margin, row = 0;
+            if (x + extent.x + Margin > 1 || y + extent.y + Margin > 1) return false;
+            place->corner = {x, y};
+            x += extent.x + Margin, row = std::max(row, extent.y);
+        }
+        return true;
+    };
+    float low = 0, high = 20;
+    for (int i = 0; i < 24; ++i) (fits((low + high) / 2) ? low : high) = (low + high) / 2;
+    fits(scale = low);
+}
 
+Vec2 Atlas::Find(int island, Vec2 metres) const {
+    const auto found = islands.find(island);
+    if (found == islands.end()) return {0, 0};
+    const auto& place = found->second;
+    return place.corner + (glm::clamp(metres, place.low, place.high) - place.low) * scale;
+}
+
+MeshData Pack(const CarMesh& mesh, std::span<const float> light, const Atlas& atlas, const std::string& material) {
     const auto normals = NormalsOf(mesh);
     MeshData data;
     std::map<std::array<std::uint8_t, sizeof(MeshVertex)>, std::uint32_t> known;
@@ -104,13 +96,9 @@ MeshData Pack(const CarMesh& mesh, std::span<const float> light, const std::stri
                 vertex.colour[axis] = std::uint8_t(std::lround(colour[axis] * 255));
             }
             vertex.layer = std::int8_t(face.finish.surface);
-            Vec2 uv = corner.metres;
-            if (hasLivery(face)) {
-                const int island = islands.at(face.island);
-                uv = places[island] + (corner.metres - low[island]) * scale;
-            }
-            uv = glm::clamp(uv, 0.0f, 1.0f) * 32000.0f;
-            vertex.uv[0] = std::int16_t(std::lround(uv.x)), vertex.uv[1] = std::int16_t(std::lround(uv.y));
+            const Vec2 place = face.finish.HasLivery() ? atlas.Find(face.island, corner.metres) : corner.metres;
+            for (int axis = 0; axis < 2; ++axis)
+                vertex.uv[axis] = std::int16_t(std::lround(std::clamp(place[axis], 0.0f, 1.0f) * CarUvScale));
             const float open = light.empty() ? 1 : light[i * 3 + k];
             vertex.colour[3] = std::uint8_t(std::lround(std::clamp(open * corner.light, 0.0f, 1.0f) * 255));
             std::array<std::uint8_t, sizeof(MeshVertex)> bytes;

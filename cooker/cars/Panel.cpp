@@ -121,7 +121,7 @@ void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlin
             points.push_back({place, chart.NormalAt(place)});
         }
     }
-    const int island = style.island >= 0 ? style.island : mesh.NewIsland(), smoothing = mesh.NewSmoothing();
+    const int island = style.island >= 0 ? style.island : mesh.NewIsland(style.finish), smoothing = mesh.NewSmoothing();
     const auto cornerAt = [&](int index) {
         const auto& point = points[std::size_t(index)];
         return Corner{point.position + point.normal * style.lift, chart.ToMetres(chart.ToGrid(point.position)),

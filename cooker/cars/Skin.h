@@ -7,7 +7,7 @@
 #include <optional>
 #include <string>
 
-#include "cooker/cars/Curve.h"
+#include "cooker/cars/ShapeCurve.h"
 #include "engine/data/Fields.h"
 
 namespace cook {
@@ -51,7 +51,7 @@ public:
 
 private:
     HullDocument _document;
-    Curve _halfWidth, _section, _top, _nose, _tail, _edge;
+    ShapeCurve _halfWidth, _section, _top, _nose, _tail, _edge;
 };
 
 class Skin {

@@ -1,6 +1,7 @@
 #include "cooker/cars/Wheels.h"
 
 #include <algorithm>
+#include <numbers>
 
 namespace cook {
 namespace {
@@ -22,7 +23,7 @@ std::vector<Vec2> Circle(Vec2 centre, float radius, int sides) {
 }  // namespace
 
 WheelParts BuildWheel(const WheelDocument& wheel, int level) {
-    const int sides = level == 0 ? 32 : level == 1 ? 18 : 10;
+    const int sides = level == 0 ? 26 : level == 1 ? 14 : 9;
     WheelParts parts;
     const Finish rim{CarSurface::Rim}, spoke{CarSurface::Spoke}, dark{CarSurface::Dark, Vec3{0.01f}};
     const float lip = wheel.Lip;
@@ -38,7 +39,7 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
     if (level < 2) parts.rim.Lathe(Upright, std::vector<Vec2>{back[1], back[0]}, sides, dark);
 
     auto& face = parts.spokes;
-    const Curve width(wheel.Width), sweep(wheel.Sweep), depth(wheel.Face);
+    const ShapeCurve width(wheel.Width), sweep(wheel.Sweep), depth(wheel.Face);
     const float inner = wheel.Hub * 0.8f, outer = RimRadius - 0.008f - lip;
     if (wheel.Holes > 0) {
         std::vector<std::vector<Vec2>> outlines{Circle({0, 0}, outer, sides)};
@@ -47,7 +48,7 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
                                       level == 0 ? 10 : 6));
         face.Plate(Upright, outlines, 0.012f, spoke, 0.003f);
     }
-    const int blades = wheel.Twin > 0 ? 2 : 1, steps = level == 0 ? 6 : level == 1 ? 3 : 1;
+    const int blades = wheel.Twin > 0 ? 2 : 1, steps = level == 0 ? 4 : level == 1 ? 2 : 1;
     for (int i = 0; i < wheel.Spokes; ++i) {
         for (int blade = 0; blade < blades; ++blade) {
             const float base =
@@ -82,7 +83,7 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
 
 CarMesh BuildTyre(float width, int level) {
     CarMesh tyre;
-    const int sides = level == 0 ? 32 : level == 1 ? 18 : 10;
+    const int sides = level == 0 ? 26 : level == 1 ? 14 : 9;
     const float half = width / 2;
     // From the tread over the shoulder down to where the smallest rim still covers it.
     const std::vector<Vec2> outside{{TyreRadius, half - 0.022f},          {TyreRadius - 0.005f, half - 0.007f},
@@ -95,24 +96,22 @@ CarMesh BuildTyre(float width, int level) {
     std::vector<Vec2> sidewall(outside.rbegin(), outside.rend());
     std::ranges::reverse(sidewall);
     tyre.Lathe(Upright, std::vector<Vec2>(sidewall.rbegin(), sidewall.rend()), sides, rubber);
-    // The sidewall's texture runs once round the tyre, from the tread inwards.
+    // The sidewall's texture runs once round the tyre, clockwise for who looks at it, from the tread inwards.
     for (std::size_t i = first; i < tyre.faces.size(); ++i) {
         auto& face = tyre.faces[i];
         face.island = -1;
-        const Vec3 middle = face.corners[0].position + face.corners[1].position + face.corners[2].position;
-        const float near = std::atan2(middle.y, middle.z);
+        const Vec3 middle = (face.corners[0].position + face.corners[1].position + face.corners[2].position) / 3.0f;
+        const float around = std::atan2(middle.y, middle.z);
         for (auto& corner : face.corners) {
-            float angle = std::atan2(corner.position.y, corner.position.z);
-            if (angle - near > 3.1f) angle -= 6.2831853f;
-            if (near - angle > 3.1f) angle += 6.2831853f;
-            const float radius = std::hypot(corner.position.y, corner.position.z);
-            corner.metres = {angle / 6.2831853f + 0.5f, (TyreRadius - radius) / 0.15f};
+            const Vec3 place = corner.position;
+            const float off = std::remainder(std::atan2(place.y, place.z) - around, 2 * std::numbers::pi_v<float>);
+            const float turn = 0.46f - (around + off) / 2 / std::numbers::pi_v<float>;
+            corner.metres = {turn, (TyreRadius - std::hypot(place.y, place.z)) / TyreSidewall};
         }
     }
     tyre.Lathe(Upright, std::vector<Vec2>{tread[1], tread[0]}, sides, plain);
     if (level < 2) {
-        std::vector<Vec2> inside;
-        for (Vec2 point : outside) inside.push_back(point * Vec2{1, -1});
+        const std::vector<Vec2> inside{outside[0] * Vec2{1, -1}, outside[3] * Vec2{1, -1}, outside[5] * Vec2{1, -1}};
         tyre.Lathe(Upright, inside, sides, plain);
     }
     return tyre;

@@ -1,5 +1,5 @@
-// Wheels, tyres and brakes: content/cars/wheels.json. A wheel is drawn for a tyre of radius 0.33 and stands upright,
-// its outer side towards +x.
+// Wheels, tyres and brakes: content/cars/seven.wheels.json. A wheel is drawn for a tyre of radius 0.33 and stands
+// upright, its outer side towards +x.
 #pragma once
 #include <string>
 
@@ -29,6 +29,7 @@ struct WheelParts {
     CarMesh rim, spokes;  // at the largest rim size
 };
 WheelParts BuildWheel(const WheelDocument& document, int level);
+inline constexpr float TyreSidewall = 0.15f;  // metres that the height of a tyre's texture stands for
 CarMesh BuildTyre(float width, int level);
 CarMesh BuildBrake(int level);  // disc and calliper: they do not turn with the wheel
 

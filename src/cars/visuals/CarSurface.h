@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdint>
 
+inline constexpr float CarUvScale = 32000;  // of the texture coordinates in car meshes
+
 enum class CarSurface : std::int8_t {
     Paint,  // body paint and livery
     Glass,
@@ -18,6 +20,7 @@ enum class CarSurface : std::int8_t {
     Rim,       // the wheel's rim paint
     Spoke,     // the wheel's spoke paint
     Calliper,  // the calliper's colour
+    Exhaust,   // glows when it is hot
     Plain,     // satin, in its own colour: seats, plates, badges
     Count
 };

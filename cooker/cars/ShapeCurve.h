@@ -8,11 +8,11 @@ namespace cook {
 
 using Keys = std::vector<Vec2>;
 
-class Curve {
+class ShapeCurve {
 public:
-    Curve() = default;
+    ShapeCurve() = default;
     // Between two keys it never swings beyond them. Corners are rounded over about this length.
-    explicit Curve(const Keys& keys, float rounding = 0);
+    explicit ShapeCurve(const Keys& keys, float rounding = 0);
     float operator()(float place) const;
 
 private:

@@ -1,4 +1,4 @@
-#include "cooker/cars/Curve.h"
+#include "cooker/cars/ShapeCurve.h"
 
 #include <algorithm>
 
@@ -17,7 +17,7 @@ float SlopeAt(const Keys& keys, std::size_t index) {
 
 }  // namespace
 
-Curve::Curve(const Keys& written, float rounding) {
+ShapeCurve::ShapeCurve(const Keys& written, float rounding) {
     if (written.empty()) return;
     Keys keys = written;
     std::ranges::sort(keys, {}, &Vec2::x);
@@ -49,7 +49,7 @@ Curve::Curve(const Keys& written, float rounding) {
     }
 }
 
-float Curve::operator()(float place) const {
+float ShapeCurve::operator()(float place) const {
     if (_values.size() == 1) return _values[0];
     // Smooth slopes too: paint mirrors every kink.
     const int last = int(_values.size()) - 1;

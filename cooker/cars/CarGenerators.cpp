@@ -1,0 +1,449 @@
+// Cooks cars: "cars/nibbet/car" is the template of a car, "cars/nibbet/hood_vent" that of a part made for it,
+// "wheels/fork" that of a wheel. Their meshes lie in "meshes" beside them.
+#include <algorithm>
+
+#include "cooker/Generator.h"
+#include "cooker/cars/BodyParts.h"
+#include "cooker/cars/Fittings.h"
+#include "cooker/cars/Occlusion.h"
+#include "cooker/cars/TemplateText.h"
+#include "cooker/cars/Wheels.h"
+#include "engine/render/Mesh.h"
+
+namespace cook {
+namespace {
+
+using boost::json::array;
+using boost::json::object;
+
+constexpr int Levels = 2;                 // of detail, for everything that can be taken off
+constexpr float Reaches[Levels]{11, 34};  // metres; beyond the last one a single mesh stands for the whole car
+constexpr const char* Paint = "cars/materials/Car";
+constexpr const char* WheelPaint = "cars/materials/Wheel";
+constexpr const char* Glass = "cars/materials/CarGlass";
+constexpr float ChassisHeight = 0.18f;  // of its origin above the road
+constexpr float MountHeight = 0.1f;     // of a wheel's mount above the wheel
+constexpr float GroundReach = 1.7f;     // beyond the car, of the road that it shades and lights
+constexpr float GroundUvScale = 8000;   // as the shader of the road under cars has it
+
+// A part at each level of detail.
+struct Part {
+    CarMesh meshes[Levels];
+};
+
+struct Exhibit {
+    std::string name;  // of its object and mesh
+    const Part* part;
+    const char* material = Paint;
+    int textureSize = 0;  // of its livery; 0 for none
+    const char* category = nullptr;
+};
+
+class CarCook {
+public:
+    CarCook(Job& job, const CarDocument& car) : _job(job), _car(car), _shape(car) {}
+
+    void Run() {
+        for (int level = 0; level < Levels; ++level) {
+            const Bodyshop shop(_car, _shape, DetailOf(level));
+            auto factory = shop.Build();
+            auto parts = BuildBodyParts(shop, factory);
+            // What shades the car is the car as it leaves the factory.
+            Occlusion& occlusion = _occlusion[level];
+            for (const auto* mesh :
+                 {&factory.body, &factory.bonnet, &factory.front, &factory.rear, &factory.skirts, &factory.inside})
+                occlusion.Add(*mesh);
+            occlusion.Prepare();
+            for (auto& [code, mesh] : parts) _parts[code].meshes[level] = std::move(mesh);
+            _parts["body"].meshes[level] = std::move(factory.body);
+            _parts["inside"].meshes[level] = std::move(factory.inside);
+            for (int place = 0; place < 3; ++place)
+                _parts[WindowNames[place]].meshes[level] = std::move(factory.windows[place]);
+            if (level == 0) _parts["roll_cage"].meshes[0] = BuildRollCage(shop);
+        }
+        AddFarMesh();
+        AddMods();
+        _job.Add(_job.Key() + "/car", "template", CarTemplate().Text());
+    }
+
+private:
+    static constexpr const char* WindowNames[]{"windows_front", "windows_sides", "windows_rear"};
+    static constexpr const char* WindowCategories[]{"WindowsFront", "WindowsSides", "WindowsRear"};
+
+    std::string MeshKey(const std::string& name, int level) const {
+        return _job.Key() + "/meshes/" + name + (level > 0 ? "_" + std::to_string(level) : "");
+    }
+
+    // One renderer for all levels, so that its livery is baked once.
+    TemplateObject Show(const Exhibit& exhibit) {
+        const Atlas atlas(exhibit.part->meshes[0]);
+        array coarser;
+        for (int level = 0; level < Levels; ++level) {
+            const auto& mesh = exhibit.part->meshes[level];
+            const auto key = MeshKey(exhibit.name, level);
+            if (mesh.faces.empty()) continue;
+            _job.Add(key, "mesh", Mesh::Write(Pack(mesh, _occlusion[level].Of(mesh), atlas, exhibit.material)));
+            if (level > 0) coarser.emplace_back(key);
+        }
+        TemplateObject shown(exhibit.name);
+        shown.With(
+            "MeshRenderer",
+            {{"Shape", MeshKey(exhibit.name, 0)}, {"CoarserShapes", coarser}, {"Materials", {exhibit.material}}});
+        if (exhibit.textureSize > 0)
+            shown.With("DecalReceiver",
+                       {{"Width", exhibit.textureSize}, {"Height", exhibit.textureSize}, {"MeshRenderer", "./"}});
+        if (exhibit.category) shown.With("DecalCategoryProvider", {{"DecalCategory", exhibit.category}});
+        return shown;
+    }
+
+    // All of its renderers change together; beyond the last reach the far mesh takes over.
+    static void AddLevels(TemplateObject& root, const std::vector<std::string>& renderers,
+                          const std::string& far = {}) {
+        array levels, names;
+        for (const auto& name : renderers) names.emplace_back(name);
+        for (const float reach : Reaches) levels.push_back(object{{"Reach", reach}, {"Renderers", names}});
+        if (!far.empty()) levels.push_back(object{{"Reach", 0}, {"Renderers", {far}}});
+        root.With("LodGroup", {{"Levels", levels}});
+    }
+
+    void AddFarMesh() {
+        const Bodyshop shop(_car, _shape, DetailOf(Levels));
+        const auto factory = shop.Build();
+        CarMesh whole;
+        for (const auto* mesh : {&factory.body, &factory.bonnet, &factory.front, &factory.rear, &factory.skirts,
+                                 &factory.windows[0], &factory.windows[1], &factory.windows[2], &factory.inside})
+            whole.Add(*mesh);
+        CarMesh wheels = BuildTyre(_car.TyreWidth, Levels);
+        const auto rim = BuildWheel({.Name = "far", .Width = {{0, 0.03f}}, .Face = {{0, 0.06f}}}, Levels);
+        wheels.Add(rim.rim), wheels.Add(rim.spokes);
+        for (const float z : {1.0f, -1.0f}) {
+            CarMesh axle = wheels;
+            const Vec3 centre = WheelCentre(z);
+            axle.Transform(0, [&](Vec3 p) { return p * (_car.TyreRadius / 0.33f) + centre; });
+            axle.AddMirrored(0);
+            whole.Add(axle);
+        }
+        Occlusion occlusion;
+        occlusion.Add(whole), occlusion.Prepare();
+        _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), {}, Paint)));
+    }
+
+    // ------------------------------------------------------------------ parts that players fit
+
+    void AddMods() {
+        const auto add = [&](const std::string& code, int textureSize, std::vector<std::string> pieces = {}) {
+            TemplateObject mod(code);
+            std::vector<std::string> names{code};
+            mod.Add(Show({code, &_parts.at(code), Paint, textureSize, pieces.empty() ? nullptr : "FullBodyKit"}));
+            for (const auto& piece : pieces) {
+                mod.Add(Show({piece, &_parts.at(piece), Paint, textureSize, "FullBodyKit"}));
+                names.push_back(piece);
+            }
+            AddLevels(mod, names);
+            _job.Add(_job.Key() + "/" + code, "template", mod.Text());
+        };
+        for (const char* code : {"hood_stock", "hood_vent", "hood_scoop", "front_stock", "front_lip", "front_track",
+                                 "rear_stock", "rear_fins"})
+            add(code, 1024);
+        for (const char* code : {"skirts_stock", "skirts_blade", "spoiler_stock", "spoiler_duck", "spoiler_wing"})
+            add(code, 512);
+        add("kit_wide", 1024, {"kit_wide_front", "kit_wide_rear"});
+    }
+
+    TemplateObject Slot(const std::string& slot, Vec3 label) const {
+        TemplateObject anchor(slot);
+        anchor.With("SlotDefinitionAnchor", {{"SlotDefinition", slot}});
+        anchor.Add(TemplateObject("Label").At(label).With("SlotLabelAnchor"));
+        anchor.Add(TemplateObject("Camera").At(label).With("SlotCameraAnchor"));
+        return anchor;
+    }
+
+    // ------------------------------------------------------------------ the car
+
+    Vec3 WheelCentre(float facing) const {
+        const float z = facing * _car.Wheelbase / 2, arch = 2 * _car.TyreRadius + _car.ArchGap;
+        const float out = _shape.skin.Seen(View::Side, {z, arch}).x;
+        return {out - _car.TyreWidth * _car.TyreRadius / 0.33f / 2 - 0.012f, _car.TyreRadius, z};
+    }
+
+    TemplateObject WheelMount(const char* name, bool isFront, bool isLeft) const {
+        Vec3 mount = WheelCentre(isFront ? 1.0f : -1.0f);
+        mount.y += MountHeight - ChassisHeight;
+        if (isLeft) mount.x = -mount.x;
+        const float scale = _car.TyreRadius / 0.33f;
+        TemplateObject wheel(name);
+        wheel.At(mount).With("WheelVisualiser", {{"FrontWheel", isFront},
+                                                 {"WheelVisualFlip", isLeft},
+                                                 {"FlipSteerDirection", isLeft},
+                                                 {"WheelVisualScale", scale},
+                                                 {"WheelRadius", _car.TyreRadius},
+                                                 {"SkidMarkRenderer", std::string("Visuals/SkidMarks/") + name}});
+        // Wheels are cooked for tyres 0.22 wide.
+        wheel.Add(TemplateObject("Root").Add(TemplateObject("Anchor")
+                                                 .At(Vec3{0}, Vec3{0}, {_car.TyreWidth / 0.22f, 1, 1})
+                                                 .With("WheelAnchor", {{"IsFrontWheel", isFront}})));
+        return wheel;
+    }
+
+    MeshVertex OnGround(Vec2 place, bool isFromNose) const {
+        MeshVertex vertex{};
+        vertex.position = {place.x, 0, place.y};
+        vertex.normal[1] = 127;
+        vertex.layer = isFromNose ? 1 : 0;
+        vertex.uv[0] = std::int16_t(_car.Width / 2 * GroundUvScale);
+        vertex.uv[1] = std::int16_t(_car.Length / 2 * GroundUvScale);
+        return vertex;
+    }
+    std::string AddGround(const std::string& name, MeshData data) {
+        data.subMeshes = {{"", 0, std::uint32_t(data.indices.size())}};
+        data.UpdateBounds();
+        _job.Add(MeshKey(name, 0), "mesh", Mesh::Write(data));
+        return MeshKey(name, 0);
+    }
+
+    // The four share the road around the car: each side's piece ends on the diagonals.
+    TemplateObject GroundQuad(const std::string& name, Vec3 turn, const std::string& position) {
+        const float x = _car.Width / 2 + GroundReach, z = _car.Length / 2 + GroundReach, ridge = z - x;
+        std::vector<Vec2> corners;
+        if (name == "Front" || name == "Rear")
+            corners = {{-x, z}, {x, z}, {0, ridge}};
+        else
+            corners = {{x, z}, {x, -z}, {0, -ridge}, {0, ridge}};
+        const float side = name == "Rear" || name == "Left" ? -1.0f : 1.0f;
+        MeshData data;
+        for (const Vec2 corner : corners) data.vertices.push_back(OnGround(corner * side, false));
+        for (std::uint32_t i = 2; i < corners.size(); ++i) data.indices.insert(data.indices.end(), {0, i - 1, i});
+        const auto key = AddGround("ground_" + name, std::move(data));
+        TemplateObject quad(name);
+        for (const char* use : {"Shadow", "Neon"}) {
+            TemplateObject shown(use);
+            shown.With("CarGroundQuad", {{"Position", position}});
+            shown.Add(TemplateObject("Surface").At(Vec3{0}, -turn).With("MeshRenderer", {{"Shape", key}}));
+            quad.Add(std::move(shown));
+        }
+        return quad;
+    }
+
+    // The road beyond, from the nose as far as headlights reach, and as far as taillights do.
+    std::string Beams() {
+        const float front = GroundReach, rear = -_car.Length - GroundReach, x = _car.Width / 2 + GroundReach;
+        MeshData data;
+        for (const Vec2 corner : {Vec2{-x, front},
+                                  {x, front},
+                                  {6, 30},
+                                  {-6, 30},
+                                  {x + 1, rear},
+                                  {-x - 1, rear},
+                                  {-x - 1, rear - 3.3f},
+                                  {x + 1, rear - 3.3f}})
+            data.vertices.push_back(OnGround(corner, true));
+        data.indices = {0, 3, 2, 0, 2, 1, 4, 7, 6, 4, 6, 5};
+        return AddGround("beams", std::move(data));
+    }
+
+    TemplateObject Badge(const std::string& name, Vec3 place) const {
+        const Vec3 normal = _shape.skin.Normal(place);
+        TemplateObject badge(name);
+        badge.At(place, ToEuler(LookRotation(normal)));
+        badge.With("CarBadgeAnchor")
+            .With("MeshRenderer", {{"Shape", "cars/badges/" + _car.Badges.Shape}, {"Materials", {Paint}}});
+        return badge;
+    }
+
+    void AddPlanes(TemplateObject& shell) const {
+        const float width = _car.Width, length = _car.Length, height = _car.Height;
+        struct Plane {
+            const char* name;
+            Vec3 position, rotation, scale;
+            const char *top, *bottom, *left, *right;
+        };
+        const auto container = [&](const char* name, const std::vector<Plane>& planes) {
+            TemplateObject group(name);
+            array list;
+            for (const auto& plane : planes) {
+                const auto path = [&](const char* other) {
+                    return std::string("Visuals/Body/Lean/Shell/") + name + "/" + other;
+                };
+                object fields;
+                for (const auto& [field, other] :
+                     {std::pair{"TopConnection", plane.top}, std::pair{"BottomConnection", plane.bottom},
+                      std::pair{"LeftConnection", plane.left}, std::pair{"RightConnection", plane.right}})
+                    if (*other) fields[field] = path(other);
+                group.Add(TemplateObject(plane.name)
+                              .At(plane.position, plane.rotation, plane.scale)
+                              .With("DecalPlacementPlane", fields));
+                list.emplace_back(path(plane.name));
+            }
+            group.With("DecalPlacementPlanesContainer", {{"Planes", list}});
+            shell.Add(std::move(group));
+        };
+        // Each faces the car; left and right are those of who looks at it.
+        const float out = width / 2 + 0.25f, end = length / 2 + 0.25f, top = height + 0.25f;
+        const std::vector<Plane> planes{
+            {"Right", {out, height * 0.45f, 0}, {0, -90, 0}, {length, height * 0.9f, 1}, "Top", "", "Rear", "Front"},
+            {"Front", {0, height * 0.4f, end}, {0, 180, 0}, {width, height * 0.8f, 1}, "Top", "", "Right", "Left"},
+            {"Left", {-out, height * 0.45f, 0}, {0, 90, 0}, {length, height * 0.9f, 1}, "Top", "", "Front", "Rear"},
+            {"Rear", {0, height * 0.4f, -end}, {0, 0, 0}, {width, height * 0.8f, 1}, "Top", "", "Left", "Right"},
+            {"Top", {0, top, 0}, {90, 0, 0}, {width, length, 1}, "Front", "Rear", "Left", "Right"}};
+        container("Planes", planes);
+        container("WindowPlanes", planes);
+    }
+
+    TemplateObject CarTemplate() {
+        TemplateObject shell("Shell");
+        shell.Add(Show({"body", &_parts.at("body"), Paint, 2048}));
+        shell.Add(Show({"inside", &_parts.at("inside")}));
+        const std::string place = "Visuals/Body/Lean/Shell/";
+        std::vector<std::string> renderers{place + "body", place + "inside"};
+        for (int window = 0; window < 3; ++window) {
+            shell.Add(
+                Show({WindowNames[window], &_parts.at(WindowNames[window]), Glass, 512, WindowCategories[window]}));
+            renderers.push_back(place + WindowNames[window]);
+        }
+        shell.Add(TemplateObject("far").With("MeshRenderer", {{"Shape", MeshKey("far", 0)}, {"Materials", {Paint}}}));
+        const auto cage = MeshKey("roll_cage", 0);
+        const auto& cageMesh = _parts.at("roll_cage").meshes[0];
+        _job.Add(cage, "mesh", Mesh::Write(Pack(cageMesh, _occlusion[0].Of(cageMesh), {}, Paint)));
+        shell.Add(TemplateObject("RollCage")
+                      .With("MeshRenderer", {{"Shape", cage}, {"Materials", {Paint}}, {"Reach", Reaches[0]}}));
+        AddPlanes(shell);
+
+        const auto& cuts = _car.Cuts;
+        const auto& skin = _shape.skin;
+        shell.Add(Slot("slot_hood", skin.Seen(View::Top, {0, (cuts.Cowl + cuts.BonnetFront) / 2})));
+        shell.Add(Slot("slot_front", skin.Seen(View::Front, {0, cuts.FrontFloor + 0.12f})));
+        shell.Add(Slot("slot_rear", skin.Seen(View::Rear, {0, cuts.RearFloor + 0.12f})));
+        shell.Add(Slot("slot_skirts", skin.Seen(View::Side, {0, cuts.SkirtTop - 0.02f})));
+        shell.Add(Slot("slot_spoiler", skin.Seen(View::Top, {0, cuts.Boot + 0.02f})));
+        AddBadges(shell);
+        AddExhaustEffects(shell);
+
+        TemplateObject wheels("Wheels"), marks("SkidMarks"), ground("Ground");
+        for (const auto& [name, isFront, isLeft] :
+             {std::tuple{"FrontLeft", true, true}, std::tuple{"FrontRight", true, false},
+              std::tuple{"RearLeft", false, true}, std::tuple{"RearRight", false, false}}) {
+            wheels.Add(WheelMount(name, isFront, isLeft));
+            marks.Add(
+                TemplateObject(name)
+                    .With("MeshRenderer", {{"Materials", {"cars/materials/SkidMark"}}})
+                    .With("SkidMarkRenderer", {{"Width", _car.TyreWidth}, {"WidthSideways", _car.TyreWidth * 1.5f}}));
+        }
+        ground.Add(GroundQuad("Front", {0, 0, 0}, "Front")).Add(GroundQuad("Rear", {0, 180, 0}, "Rear"));
+        ground.Add(GroundQuad("Left", {0, -90, 0}, "Sides")).Add(GroundQuad("Right", {0, 90, 0}, "Sides"));
+        TemplateObject lights("Lights");
+        lights.With("CarLights", {{"Offset", {_car.Width * 0.36f, _car.Length / 2}}});
+        lights.Add(TemplateObject("Beams").With("MeshRenderer", {{"Shape", Beams()}}));
+
+        TemplateObject visuals("Visuals");
+        visuals.Add(TemplateObject("Body").Add(TemplateObject("Lean").Add(std::move(shell))));
+        visuals.Add(TemplateObject("Road").Add(std::move(lights)));
+        visuals.Add(std::move(wheels)).Add(std::move(marks)).Add(std::move(ground));
+        TemplateObject root(_car.Name, "cars/Car");
+        AddLevels(root, renderers, place + "far");
+        const Vec3 half{_car.Width / 2, _car.Height / 2, _car.Length / 2};
+        root.With("QvrReflectionProbeManager", {{"BoundsCenter", TemplateObject::List({0, half.y, 0})},
+                                                {"BoundExtents", TemplateObject::List(half)}});
+        root.Add(std::move(visuals));
+        return root;
+    }
+
+    void AddBadges(TemplateObject& shell) const {
+        const auto& badges = _car.Badges;
+        if (badges.Front > 0) shell.Add(Badge("BadgeFront", _shape.skin.Seen(View::Front, {0, badges.Front})));
+        if (badges.Rear > 0) shell.Add(Badge("BadgeRear", _shape.skin.Seen(View::Rear, {0, badges.Rear})));
+        if (badges.Side == Vec2{0}) return;
+        const Vec3 side = _shape.skin.Seen(View::Side, badges.Side);
+        shell.Add(Badge("BadgeRight", side)).Add(Badge("BadgeLeft", side * Vec3{-1, 1, 1}));
+    }
+
+    // Nitro burns and backfires bang at every pipe.
+    void AddExhaustEffects(TemplateObject& shell) const {
+        int index = 0;
+        for (const auto& exhaust : _car.Exhausts) {
+            for (const float side : {1.0f, -1.0f}) {
+                const float height = std::max(exhaust.At.y, _car.Cuts.RearFloor + 0.03f);
+                const Vec3 end{exhaust.At.x * side, exhaust.At.y,
+                               _shape.skin.Seen(View::Rear, {exhaust.At.x, height}).z - 0.04f};
+                const auto number = std::to_string(++index);
+                shell.Add(TemplateObject("Nitro" + number, "cars/NitroFlame").At(end, {0, 180, 0}));
+                shell.Add(TemplateObject("Backfire" + number, "cars/BackfireFlame").At(end, {0, 180, 0}));
+            }
+        }
+    }
+
+    Job& _job;
+    const CarDocument& _car;
+    CarShape _shape;
+    Occlusion _occlusion[Levels];
+    std::map<std::string, Part> _parts;
+};
+
+// ------------------------------------------------------------------------------------------------------------ wheels
+
+void AddMesh(Job& job, const std::string& key, const CarMesh& mesh) {
+    Occlusion occlusion;
+    occlusion.Add(mesh), occlusion.Prepare();
+    job.Add(key, "mesh", Mesh::Write(Pack(mesh, occlusion.Of(mesh), {}, WheelPaint)));
+}
+
+TemplateObject ShowWheelPart(Job& job, const std::string& name, const std::string& key,
+                             const std::function<CarMesh(int)>& build) {
+    array coarser;
+    for (int level = 0; level < Levels; ++level) {
+        const auto mesh = build(level);
+        if (mesh.faces.empty()) continue;
+        const auto levelKey = key + (level > 0 ? "_" + std::to_string(level) : "");
+        AddMesh(job, levelKey, mesh);
+        if (level > 0) coarser.emplace_back(levelKey);
+    }
+    TemplateObject part(name);
+    part.With("MeshRenderer", {{"Shape", key}, {"CoarserShapes", coarser}, {"Materials", {WheelPaint}}});
+    return part;
+}
+
+void CookWheels(Job& job) {
+    const auto tyre =
+        ShowWheelPart(job, "Tyre", "wheels/meshes/tyre", [](int level) { return BuildTyre(0.22f, level); });
+    // The calliper's frame is upside down.
+    const auto brake = ShowWheelPart(job, "Brake", "wheels/meshes/brake", BuildBrake).At(Vec3{0}, {0, 0, 180});
+    for (const auto& document : job.Document<std::vector<WheelDocument>>()) {
+        const auto key = "wheels/meshes/" + document.Name;
+        TemplateObject size("RimSize"), wheel(document.Name);
+        object fields{{"ShaderMetadata", "car_shaders"},
+                      {"RimSizeBone", "RimOffset/RimSize"},
+                      {"RimOffsetBone", "RimOffset"},
+                      {"RimOffsetNegative", -0.35f},
+                      {"RimOffsetPositive", 0.35f}};
+        std::vector<std::string> renderers{"Tyre", "Caliper/Brake", "RimOffset/RimSize/Rim"};
+        size.Add(ShowWheelPart(job, "Rim", key, [&](int level) {
+            auto parts = BuildWheel(document, level);
+            if (!document.IsSpinner) parts.rim.Add(parts.spokes);
+            return parts.rim;
+        }));
+        if (document.IsSpinner) {
+            size.Add(TemplateObject("Spinner").Add(ShowWheelPart(
+                job, "Spokes", key + "_spokes", [&](int level) { return BuildWheel(document, level).spokes; })));
+            fields["SpinnerBone"] = "RimOffset/RimSize/Spinner";
+            renderers.push_back("RimOffset/RimSize/Spinner/Spokes");
+        }
+        wheel.With("Wheel", fields);
+        array levels, names;
+        for (const auto& name : renderers) names.emplace_back(name);
+        for (const float reach : Reaches) levels.push_back(object{{"Reach", reach}, {"Renderers", names}});
+        wheel.With("LodGroup", {{"Levels", levels}});
+        wheel.Add(tyre).Add(TemplateObject("RimOffset").Add(std::move(size)));
+        wheel.Add(TemplateObject("Caliper").With("Caliper").Add(brake));
+        job.Add("wheels/" + document.Name, "template", wheel.Text());
+    }
+    for (const char* shape : {"gull", "wave", "bolt"})
+        AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
+}
+
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 1, [](Job& job) {
+                                         const auto car = job.Document<CarDocument>();
+                                         CarCook(job, car).Run();
+                                     }});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 1, CookWheels});
+
+}  // namespace
+}  // namespace cook
