@@ -23,6 +23,7 @@ public:
     CarInputGeneratorManager& InputGeneratorManager() const { return *_inputGeneratorManager; }
     const std::shared_ptr<::CarDriver>& CarDriver() const { return _carDriver; }
     const ::CarBuild* CarBuild() const { return _carBuild.get(); }
+    QvrMaterialPropertyManager* MaterialPropertyManager() const;  // none on a car that is not shown
     bool IsCheater() const { return _simulator->Body().IsCheater(); }
     Event<> Teleported;
 

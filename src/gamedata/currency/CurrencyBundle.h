@@ -91,6 +91,3 @@ public:
         return bundle;
     }
 };
-
-// A bundle names its currencies, and a currency makes bundles.
-#include "gamedata/currency/CurrencyDefinition.h"

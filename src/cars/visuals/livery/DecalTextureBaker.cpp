@@ -1,0 +1,217 @@
+#include "cars/visuals/livery/DecalTextureBaker.h"
+
+#include <algorithm>
+
+#include "engine/render/Graphics.h"
+#include "foundation/D.h"
+
+namespace {
+
+struct Materials {
+    Material DrawValidTexelMask{"Hidden/Decals/DrawValidTexelMask"};
+    Material DrawDecalProjector{"Hidden/Decals/DrawDecalProjector"};
+    Material EraseDecalProjector{"Hidden/Decals/EraseDecalProjector"};
+    Material PadDecalTexture{"Hidden/Decals/PadDecalTexture"};
+
+    static const Materials& Get() {
+        static const auto& materials = *new Materials;  // lives as long as the program
+        return materials;
+    }
+};
+
+bool IsValid(const Owned<RenderTexture>& texture, int width, int height) {
+    return texture && texture->Width() == width && texture->Height() == height;
+}
+
+float ToLinear(float value) { return value <= 0.04045f ? value / 12.92f : std::pow((value + 0.055f) / 1.055f, 2.4f); }
+
+DecalCategory AllowedCategories(const DecalProjector& projector) {
+    switch (projector.DecalSurfaces()) {
+        case DecalSurfaces::Body:
+            return DecalCategory::AnyNonWindow;
+        case DecalSurfaces::Windows:
+            return projector.DecalCategories() & DecalCategory::AnyWindow;
+        case DecalSurfaces::All:
+            return DecalCategory::AnyNonWindow | DecalCategory::AnyWindow;
+        default:
+            return projector.DecalCategories();
+    }
+}
+
+bool Intersect(const Bounds& a, const Bounds& b) {
+    return glm::all(glm::lessThanEqual(a.min, b.max)) && glm::all(glm::lessThanEqual(b.min, a.max));
+}
+
+}  // namespace
+
+DecalTextureBaker::DecalTextureBaker(DecalReceiver& target) : Target(&target) {
+    if (const auto* renderer = target.Owner().GetComponent<MeshRenderer>()) _mesh = renderer->Shape;
+}
+
+DecalTextureBaker::~DecalTextureBaker() {
+    if (Target) Target->ClearDecalTexture();
+}
+
+bool DecalTextureBaker::IsReached(const DecalReceiver& receiver, const DecalProjector& projector,
+                                  const SceneObject& mirrorPlane) {
+    if (!DecalTextureBank::HasTexture(projector)) return false;
+    const int category = int(receiver.DecalCategory());
+    if ((category & ~int(AllowedCategories(projector))) != 0) return false;
+    Bounds bounds = receiver.MeshRenderer()->WorldBounds();
+    if (Intersect(bounds, projector.ProjectionBounds())) return true;
+    if (!projector.Mirror()) return false;
+    const Vec3 half = bounds.Size() * 0.5f, centre = mirrorPlane.ToLocal(bounds.Centre());
+    const Vec3 mirrored = mirrorPlane.ToWorld({-centre.x, centre.y, centre.z});
+    return Intersect({mirrored - half, mirrored + half}, projector.ProjectionBounds());
+}
+
+void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const SceneObject& mirrorPlane,
+                                         const std::vector<Ref<DecalProjector>>& inputProjectors) {
+    if (!_mesh || !Target->MeshRenderer()) return;
+    const int width = Target->Width(), height = Target->Height();
+    if (!IsValid(_validTexelMask, width, height)) {
+        _validTexelMask = nullptr;
+        bakeOperation.EnqueueStep([this](CommandBuffer&) { _validTexelMask = MakeTarget(" Valid Texel Mask Target"); });
+        bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { DrawValidTexelMaskStep(cmd); });
+    }
+    if (!IsValid(_working, width, height)) {
+        _working = nullptr;
+        bakeOperation.EnqueueStep([this](CommandBuffer&) { _working = MakeTarget(" Working Target"); });
+    }
+    if (!IsValid(_output, width, height)) {
+        _output = nullptr;
+        _outputIsClear = false;  // of the old one: the new one must be cleared or painted before it may be left alone
+        bakeOperation.EnqueueStep([this](CommandBuffer&) {
+            _output = MakeTarget(" Output Target", true);
+            Target->SetDecalTexture(_output.get());
+        });
+    }
+    _compressedOutput = nullptr;
+
+    std::vector<DrawOperation> operations;
+    for (const auto& projector : inputProjectors)
+        if (IsReached(*Target, *projector, mirrorPlane)) operations.push_back(OperationFor(*projector, mirrorPlane));
+    if (operations.empty()) {
+        if (!_outputIsClear) bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { ClearOutputStep(cmd); });
+        return;
+    }
+    bakeOperation.EnqueueStep([this](CommandBuffer& cmd) {
+        cmd.SetTarget(_working.get(), Contents::Discard);
+        cmd.Clear({0, 0, 0, 0});
+    });
+    for (std::size_t first = 0; first < operations.size(); first += MostProjectorsPerStep) {
+        const auto end = std::min(first + MostProjectorsPerStep, operations.size());
+        bakeOperation.EnqueueStep(
+            [this, bank = &bakeOperation.TextureBank,
+             part = std::vector(operations.begin() + std::ptrdiff_t(first), operations.begin() + std::ptrdiff_t(end))](
+                CommandBuffer& cmd) { DrawProjectorsStep(cmd, *bank, part); });
+    }
+    bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { TransferWorkingToOutputStep(cmd); });
+}
+
+DecalTextureBaker::DrawOperation DecalTextureBaker::OperationFor(const DecalProjector& projector,
+                                                                 const SceneObject& mirrorPlane) const {
+    const Mat4& toWorld = Target->MeshRenderer()->Owner().LocalToWorld();
+    const Colour& colour = projector.Color();
+    return {projector.DecalDefinition(),
+            {ToLinear(colour.r), ToLinear(colour.g), ToLinear(colour.b), colour.a},
+            projector.ProjectionMatrix() * toWorld,
+            projector.ProjectionPosition(),
+            projector.ProjectionScale(),
+            projector.Mirror(),
+            projector.CutThrough(),
+            projector.Erase(),
+            projector.Invert(),
+            mirrorPlane.WorldToLocal() * toWorld};
+}
+
+Owned<RenderTexture> DecalTextureBaker::MakeTarget(const char* use, bool isOutput) const {
+    auto texture = MakeOwned<RenderTexture>(
+        RenderTextureShape{.width = Target->Width(), .height = Target->Height(), .hasMips = isOutput});
+    texture->SetName(Target->Owner().Name() + use);
+    texture->Filter = isOutput ? TextureFilter::Smooth : TextureFilter::Point;
+    if (isOutput) texture->Anisotropy = 2;
+    return texture;
+}
+
+void DecalTextureBaker::DrawInTextureSpace(CommandBuffer& cmd, const Material& material) const {
+    if (!_mesh) return;
+    cmd.SetViewAndProjection(Mat4{1}, glm::ortho(0.0f, 1.0f, 1.0f, 0.0f, -10.0f, 10.0f));
+    for (int subMesh = 0; subMesh < int(_mesh->SubMeshes().size()); ++subMesh)
+        cmd.DrawMesh(*_mesh, Mat4{1}, material, subMesh, 0);
+}
+
+void DecalTextureBaker::DrawValidTexelMaskStep(CommandBuffer& cmd) {
+    cmd.SetTarget(_validTexelMask.get(), Contents::Discard);
+    cmd.Clear({0, 0, 0, 0});
+    DrawInTextureSpace(cmd, Materials::Get().DrawValidTexelMask);
+}
+
+void DecalTextureBaker::DrawProjectorsStep(CommandBuffer& cmd, DecalTextureBank& bank,
+                                           const std::vector<DrawOperation>& operations) {
+    static const PropertyId VertexToUv = "_PaintProjector_VertexToUv", Picture = "_PaintProjector_Texture",
+                            Color = "_PaintProjector_Color",
+                            MirrorCutThroughInvert = "_PaintProjector_MirrorCutThroughInvert",
+                            Scale = "_PaintProjector_Scale", SideSign = "_PaintProjector_SdfMirrorCorrectionSideSign",
+                            WorldToMirrorPlane = "_PaintProjector_WorldToMirrorPlane",
+                            MirrorPlaneToWorld = "_PaintProjector_MirrorPlaneToWorld";
+    cmd.SetTarget(_working.get(), Contents::Load);
+    for (const auto& operation : operations) {
+        if (!operation.DecalDefinition) continue;
+        const auto& decal = *operation.DecalDefinition;
+        const Texture* picture = nullptr;
+        try {
+            picture = bank.Get(operation.DecalDefinition);
+        } catch (const AssetError& error) {
+            D::Error(error.what());  // the rest of the livery is still worth having
+            continue;
+        }
+        ShaderValues values;
+        values.SetMatrix(VertexToUv, operation.VertexToUv);
+        values.SetTexture(Picture, picture);
+        values.SetColour(Color, operation.Erase ? Colour{} : operation.Color);
+        values.SetVector(MirrorCutThroughInvert,
+                         {float(operation.Mirror), float(operation.CutThrough), float(operation.Invert), 0});
+        values.SetVector(Scale, {operation.Scale, 0});
+        values.SetVector(SideSign, {float(decal.TreatAsSdf), float(decal.ApplyMirrorCorrection),
+                                    operation.Position.x >= 0 ? 1.0f : -1.0f, 0});
+        values.SetMatrix(WorldToMirrorPlane, operation.WorldToMirrorPlane);
+        values.SetMatrix(MirrorPlaneToWorld, glm::inverse(operation.WorldToMirrorPlane));
+        cmd.SetGlobals(values);
+        DrawInTextureSpace(
+            cmd, operation.Erase ? Materials::Get().EraseDecalProjector : Materials::Get().DrawDecalProjector);
+    }
+}
+
+void DecalTextureBaker::TransferWorkingToOutputStep(CommandBuffer& cmd) {
+    static const PropertyId ValidTexelMask = "_ValidTexelMask", BlitTexture = "_BlitTexture";
+    _outputIsClear = false;
+    ShaderValues values;
+    values.SetTexture(ValidTexelMask, _validTexelMask.get());
+    values.SetTexture(BlitTexture, _working.get());
+    cmd.SetGlobals(values);
+    cmd.Blit(nullptr, _output.get(), &Materials::Get().PadDecalTexture);
+    cmd.GenerateMips(*_output);
+}
+
+void DecalTextureBaker::ClearOutputStep(CommandBuffer& cmd) {
+    _outputIsClear = true;
+    cmd.SetTarget(_output.get(), Contents::Discard);
+    cmd.Clear({0, 0, 0, 0});
+    cmd.GenerateMips(*_output);
+}
+
+void DecalTextureBaker::DisposeOfAllResourcesExceptOutput() { _validTexelMask = nullptr, _working = nullptr; }
+
+void DecalTextureBaker::CompressOutputAndReleaseRt() {
+    if (!_output || _compressedOutput) return;
+    const IVec2 size{_output->Width(), _output->Height()};
+    _compressedOutput = MakeOwned<Texture>(TextureShape{.width = size.x, .height = size.y, .hasMips = true});
+    _compressedOutput->SetName(Target->Owner().Name() + " Compressed Output");
+    Graphics::SetActiveTarget(_output.get());
+    Graphics::ReadPixels({0, 0}, size, *_compressedOutput);
+    Graphics::SetActiveTarget(nullptr);
+    _compressedOutput->Apply(true);
+    Target->SetDecalTexture(_compressedOutput.get());
+    _output = nullptr;
+}

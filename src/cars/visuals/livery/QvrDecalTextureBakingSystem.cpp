@@ -1,0 +1,67 @@
+#include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
+
+#include "cars/visuals/livery/DecalManager.h"
+#include "cars/visuals/livery/DecalProjector.h"
+#include "engine/frame/App.h"
+#include "engine/frame/FrameLoop.h"
+#include "foundation/ExpensiveWork.h"
+
+REGISTER_TYPE(DecalDynamicResolutionMultiplierTester);
+
+std::vector<Ref<DecalManager>> QvrDecalTextureBakingSystem::ActiveDecalManagers;
+std::list<QvrDecalTextureBakingSystem::ResolutionMultiplier> QvrDecalTextureBakingSystem::ResolutionMultipliers;
+
+void QvrDecalTextureBakingSystem::Init() {
+    FrameLoop::Insert({"QvrDecalTextureBake", Execute, {}}, InsertionPlace::Before, FrameSystems::UpdateRenderers);
+}
+static const bool StartsWithApp = App::AtStart(App::StartPoint::BeforeFirstScene, QvrDecalTextureBakingSystem::Init);
+
+void QvrDecalTextureBakingSystem::AddDecalManager(DecalManager& manager) { ActiveDecalManagers.push_back(&manager); }
+void QvrDecalTextureBakingSystem::RemoveDecalManager(DecalManager& manager) {
+    std::erase(ActiveDecalManagers, Ref(&manager));
+}
+
+Scope QvrDecalTextureBakingSystem::ResolutionMultiplierScope(float localPlayerMultiplier, float otherMultiplier) {
+    const auto record =
+        ResolutionMultipliers.insert(ResolutionMultipliers.end(), {localPlayerMultiplier, otherMultiplier});
+    return Scope([record] { ResolutionMultipliers.erase(record); });
+}
+
+float QvrDecalTextureBakingSystem::GetResolutionMultiplier(bool isLocalPlayer) {
+    float product = 1;
+    for (const auto& record : ResolutionMultipliers)
+        product *= isLocalPlayer ? record.LocalPlayerMultiplier : record.OtherMultiplier;
+    return product;
+}
+
+void QvrDecalTextureBakingSystem::Execute() {
+    std::erase_if(ActiveDecalManagers, [](const auto& manager) { return !manager; });
+    if (ActiveDecalManagers.empty()) return;
+    CommandBuffer cmd(ProfilerTag);
+    for (const auto& manager : ActiveDecalManagers) {
+        if (manager->AsyncBake()) continue;
+        manager->SpawnBakeOperationIfNeeded();
+        manager->UpdateSyncBakeOperation(cmd);
+    }
+    const auto work = ExpensiveWorkCoordinator::StartWork();
+    // Others may have used up this frame's time, in every frame. Then one car still gets on, or a spawn that waits for
+    // its livery would wait for ever.
+    bool hasBaked = false;
+    for (const auto& manager : ActiveDecalManagers) {
+        if (!manager->AsyncBake()) continue;
+        manager->SpawnBakeOperationIfNeeded();
+        const bool isBaking = manager->IsBaking();
+        if (work.IsWorkTimeExceeded() && hasBaked) break;
+        manager->UpdateAsyncBakeOperation(cmd, work);
+        hasBaked = hasBaked || isBaking;
+    }
+    cmd.Execute();
+}
+
+void QvrDecalTextureBakingSystem::ForceBakeToCompleteIfBaking(DecalManager& manager) {
+    if (!manager.IsBaking()) return;
+    manager.SetAsyncBake(false);
+    CommandBuffer cmd(ProfilerTag);
+    manager.UpdateSyncBakeOperation(cmd);
+    cmd.Execute();
+}

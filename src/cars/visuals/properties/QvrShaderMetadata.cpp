@@ -1,0 +1,3 @@
+#include "cars/visuals/properties/QvrShaderMetadata.h"
+
+REGISTER_TYPE(QvrShaderMetadata);

@@ -1,0 +1,43 @@
+R"(// What a projector throws onto a point of the car: its box, its picture, its options.
+#pragma blend premultiplied
+uniform mat4 _PaintProjector_VertexToUv;
+uniform sampler2D _PaintProjector_Texture = clear;
+uniform vec4 _PaintProjector_Color = 1 1 1 1;
+uniform vec4 _PaintProjector_MirrorCutThroughInvert;
+uniform vec4 _PaintProjector_Scale = 1 1 1 0;
+uniform vec4 _PaintProjector_SdfMirrorCorrectionSideSign;  // distances, corrected, side
+uniform mat4 _PaintProjector_WorldToMirrorPlane;
+uniform mat4 _PaintProjector_MirrorPlaneToWorld;
+#pragma include "Decals"
+#pragma fragment
+// Coverage and colour of one throw. The picture on the car's other side is turned back where it must read.
+vec4 thrown(vec3 at, vec3 towards, bool isOtherSide) {
+    vec3 box = (_PaintProjector_VertexToUv * vec4(at, 1.0)).xyz;
+    if (any(greaterThan(abs(box), vec3(0.5)))) return vec4(0.0);
+    vec3 ahead = vec3(_PaintProjector_VertexToUv[0].z, _PaintProjector_VertexToUv[1].z, _PaintProjector_VertexToUv[2].z);
+    if (_PaintProjector_MirrorCutThroughInvert.y < 0.5 && dot(towards, ahead) > 0.02 * length(ahead) * length(towards)) return vec4(0.0);
+    vec2 uv = vec2(box.x + 0.5, 0.5 - box.y);
+    if (isOtherSide && _PaintProjector_SdfMirrorCorrectionSideSign.y > 0.5) uv.x = 1.0 - uv.x;
+    vec4 picture = texture(_PaintProjector_Texture, uv);
+    if (_PaintProjector_SdfMirrorCorrectionSideSign.x > 0.5) {
+        float soft = max(fwidth(picture.r) * 0.75, 0.004);
+        picture = vec4(vec3(1.0), smoothstep(0.5 - soft, 0.5 + soft, picture.r));
+    }
+    if (_PaintProjector_MirrorCutThroughInvert.z > 0.5) picture.a = 1.0 - picture.a;
+    return picture;
+}
+
+vec4 projected() {
+    vec3 across = (_PaintProjector_WorldToMirrorPlane * vec4(point, 1.0)).xyz;
+    bool isOtherSide = across.x * _PaintProjector_SdfMirrorCorrectionSideSign.z < 0.0;
+    vec4 picture = thrown(point, facing, isOtherSide);
+    if (_PaintProjector_MirrorCutThroughInvert.x > 0.5) {
+        vec3 flipped = (_PaintProjector_MirrorPlaneToWorld * vec4(-across.x, across.yz, 1.0)).xyz;
+        vec3 turned = mat3(_PaintProjector_WorldToMirrorPlane) * facing;
+        turned = mat3(_PaintProjector_MirrorPlaneToWorld) * vec3(-turned.x, turned.yz);
+        vec4 other = thrown(flipped, turned, isOtherSide);
+        if (other.a > picture.a) picture = other;
+    }
+    return picture * vec4(sqrt(_PaintProjector_Color.rgb), _PaintProjector_Color.a);
+}
+)"

@@ -1,0 +1,165 @@
+// What a livery paints on a car, and when it is baked. The car here is a single plate, a metre wide and high.
+#include <gtest/gtest.h>
+
+#include "cars/CarManager.h"
+#include "cars/visuals/livery/DecalManager.h"
+#include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
+#include "engine/assets/Template.h"
+#include "engine/frame/App.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/window/Window.h"
+
+namespace {
+
+class Livery : public testing::Test {
+protected:
+    static constexpr int Size = 64;
+
+    Livery() {
+        App::Reset();
+        App::RunStartHooks(App::StartPoint::BeforeFirstScene);
+        Assets::Add("test/white", Object::New<Texture>(TextureShape{}, std::vector<std::uint8_t>{255, 255, 255, 255}));
+        _decal->DecalTexture.Key = "test/white";
+
+        MeshData plate;
+        for (const Vec2 corner : {Vec2{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}) {
+            MeshVertex vertex{.position = {corner * 0.5f, 0}, .normal = {0, 0, -127}};
+            vertex.uv[0] = corner.x > 0 ? 32000 : 0, vertex.uv[1] = corner.y < 0 ? 32000 : 0;
+            plate.vertices.push_back(vertex);
+        }
+        plate.indices = {0, 1, 2, 0, 2, 3};
+        plate.subMeshes = {{"", 0, 6}};
+        plate.UpdateBounds();
+        _plate->Set(std::move(plate));
+
+        // The manager is found on a car that never wakes: only its look matters here.
+        auto& hub = SceneObject::CreateDormant("hub");
+        _hub = &hub;
+        _properties = &hub.AddComponent<QvrMaterialPropertyManager>();
+        _car = &Instantiate(_template->Root());
+        auto& renderer = *_car->FindChild("Plate")->GetComponent<MeshRenderer>();
+        renderer.Shape = _plate.get();
+        renderer.Materials = {_paint.get()};
+        _properties->SetCarComponents({{}, {&renderer}});
+        const CarComponents components{&hub.AddComponent<CarManager>(), {&renderer}};
+        _car->FindChild("Plate")->GetComponent<DecalReceiver>()->SetCarComponents(components);
+        _manager = _car->GetComponent<DecalManager>();
+        _manager->SetAsyncBake(false);
+    }
+    ~Livery() override {
+        App::Reset();
+        Destroy(_hub);
+        Assets::Remove("test/white");
+    }
+
+    DecalProjector& Throw(Vec3 position, float size) {
+        auto& object = SceneObject::Create("projector", _car->FindChild("Decals"));
+        object.SetLocalPosition(position), object.SetLocalScale({size, size, 2});
+        auto& projector = object.AddComponent<DecalProjector>();
+        projector.SetDecalDefinition(_decal.get());
+        projector.SetColor({1, 0, 0, 1});
+        return projector;
+    }
+    const Texture* Painted() {
+        _properties->ApplyMaterialProperties();
+        return _car->FindChild("Plate")->GetComponent<MeshRenderer>()->Values().GetTexture("_DecalTexture");
+    }
+
+    Owned<DecalDefinition> _decal = MakeOwned<DecalDefinition>();
+    Owned<Material> _paint = MakeOwned<Material>("Plain");
+    Owned<Mesh> _plate = MakeOwned<Mesh>();
+    Owned<Template> _template{Template::Read("plate", R"({
+        "components": [{ "type": "DecalManager", "DecalProjectorRoot": "Decals", "MidLineRoot": "Decals" }],
+        "children": [
+            { "name": "Decals", "position": [0, 0, -1] },
+            { "name": "Plate", "components": [
+                { "type": "MeshRenderer" },
+                { "type": "DecalReceiver", "Width": 64, "Height": 64, "MeshRenderer": "./" },
+                { "type": "DecalCategoryProvider", "DecalCategory": "Hood" }] }] })")};
+    SceneObject *_hub = nullptr, *_car = nullptr;
+    QvrMaterialPropertyManager* _properties = nullptr;
+    DecalManager* _manager = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Livery, IsBakedWhenSomethingChangesAndStaysWhileItIsLocked) {
+    auto& projector = Throw({0, 0, 0}, 0.5f);
+    EXPECT_TRUE(_manager->NeedsToBake());
+    App::Pump();
+    EXPECT_FALSE(_manager->NeedsToBake() || _manager->IsBaking());
+    projector.Owner().SetLocalPosition({0.1f, 0, 0});
+    App::Pump();
+    EXPECT_FALSE(_manager->NeedsToBake());
+
+    _manager->LockBake();
+    projector.SetInvert(true);
+    App::Pump(2);
+    EXPECT_TRUE(_manager->IsBakeLocked());
+    _manager->UnlockBake();
+    EXPECT_THROW(_manager->CompressAndFinalize(), std::logic_error);
+}
+
+TEST_F(Livery, IsBakedAnewInAnotherQualityAndLockedAsBefore) {
+    const auto level = RenderQuality::Level();
+    Throw({0, 0, 0}, 0.5f);
+    App::Pump();
+    _manager->LockBake();
+    for (const auto other : {QualityLevel::Low, QualityLevel::High, QualityLevel::Low}) {
+        RenderQuality::SetLevel(other);
+        App::Pump(3);
+        EXPECT_TRUE(_manager->IsBakeLocked());
+        EXPECT_FALSE(_manager->IsBaking());
+    }
+    RenderQuality::SetLevel(level);
+}
+
+TEST_F(Livery, ReachesWhatItsLayersAllow) {
+    const auto& receiver = *_car->FindChild("Plate")->GetComponent<DecalReceiver>();
+    const auto& midLine = *_car->FindChild("Decals");
+    struct Case {
+        const char* what;
+        Vec3 position;
+        DecalSurfaces surfaces;
+        DecalCategory categories;
+        bool isMirrored, isReached;
+    };
+    for (const auto& [what, position, surfaces, categories, isMirrored, isReached] : std::vector<Case>{
+             {"body", {}, DecalSurfaces::Body, DecalCategory::None, false, true},
+             {"windows", {}, DecalSurfaces::Windows, DecalCategory::AnyWindow, false, false},
+             {"this part", {}, DecalSurfaces::Mixed, DecalCategory::Hood | DecalCategory::Roof, false, true},
+             {"another part", {}, DecalSurfaces::Mixed, DecalCategory::Roof, false, false},
+             {"too far to the side", {3, 0, 0}, DecalSurfaces::Body, DecalCategory::None, true, false}}) {
+        auto& projector = Throw(position, 0.5f);
+        projector.SetDecalSurfaces(surfaces), projector.SetDecalCategories(categories);
+        projector.SetMirror(isMirrored);
+        projector.ApplyChanges();
+        EXPECT_EQ(DecalTextureBaker::IsReached(receiver, projector, midLine), isReached) << what;
+    }
+}
+
+TEST_F(Livery, PaintsThePointsThatLieInItsBoxes) {
+    const Window window("livery", {64, 64}, true);
+    const auto colourAt = [&](Vec2 place) {  // metres from the middle of the plate
+        const auto* painted = dynamic_cast<const RenderTexture*>(Painted());
+        if (!painted) return Colour{0, 0, 0, -1};
+        const auto pixel = MakeOwned<Texture>(TextureShape{});
+        Graphics::SetActiveTarget(const_cast<RenderTexture*>(painted));
+        Graphics::ReadPixels({int((place.x + 0.5f) * Size), int((0.5f - place.y) * Size)}, {1, 1}, *pixel);
+        Graphics::SetActiveTarget(nullptr);
+        return pixel->PixelAt(0, 0);
+    };
+    auto& projector = Throw({0.25f, 0.25f, 0}, 0.2f);
+    App::Pump();
+    EXPECT_EQ(colourAt({0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
+    for (const Vec2 bare : {Vec2{0, 0}, {-0.25f, 0.25f}, {0.25f, -0.25f}}) EXPECT_EQ(colourAt(bare).a, 0);
+
+    projector.SetMirror(true);
+    auto& eraser = Throw({0.25f, 0.25f, 0}, 0.1f);
+    eraser.SetErase(true);
+    App::Pump();
+    EXPECT_EQ(colourAt({-0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(colourAt({0.25f, 0.25f}).a, 0);
+    EXPECT_EQ(colourAt({0.33f, 0.25f}).a, 1);
+}
