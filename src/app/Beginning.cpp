@@ -1,7 +1,12 @@
 #include "app/Beginning.h"
 
+#include <algorithm>
+
+#include "app/SceneTester.h"
 #include "engine/assets/Template.h"
-#include "engine/render/Camera.h"
+#include "engine/frame/Waits.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "world/CourseBook.h"
 
 namespace {
@@ -20,10 +25,19 @@ Pose StartOf(const BeginningOptions& options) {
 }  // namespace
 
 void BeginGame(const BeginningOptions& options) {
-    auto& place = Assets::LoadNow<Template>("world/" + options.place);
-    Instantiate(place.Root());
-    const Pose start = StartOf(options);
-    auto& eye = SceneObject::Create("Camera");
-    eye.SetPose(start * Pose{{0, 2, -5}, FromEuler({4, 0, 0})});
-    eye.AddComponent<Camera>();
+    [](this auto, BeginningOptions options) -> Task<> {
+        co_await GameDatabase::LoadDatabaseFromContentPacks({});
+        auto& place = Assets::LoadNow<Template>("world/" + options.place);
+        Instantiate(place.Root());
+
+        auto& tester = SceneObject::Create("SceneTester");
+        tester.SetActive(false);
+        tester.SetPose(StartOf(options));
+        const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(options.car);
+        if (!car) throw std::runtime_error("There is no car \"" + options.car + "\"");
+        const auto colour = std::ranges::find(car->StockColorOptions, true, &StockColorOption::IsDefault);
+        tester.AddComponent<SceneTester>()._carBuild = CarBuild::StockWithColorOption(car, *colour);
+        tester.SetActive(true);
+    }(options)
+                                                   .Forget();
 }

@@ -1,0 +1,77 @@
+#include "app/SceneTester.h"
+
+#include "app/TempCarProvider.h"
+#include "cars/input/GlobalInputSystemInputSource.h"
+#include "cars/spawning/CarFactory.h"
+#include "engine/assets/Template.h"
+#include "engine/frame/Time.h"
+#include "engine/frame/Waits.h"
+#include "engine/input/Devices.h"
+#include "foundation/D.h"
+#include "foundation/StringUtility.h"
+#include "gamedata/json/JsonSerialisation.h"
+#include "world/cameras/DrivingCamera.h"
+#include "world/sound/SoundController.h"
+
+REGISTER_TYPE(SceneTester);
+
+void SceneTester::Start() { Run().Forget(); }
+
+Task<> SceneTester::Run() {
+    const auto token = DestroyToken();
+    try {
+        SoundController::Setup(LocalJsonStorage::GetRootStorage());
+        _sound = SoundController::Instance()->ActivateScope(SoundChannels::All);
+
+        _home = Owner().WorldPose();
+        _playerCar = co_await CarFactory::SpawnWithDriver(CarDriver::Default(), _carBuild, true, _home.position,
+                                                          _home.rotation, token);
+
+        auto& rig = Assets::LoadNow<Template>("cameras/GameplayCamera");
+        InstantiateAsset<GameplayCamera>(rig).SetCarProvider(std::make_shared<TempCarProvider>(*_playerCar));
+        _playerCar->InputGeneratorManager().AddInputGenerator(std::make_shared<GlobalInputSystemInputSource>());
+
+        RecorderLoop(token).Forget();
+        TeleportLoop(token).Forget();
+    } catch (const Cancelled&) {
+    } catch (...) {
+        D::Exception();
+    }
+}
+
+Task<> SceneTester::RecorderLoop(CancelToken token) {
+    std::shared_ptr<CarReplayGenerator> recorder;
+    std::shared_ptr<const CarReplay> lastReplay;
+    double started = 0;
+    while (_playerCar) {
+        co_await NextFrame(token);
+        if (Devices::WasReleased("<Keyboard>/r")) {
+            if (!recorder) {
+                recorder = std::make_shared<CarReplayGenerator>();
+                started = Time::RealNow();
+                _playerCar->StartRecorder(recorder);
+                continue;
+            }
+            const double seconds = Time::RealNow() - started;
+            _playerCar->StopRecorder(recorder);
+            const auto replay = std::exchange(recorder, nullptr)->GetGeneratedReplay();
+            const auto bytes = co_await JsonSerialisation::BackgroundSerialiseGzip(replay.get());
+            lastReplay =
+                std::make_shared<CarReplay>(co_await JsonSerialisation::BackgroundDeserialiseGzip<CarReplay>(bytes));
+            const auto rate = [&](double span) {
+                return StringUtility::BytesToString(std::int64_t(double(bytes.size()) / seconds * span));
+            };
+            D::Log("[{0}] - {1}s length\n{2} total size\n{3}~ per second\n{4}~ per minute\n{5}~ per hour",
+                   "Json (Gzipped)", seconds, StringUtility::BytesToString(std::int64_t(bytes.size())), rate(1),
+                   rate(60), rate(3600));
+        }
+        if (Devices::WasReleased("<Keyboard>/t") && lastReplay) _playerCar->StartPlayback(lastReplay);
+    }
+}
+
+Task<> SceneTester::TeleportLoop(CancelToken token) {
+    while (_playerCar) {
+        co_await NextFrame(token);
+        if (Devices::WasReleased("<Keyboard>/m")) _playerCar->ResetToLocation({0, 0, 0}, NoRotation);
+    }
+}

@@ -1,0 +1,24 @@
+// A car to try in any scene: drives by keyboard, gamepad or touch. R records and stops, T plays the last recording, M
+// brings the car home.
+#pragma once
+#include "cars/CarManager.h"
+#include "cars/replay/CarReplay.h"
+#include "foundation/Scopes.h"
+#include "gamedata/carbuild/CarBuild.h"
+
+class SceneTester : public Component {
+public:
+    CarBuild _carBuild;
+    FIELDS(SceneTester, _carBuild)
+
+    void Start() override;
+
+private:
+    Task<> Run();
+    Task<> RecorderLoop(CancelToken token);
+    Task<> TeleportLoop(CancelToken token);
+
+    Ref<CarManager> _playerCar;
+    Pose _home;
+    Scope _sound;
+};
