@@ -38,9 +38,9 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
                                    {{"type", "RigidBody"}, {"Mass", plan.Mass}, {"IsKinematic", true}},
                                    {{"type", "AudioSource"}, {"SpatialBlend", 1}},
                                    {{"type", "AudioSourceRandomizer"},
-                                    {"_sounds", {{{"AudioClip", sound}}}},
-                                    {"_pitchRandomization", 0.1},
-                                    {"_target", "./"}},
+                                    {"Sounds", {{{"AudioClip", sound}}}},
+                                    {"PitchRandomization", 0.1},
+                                    {"Target", "./"}},
                                    {{"type", "SinglePartDestructible"},
                                     {"DestroyForceSettings", "world/forces/" + plan.Force},
                                     {"DestroySound", "./"}}}}};
@@ -83,7 +83,7 @@ void CookRooms(Job& job) {
         const Room room(plan);
         PlaceWriter writer(job, shared.KeyOf(name));
         writer.AddLightMap(room.LightMap(), Room::LightMapSize);
-        writer.AddModel(room.Model(), job.Key());
+        writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
         for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
             auto& spot = writer.AddObject("Spot" + std::to_string(i), {});
             spot["position"] = ToJsonList({plan.Spots[i].Place.x, 0, plan.Spots[i].Place.y});
@@ -93,11 +93,14 @@ void CookRooms(Job& job) {
     }
 }
 
+// Raise it when the same plans give other places.
+constexpr int Version = 3;
+
 // Districts read them.
 const bool KnowsProps =
     AddGenerator({"props", "world/*.props.json", 1, [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
-const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", 1, CookDistrict});
-const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", 1, CookRooms});
+const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", Version, CookDistrict, true});
+const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", Version, CookRooms, true});
 
 }  // namespace
 }  // namespace cook

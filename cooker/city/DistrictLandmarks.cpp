@@ -70,7 +70,7 @@ private:
     void Gantry() {
         // A pier in the harbour, and over it the beam on two pairs of legs.
         const float top = 2.6f;
-        Hall({-_half.x - 12, _water - 2, -_half.y - 4}, {_half.x + 12, top, 96}, Wall(CityLayer::Stone, 60, 6));
+        Hall({-_half.x - 12, _water - 2, -_half.y - 4}, {_half.x + 12, top, 102}, Wall(CityLayer::Stone, 60, 6));
         const auto yellow = CityModel::Painted(0xE8A020, 1.1f), teal = CityModel::Painted(0x2E8C88, 1.1f);
         const float beam = _height - 11;
         for (const float side : {-1.0f, 1.0f}) {

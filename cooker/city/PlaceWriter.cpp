@@ -56,22 +56,21 @@ void PlaceWriter::AddSky(const LightPlan& light) {
     texture->Wrap = TextureWrap::Repeat;
     canvas.WriteTo(*texture);
     AddTexture(_job, KeyOf("panorama"), *texture);
-    AddMaterial("sky", "Sky", "_Panorama", KeyOf("panorama"));
+    AddMaterial("sky", "Sky", {{"_Panorama", KeyOf("panorama")}});
+    _atmosphere["Panorama"] = KeyOf("panorama");
     _job.Add(KeyOf("dome"), "mesh", Mesh::Write(MakeSkyDome()));
     AddObject("Sky", {{{"type", "MeshRenderer"}, {"Shape", KeyOf("dome")}, {"Materials", {KeyOf("sky")}}}});
 }
 
-void PlaceWriter::AddMaterial(const std::string& word, const std::string& shader, const std::string& textureName,
-                              const std::string& texture) {
-    boost::json::object material{{"shader", shader}};
-    if (!textureName.empty()) material["values"] = {{textureName, texture}};
+void PlaceWriter::AddMaterial(const std::string& word, const std::string& shader, boost::json::object values) {
+    const boost::json::object material{{"shader", shader}, {"values", std::move(values)}};
     _job.Add(KeyOf(word), "material", boost::json::serialize(material));
 }
 
-void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf) {
+void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, float smoothness) {
     const std::string arrays = arraysOf.empty() ? _key : arraysOf;
-    AddMaterial("walls", "City", "_Textures", arrays + "/fronts");
-    AddMaterial("ground", "Road", "_Textures", arrays + "/roads");
+    AddMaterial("walls", "City", {{"_Textures", arrays + "/fronts"}});
+    AddMaterial("ground", "Road", {{"_Textures", arrays + "/roads"}, {"_Smoothness", smoothness}});
     AddMaterial("halos", "Halo");
     AddMaterial("cones", "Cone");
     for (std::size_t chunk = 0; chunk < model.chunks.size(); ++chunk)
@@ -94,20 +93,24 @@ boost::json::object& PlaceWriter::AddObject(std::string name, boost::json::array
 }
 
 void PlaceWriter::Finish(const LightPlan& light, float lightMapMetres, float fogDensity) {
-    boost::json::object root{{"name", _key.substr(_key.rfind('/') + 1)},
-                             {"components",
-                              {{{"type", "Atmosphere"},
-                                {"SunHeading", light.SunHeading},
-                                {"SunHeight", light.SunHeight},
-                                {"Sky", HexOf(light.Sky)},
-                                {"Horizon", HexOf(light.Horizon)},
-                                {"Fog", HexOf(light.Fog)},
-                                {"Sun", HexOf(light.Sun)},
-                                {"Lamps", HexOf(light.Lamps)},
-                                {"FogDensity", fogDensity},
-                                {"LightMap", KeyOf("light")},
-                                {"LightMapSize", lightMapMetres}}}},
-                             {"children", std::move(_children)}};
+    _atmosphere.insert({{"type", "Atmosphere"},
+                        {"SunHeading", light.SunHeading},
+                        {"SunHeight", light.SunHeight},
+                        {"Sky", HexOf(light.Sky)},
+                        {"Horizon", HexOf(light.Horizon)},
+                        {"Fog", HexOf(light.Fog)},
+                        {"Sun", HexOf(light.Sun)},
+                        {"Lamps", HexOf(light.Lamps)},
+                        {"FogDensity", fogDensity},
+                        {"LightMap", KeyOf("light")},
+                        {"LightMapSize", lightMapMetres}});
+    const boost::json::object wetness{{"type", "WetSurfaceSettings"},
+                                      {"WetSurfaceAmount", light.WetAmount},
+                                      {"WetSurfaceSmoothness", light.WetSmoothness},
+                                      {"WetSurfaceNormalAmount", light.WetRipple}};
+    const boost::json::object root{{"name", _key.substr(_key.rfind('/') + 1)},
+                                   {"components", boost::json::array{_atmosphere, wetness}},
+                                   {"children", std::move(_children)}};
     _job.Add(_key, "template", boost::json::serialize(root));
 }
 

@@ -18,10 +18,9 @@ public:
     void AddArray(const std::string& word, const std::vector<Canvas>& layers);
     void AddLightMap(const std::vector<Vec3>& light, int size);
     void AddSky(const LightPlan& light);
-    void AddMaterial(const std::string& word, const std::string& shader, const std::string& textureName = {},
-                     const std::string& texture = {});
-    // Clad in the arrays "fronts" and "roads", its own or those of another place.
-    void AddModel(const CityModel& model, const std::string& arraysOf = {});
+    void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {});
+    // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
+    void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
 
     // A child of the template with one component, or more.
     boost::json::object& AddObject(std::string name, boost::json::array components);
@@ -32,6 +31,7 @@ private:
     Job& _job;
     std::string _key;
     boost::json::array _children;
+    boost::json::object _atmosphere;
 };
 
 std::string HexOf(const Colour& colour);
