@@ -67,6 +67,15 @@ DistrictCourses MakeCourses(const GroundShape& shape) {
             }
         }
     };
+    for (const auto& road : shape.Roads().Roads()) {
+        Course whole;
+        whole.Id = road.plan->Id;
+        whole.Start = PoseAlong(shape, road.line, 0);
+        whole.Path = road.line.Knots();
+        whole.IsLoop = road.line.IsClosed();
+        whole.Length = road.line.Length();
+        courses.Roads.push_back(std::move(whole));
+    }
     make(plan.Races, courses.Races);
     make(plan.Challenges, courses.Challenges);
     make(plan.Lessons, courses.Lessons);

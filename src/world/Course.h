@@ -40,7 +40,8 @@ struct CourseBarrier {
 
 struct DistrictCourses {
     CoursePose Spawn;
+    std::vector<Course> Roads;  // each from end to end
     std::vector<Course> Races, Challenges, Lessons;
     std::map<std::string, std::vector<CourseBarrier>> Barriers;  // sets that are shown together
-    FIELDS(DistrictCourses, Spawn, Races, Challenges, Lessons, Barriers)
+    FIELDS(DistrictCourses, Spawn, Roads, Races, Challenges, Lessons, Barriers)
 };
