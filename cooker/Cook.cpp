@@ -1,15 +1,15 @@
 #include "cooker/Cook.h"
 
 #include <fmt/format.h>
+
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <mutex>
-#include <set>
 #include <thread>
 
 #include "cooker/Checks.h"
-#include "cooker/Generator.h"
+#include "cooker/PackFolder.h"
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
 #include "gamedata/GameDatabase.h"
@@ -28,70 +28,73 @@ struct CookedDocument {
 };
 
 // What the last cooking left: everything that came out well, also where the pack as a whole was refused.
-struct State {
-    std::string Program;    // the cooker that checked it
-    std::string Published;  // hash of the catalog that passed all checks
+struct LastCooking {
     std::vector<CookedDocument> Documents;
     PackCatalog Catalog;
-    std::vector<std::string> Owed;  // that checks found
-    FIELDS(State, Program, Published, Documents, Catalog, Owed)
+    std::string Checked;            // the catalog that passed all checks, and the program that made them
+    std::vector<std::string> Owed;  // that the checks found
+    FIELDS(LastCooking, Documents, Catalog, Checked, Owed)
+
+    static LastCooking Load(const std::string& file) {
+        try {
+            return FromJson<LastCooking>(Files::Read(file), Style());
+        } catch (const std::exception&) {
+            return {};  // the first time, or damaged: everything is made anew
+        }
+    }
+    void Save(const std::string& file) const { Files::Save(file, ToJson(*this, Style())); }
+
+private:
+    static const JsonStyle& Style() {
+        class PlainStyle final : public JsonStyle {};
+        static const auto& style = *new PlainStyle;
+        return style;
+    }
 };
-constexpr auto StateFile = "cook_state.json";
-class StateStyle final : public JsonStyle {};
 
-std::string ThisProgram() {
+// Another program may know types and rules otherwise.
+std::string CheckMark(const PackCatalog& catalog) {
     const fs::path program = "/proc/self/exe";
-    return fmt::format("{} {}", fs::file_size(program), fs::last_write_time(program).time_since_epoch().count());
-}
-
-// Assets that lie near each other in content/ travel together: "cars/nibbet/body" in the bundle "cars_nibbet".
-std::string BundleOf(const std::string& key) {
-    const auto first = key.find('/');
-    if (first == key.npos) return "root";
-    const auto second = key.find('/', first + 1);
-    auto name = second == key.npos ? key.substr(0, first) : key.substr(0, second);
-    std::ranges::replace(name, '/', '_');
-    return name;
+    return fmt::format("{} {} {}", HashOf(catalog.Write()), fs::file_size(program),
+                       fs::last_write_time(program).time_since_epoch().count());
 }
 
 class Kitchen {
 public:
-    Kitchen(std::string contentFolder, std::string packFolder)
-        : _contentFolder(std::move(contentFolder)), _packFolder(std::move(packFolder)) {
-        fs::create_directories(_packFolder);
-        LoadState();
+    Kitchen(std::string contentFolder, const std::string& packFolder)
+        : _contentFolder(std::move(contentFolder)),
+          _lastFile(packFolder + "/cook_state.json"),
+          _last(LastCooking::Load(_lastFile)),
+          _pack(packFolder, _last.Catalog) {
+        for (const auto& document : _last.Documents) _lastDocuments[document.Path] = &document;
     }
 
     Report Run() {
         FindDocuments();
         CookAll();
-        Gather();
-        const bool isNews = WriteBundles();
-        State next{_last.Program, _last.Published, {}, _catalog, _last.Owed};
+        GatherAssets();
+        std::map<std::string, const Output*> assets;
+        for (const auto& [key, source] : _sources) assets[key] = source.output;
+
+        LastCooking done{{}, _pack.WriteBundles(assets), _last.Checked, _last.Owed};
         for (const auto& dish : _dishes)
-            if (dish.isDone) next.Documents.push_back(dish.record);
-        if (_report.Succeeded() &&
-            (isNews || next.Published != HashOf(_catalog.Write()) || next.Program != ThisProgram())) {
-            next.Owed = Check();
-            next.Program = _report.Succeeded() ? ThisProgram() : "";
-            next.Catalog = _catalog;
+            if (dish.isDone) done.Documents.push_back(dish.record);
+        if (_report.Succeeded() && done.Checked != CheckMark(done.Catalog)) {
+            done.Owed = Check(done.Catalog);
+            done.Checked = _report.Succeeded() ? CheckMark(done.Catalog) : "";
         }
-        if (_report.Succeeded()) {
-            const auto text = _catalog.Write();
-            Publish(text);
-            next.Published = HashOf(text);
-        }
-        for (const auto& document : next.Documents)
+        if (_report.Succeeded()) _pack.Publish(done.Catalog);
+        done.Save(_lastFile);
+        _pack.RemoveLeftovers(done.Catalog);
+
+        for (const auto& document : done.Documents)
             for (const auto& owed : document.Owed) _report.owed.push_back(document.Path + ": " + owed);
-        _report.owed.insert(_report.owed.end(), next.Owed.begin(), next.Owed.end());
-        JsonOutput state(_style);
-        state.Write(next);
-        Files::Save(_packFolder + "/" + StateFile, state.Finish());
-        RemoveLeftovers();
+        _report.owed.insert(_report.owed.end(), done.Owed.begin(), done.Owed.end());
         return std::move(_report);
     }
 
 private:
+    // A document on its way.
     struct Dish {
         std::string path;
         const Generator* generator;
@@ -101,28 +104,12 @@ private:
     };
     struct Source {
         const Dish* dish;
-        const Output* made;     // now, or
-        const PackAsset* kept;  // from the last cooking
+        const Output* output;  // none where it is as it was
     };
 
     void Fail(const std::string& path, const std::string& problem) {
         const std::scoped_lock lock(_mutex);
         _report.problems.push_back(_contentFolder + "/" + path + ": " + problem);
-    }
-
-    void LoadState() {
-        try {
-            const auto text = Files::Read(_packFolder + "/" + StateFile);
-            JsonInput(_style).Read(_last, ParseJson(text));
-            _lastPack = std::make_unique<Pack>(_packFolder, _last.Catalog, [this](const PackBundle& bundle) {
-                return _packFolder + "/" + bundle.File;
-            });
-        } catch (const std::exception&) {
-            _last = {};  // the first time, or damaged: everything is made anew
-            _lastPack = std::make_unique<Pack>(_packFolder, PackCatalog{}, nullptr);
-        }
-        for (const auto& document : _last.Documents) _lastDocuments[document.Path] = &document;
-        for (const auto& asset : _last.Catalog.Assets) _lastAssets[asset.Key] = &asset;
     }
 
     void FindDocuments() {
@@ -155,17 +142,7 @@ private:
         const auto& [path, generator, version, inputs, keys, owed] = *last->second;
         return generator == dish.generator->name && version == dish.generator->version &&
                std::ranges::all_of(inputs, [&](const auto& input) { return InputHash(input.first) == input.second; }) &&
-               std::ranges::all_of(keys, [&](const auto& key) { return IsKept(key); });
-    }
-    bool IsKept(const std::string& key) const {
-        const auto asset = _lastAssets.find(key);
-        if (asset == _lastAssets.end()) return false;
-        try {
-            _lastPack->StoredBytesOf(*asset->second);
-            return true;
-        } catch (const std::exception&) {
-            return false;
-        }
+               std::ranges::all_of(keys, [&](const auto& key) { return _pack.Find(key); });
     }
 
     void CookOne(Dish& dish) {
@@ -199,71 +176,20 @@ private:
         _report.cooked = int(std::ranges::count(_dishes, true, &Dish::isNew));
     }
 
-    void Gather() {
-        const auto add = [&](const Dish& dish, const std::string& key, Source source) {
-            const auto [other, isFirst] = _sources.emplace(key, source);
-            if (!isFirst)
-                Fail(dish.path, "it makes the asset \"" + key + "\", as " + other->second.dish->path + " does");
-        };
+    void GatherAssets() {
         for (const auto& dish : _dishes) {
-            if (!dish.isDone) continue;
-            for (const auto& output : dish.outputs) add(dish, output.key, {&dish, &output, nullptr});
-            if (dish.isNew) continue;
-            for (const auto& key : dish.record.Keys) add(dish, key, {&dish, nullptr, _lastAssets.at(key)});
-        }
-    }
-
-    // Says whether anything differs from the last time.
-    bool WriteBundles() {
-        std::map<std::string, std::vector<PackAsset>> bundles;
-        for (const auto& [key, source] : _sources) {
-            bundles[BundleOf(key)].push_back(source.made ? PackAsset{key,
-                                                                     source.made->kind,
-                                                                     0,
-                                                                     0,
-                                                                     std::int64_t(source.made->stored.bytes.size()),
-                                                                     source.made->stored.size,
-                                                                     HashOf(source.made->stored.bytes),
-                                                                     {}}
-                                                         : *source.kept);
-        }
-        for (auto& [name, assets] : bundles) {
-            std::string identity;
-            std::int64_t size = 0;
-            for (auto& asset : assets) {
-                asset.Bundle = int(_catalog.Bundles.size());
-                asset.Offset = size;
-                size += asset.StoredSize;
-                identity += asset.Key + '\n' + asset.Hash + '\n';
+            for (std::size_t i = 0; i < dish.record.Keys.size(); ++i) {
+                const auto& key = dish.record.Keys[i];
+                const auto [other, isFirst] =
+                    _sources.emplace(key, Source{&dish, dish.isNew ? &dish.outputs[i] : nullptr});
+                if (!isFirst)
+                    Fail(dish.path, "it makes the asset \"" + key + "\", as " + other->second.dish->path + " does");
             }
-            const auto file = name + "-" + HashOf(identity).substr(0, 16) + ".bundle";
-            const auto known = std::ranges::find(_last.Catalog.Bundles, file, &PackBundle::File);
-            _catalog.Bundles.push_back(
-                known != _last.Catalog.Bundles.end() && IsWhole(*known) ? *known : WriteBundle(file, assets, size));
-            _catalog.Assets.insert(_catalog.Assets.end(), assets.begin(), assets.end());
         }
-        std::ranges::sort(_catalog.Assets, {}, &PackAsset::Key);
-        return _catalog.Write() != _last.Catalog.Write();
-    }
-    bool IsWhole(const PackBundle& bundle) const {
-        std::error_code error;
-        return std::int64_t(fs::file_size(_packFolder + "/" + bundle.File, error)) == bundle.Size && !error;
-    }
-
-    PackBundle WriteBundle(const std::string& file, const std::vector<PackAsset>& assets, std::int64_t size) {
-        std::string content;
-        content.reserve(std::size_t(size));
-        for (const auto& asset : assets) {
-            const auto& source = _sources.at(asset.Key);
-            content +=
-                source.made ? std::string_view(source.made->stored.bytes) : _lastPack->StoredBytesOf(*source.kept);
-        }
-        Files::Save(_packFolder + "/" + file, content);
-        return {file, size, HashOf(content)};
     }
 
     // Everything else may name definitions, as in the game.
-    void UseDefinitions(std::vector<Asset*>& held) {
+    void UseDefinitions(std::vector<Asset*>& held) const {
         if (!_sources.contains(GameDatabase::ContentKey)) return;
         try {
             held.push_back(&Assets::LoadNow<GameDatabase>(GameDatabase::ContentKey));
@@ -272,21 +198,21 @@ private:
         }
     }
 
-    // Reads every authored document just as the game will, then asks the rules. Gives what they found to be owed.
-    std::vector<std::string> Check() {
-        const auto pack = std::make_shared<Pack>(
-            _packFolder, _catalog, [this](const PackBundle& bundle) { return _packFolder + "/" + bundle.File; });
+    // Reads every authored document just as the game will, then asks the rules. Notes in the catalog what each asset
+    // needs, and gives what the rules found to be owed.
+    std::vector<std::string> Check(PackCatalog& catalog) {
+        const auto pack = _pack.Open(catalog);
         Assets::AddSource(pack);
         std::vector<Asset*> held;
         UseDefinitions(held);
-        for (const auto& [key, source] : _sources) {
-            if (!source.dish->generator->isChecked) continue;
+        for (auto& asset : catalog.Assets) {
+            const auto& dish = *_sources.at(asset.Key).dish;
+            if (!dish.generator->isChecked) continue;
             try {
-                held.push_back(&Assets::LoadNow<Asset>(key));
-                std::ranges::lower_bound(_catalog.Assets, key, {}, &PackAsset::Key)->References =
-                    held.back()->References();
+                held.push_back(&Assets::LoadNow<Asset>(asset.Key));
+                asset.References = held.back()->References();
             } catch (const std::exception& error) {
-                Fail(source.dish->path, error.what());
+                Fail(dish.path, error.what());
             }
         }
         Findings findings;
@@ -305,37 +231,12 @@ private:
         return owed;
     }
 
-    void Publish(const std::string& catalog) {
-        for (const auto& [name, content] : {std::pair{PackCatalog::FileName, catalog},
-                                            std::pair{PackCatalog::HashFileName, HashOf(catalog) + "\n"}}) {
-            const auto path = _packFolder + "/" + std::string(name);
-            if (!fs::exists(path) || Files::Read(path) != content) Files::Save(path, content);
-        }
-    }
-
-    void RemoveLeftovers() const {
-        std::set<std::string> used;
-        for (const auto& bundle : _catalog.Bundles) used.insert(bundle.File);
-        try {
-            for (const auto& bundle : Pack::Open(_packFolder)->Catalog().Bundles) used.insert(bundle.File);
-        } catch (const PackError&) {  // none was ever published
-        }
-        for (const auto& entry : fs::directory_iterator(_packFolder)) {
-            const auto name = entry.path().filename().string();
-            if (name.ends_with(".part") || (name.ends_with(".bundle") && !used.contains(name))) fs::remove(entry);
-        }
-    }
-
-    std::string _contentFolder, _packFolder;
-    StateStyle _style;
-    State _last;
-    std::unique_ptr<Pack> _lastPack;
+    std::string _contentFolder, _lastFile;
+    LastCooking _last;
     std::map<std::string, const CookedDocument*> _lastDocuments;
-    std::map<std::string, const PackAsset*> _lastAssets;
-
+    PackFolder _pack;
     std::vector<Dish> _dishes;
     std::map<std::string, Source> _sources;  // by key
-    PackCatalog _catalog;
     Report _report;
     std::mutex _mutex;
     std::map<std::string, std::string> _inputHashes;
@@ -344,6 +245,7 @@ private:
 }  // namespace
 
 Report Cook(const std::string& contentFolder, const std::string& packFolder) {
+    fs::create_directories(packFolder);
     return Kitchen(contentFolder, packFolder).Run();
 }
 

@@ -26,6 +26,7 @@ bool AddFiles(const std::string& ending, const std::string& kind) {
 }
 const bool KnowsVorbis = AddFiles(".ogg", "sound");
 const bool KnowsWaves = AddFiles(".wav", "sound");
+const bool KnowsShaders = AddFiles(".glsl", "shader");
 const bool KnowsVectors = AddFiles(".svg", "sprite");
 
 }  // namespace

@@ -159,6 +159,9 @@ struct Source final : State, Result<T> {
 
 }  // namespace task_detail
 
+// Keeps an object in memory while it lives: for code that goes on after telling others, who may end the object.
+using Pinned = task_detail::Pin;
+
 // A result that may still be on its way. It can be awaited later, by several, or not at all.
 template<class T>
 class [[nodiscard]] Task {

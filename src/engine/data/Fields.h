@@ -235,6 +235,13 @@ constexpr bool IsCopyable() {
         return std::is_copy_assignable_v<T> && std::is_copy_constructible_v<T>;
 }
 
+// Lists claim to be comparable whatever they hold.
+template<class T>
+constexpr bool IsComparable =
+    std::equality_comparable<T> && !IsMap<T> && !IsSequence<T> && !IsSet<T> && !IsArray<T>::value;
+template<class T>
+constexpr bool IsComparable<std::optional<T>> = IsComparable<T>;
+
 template<class T>
 void DescribeInteger(TypeTable& table) {
     table.integer.get = [](const void* value) { return static_cast<std::int64_t>(*static_cast<const T*>(value)); };
@@ -352,7 +359,7 @@ TypeTable MakeTable() {
     table.isPlainMemory = std::is_trivially_copyable_v<T>;
     if constexpr (IsCopyable<T>() && !std::is_base_of_v<Object, T>)
         table.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    if constexpr (std::equality_comparable<T> && !IsMap<T> && !IsSequence<T> && !IsSet<T> && !IsArray<T>::value)
+    if constexpr (IsComparable<T>)
         table.equals = [](const void* a, const void* b) {
             return *static_cast<const T*>(a) == *static_cast<const T*>(b);
         };

@@ -9,6 +9,7 @@
 #include "engine/frame/App.h"
 #include "engine/services/AppLinks.h"
 #include "engine/services/Browser.h"
+#include "engine/services/Build.h"
 #include "engine/services/Clipboard.h"
 #include "engine/services/CrashReports.h"
 #include "engine/services/Device.h"
@@ -122,6 +123,7 @@ TEST_F(ServiceTests, SmallOnes) {
     setenv("LC_ALL", "C.UTF-8", true);
     EXPECT_EQ(Device::SystemLanguage(), "en");
     unsetenv("LC_ALL");
+    EXPECT_EQ(std::ranges::count(Build::Version(), '.'), 2);
     EXPECT_GT(Device::SystemMemorySize(), 100);
     EXPECT_GT(Device::ProcessorCount(), 0);
 }

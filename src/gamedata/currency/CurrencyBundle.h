@@ -91,3 +91,6 @@ public:
         return bundle;
     }
 };
+
+// A bundle names its currencies, and a currency makes bundles.
+#include "gamedata/currency/CurrencyDefinition.h"

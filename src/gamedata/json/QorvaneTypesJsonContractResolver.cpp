@@ -21,10 +21,9 @@ bool QorvaneTypesJsonContractResolver::ResolveContract(const TypeTable& type, Js
 }
 
 bool QorvaneTypesJsonContractResolver::IsWrittenByName(const TypeTable& enumeration) const {
-    static constexpr std::array<std::string_view, 12> byName = {
-        "CheatReportContext",       "ContractColor",     "ContractDifficulty",
-        "ContractFailureReason",    "ContractState",     "ContractType",
-        "LobbyJoinResultType",      "StartLinePosition", "SystemMessageType",
-        "UsernameValidationResult", "CarBadgeLocation"};
+    static constexpr auto byName = std::to_array<std::string_view>(
+        {"CheatReportContext", "ContractColor", "ContractDifficulty", "ContractFailureReason", "ContractState",
+         "ContractType", "LobbyJoinResultType", "StartLinePosition", "SystemMessageType", "UsernameValidationResult",
+         "CarBadgeLocation"});
     return std::ranges::find(byName, enumeration.name) != byName.end();
 }

@@ -72,7 +72,7 @@ JsonConverter QuillmoorTypesJsonContractResolver::GameDatabaseElementConvertor(c
 }
 
 void QuillmoorTypesJsonContractResolver::ModifyProperty(Property& property) const {
-    const auto& type = property.Type;
+    const auto& type = property.Type.kind == TypeKind::Optional ? property.Type.holder.target() : property.Type;
     if (!IsDefinition(type) && !(type.kind == TypeKind::List && IsDefinition(type.list.element()))) return;
     auto& name = property.Name;
     for (const char* ending : {"Definition", "Def"}) {

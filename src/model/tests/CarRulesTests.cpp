@@ -6,76 +6,11 @@
 #include "model/CarBuildDelta.h"
 #include "model/CarUtilities.h"
 #include "model/PerformanceRankUtility.h"
+#include "model/tests/SmallGarage.h"
 
 namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// Prices are told apart by their amounts.
-constexpr const char* Definitions = R"({
-    "CurrencyDefinition": { "cash": {} },
-    "CurrencyTypes": { "currencies": { "Cash": "cash" } },
-    "SlotDefinition": { "hood": {}, "bumper": {}, "spoiler": {} },
-    "ModDefinition": {
-        "stock_hood": { "PrimarySlot": "hood" },
-        "stock_front": { "PrimarySlot": "hood", "AdditionalSlots": ["bumper"] },
-        "stock_spoiler": { "PrimarySlot": "spoiler" },
-        "sticker": {},
-        "wide_bumper": { "PrimarySlot": "bumper", "InstallationCost": { "cash": 1 } },
-        "vented_hood": { "PrimarySlot": "hood", "InstallationCost": { "cash": 2 } }
-    },
-    "UpgradeDefinition": {
-        "turbo": { "GrantedPerformanceRank": 50, "InstallationCost": { "cash": 10 } },
-        "intake": { "GrantedPerformanceRank": 20, "InstallationCost": { "cash": 20 } }
-    },
-    "WheelDefinition": {
-        "rim": { "StockRimSize": 0.5, "StockSpokeColor": "#FF0000", "StockRimColor": "#FF0000" },
-        "spinner": { "IsSpinner": true }
-    },
-    "TireDefinition": { "tire": {} },
-    "PaintFinishDefinition": { "solid": {}, "matte": {} },
-    "BodyPaintFinishTypes": {
-        "finishes": { "Solid": "solid", "SolidApplyCost": { "cash": 100 }, "Matte": "matte", "MatteApplyCost": { "cash": 200 } }
-    },
-    "CamberDefinition": { "flat": {}, "leaning": { "InstallationCost": { "cash": 1000 } } },
-    "SuspensionDefinition": { "high": {} },
-    "NeonLayoutDefinition": { "dark": { "InstallationCost": { "cash": 2000 } } },
-    "NeonPulseStyleDefinition": { "steady": {} },
-    "NeonDualColorStyleDefinition": { "single": {} },
-    "CarBuildDefaults": {
-        "defaults": {
-            "StockBodyPaintFinish": "solid", "StockBodyColor": "#102030", "StockRimPaintFinish": "solid",
-            "StockSpokePaintFinish": "solid", "StockSuspension": "high", "StockCamber": "flat",
-            "StockNeonLayout": "dark", "StockNeonPulseStyle": "steady", "StockNeonDualColorStyle": "single"
-        }
-    },
-    "DecalDefinition": { "star": { "ComplexityMultiplier": 2 } },
-    "LiveryData": {
-        "livery": {
-            "MinComplexityPerDecalLayer": 0.1, "MaxComplexityPerDecalLayer": 10, "MaxLiveryComplexity": 10,
-            "ComplexitySoftRegionLower": 1, "ComplexitySoftRegionUpper": 1,
-            "AdditionalLowComplexityLiveryCost": { "cash": 5000 }, "AdditionalMediumComplexityLiveryCost": { "cash": 6000 },
-            "AdditionalHighComplexityLiveryCost": { "cash": 7000 }
-        }
-    },
-    "MetagameData": {
-        "metagame": {
-            "PerformanceRankRangeStart": 100, "PerformanceRankRangeEnd": 600,
-            "WheelChangeCost": { "cash": 10000 }, "BadgeChangeCost": { "cash": 20000 }
-        }
-    },
-    "TierDefinition": { "street": { "BasePerformanceRank": 150 } },
-    "CarItemCompatibilityGroup": {
-        "common": { "Included": ["tire"], "AsReward": { "3": ["spinner"] }, "BlackMarket": { "turbo": {} } },
-        "items": {
-            "Inherits": ["common"],
-            "Included": ["stock_hood", "stock_front", "stock_spoiler", "sticker", "rim"],
-            "ByContract": { "2": ["vented_hood", "turbo"], "3": ["wide_bumper"] },
-            "AsReward": { "2": ["intake"] }
-        }
-    },
-    "CarDefinition": { "car": { "TierDefinition": "street", "ItemCompatibility": "items" }, "bare": { "TierDefinition": "street" } }
-})";
 
 class CarRules : public testing::Test {
 protected:
@@ -101,7 +36,7 @@ protected:
         layer.Scale = Vec3{size, 1, 1};
         return layer;
     }
-    TestDatabase _database{Definitions};
+    TestDatabase _database{SmallGarage};
     const CarDefinition& _car = *Get<CarDefinition>("car");
 };
 

@@ -30,25 +30,42 @@ private:
     Owned<GameDatabase> _database;
 };
 
-TEST_F(Content, EveryCarLeavesTheFactoryPricedRankedAndWrittenDown) {
+TEST_F(Content, EveryCarLeavesTheFactoryWhole) {
     const auto cars = GameDatabase::GetAllElements<CarDefinition>();
     EXPECT_EQ(cars.size(), 6u);
     for (const auto& car : cars) {
-        const auto stock = CarBuild::Stock(car);
-        EXPECT_FALSE(stock.InstalledModDefinitions.empty()) << car->GetId();
-        EXPECT_TRUE(stock.Wheels.FrontRims().WheelDefinition && stock.Wheels.FrontTires().TireDefinition);
-        const auto [rank, most] = PerformanceRankUtility::ComputeStockAndMaxPrForCar(*car);
-        EXPECT_EQ(PerformanceRankUtility::CalculatePerformanceRank(stock), rank);
-        EXPECT_GT(most, rank) << car->GetId();
+        SCOPED_TRACE(car->GetId());
+        const auto build = CarBuild::StockWithColorOption(car, car->StockColorOptions.front());
+        EXPECT_EQ(build.InstalledModDefinitions.size(), 5u);
+        EXPECT_TRUE(build.Wheels.FrontRims().WheelDefinition);
+        EXPECT_TRUE(build.Wheels.RearTires().TireDefinition);
+        EXPECT_GT(car->CostRegular().AmountOf(GameDatabase::Lookup<CurrencyDefinition>("cur_cash")), 0);
+        EXPECT_EQ(PerformanceRankUtility::CalculatePerformanceRank(build), car->TierDefinition->BasePerformanceRank);
 
-        auto tuned = stock;
-        tuned.LoadAllUpgrades();
-        EXPECT_FALSE(CarBuildDelta::Calculate(stock, tuned).CalculateCostToApply().IsEmptyOrZero()) << car->GetId();
-        const auto written = JsonSerialisation::Serialise(tuned);
-        const auto read = JsonSerialisation::Deserialize<CarBuild>(written);
-        EXPECT_EQ(JsonSerialisation::Serialise(read), written);
-        EXPECT_FALSE(CarBuildDelta::Calculate(tuned, read).AnyChanges()) << car->GetId();
+        const auto json = JsonSerialisation::Serialise(build);
+        const auto read = JsonSerialisation::Deserialize<CarBuild>(json);
+        EXPECT_EQ(JsonSerialisation::Serialise(read), json);
+        EXPECT_FALSE(CarBuildDelta::Calculate(build, read).AnyChanges());
+
+        // With every upgrade it is as fast as a car of the next tier, and everything that fits it has a price.
+        auto full = build;
+        full.LoadAllUpgrades();
+        EXPECT_EQ(PerformanceRankUtility::CalculatePerformanceRank(full),
+                  car->TierDefinition->BasePerformanceRank + 150);
+        EXPECT_FALSE(CarBuildDelta::Calculate(build, full).CalculateCostToApply().IsEmptyOrZero());
     }
+}
+
+TEST_F(Content, EveryItemCanBeHad) {
+    for (const auto& car : GameDatabase::GetAllElements<CarDefinition>())
+        for (const auto* entry : car->ItemCompatibility->GetAllCompatibilities()) {
+            SCOPED_TRACE(car->GetId() + ": " + entry->Item()->GetId());
+            EXPECT_EQ(entry->AcquireMethod == ItemAcquireMethod::Blackmarket, !entry->BlackmarketCost.IsEmptyOrZero());
+            // Items that a contract earns have one, with their own name on it.
+            EXPECT_EQ(entry->ContractBlueprint.SourceId, "CarItem_" + entry->Item()->GetId());
+            if (entry->AcquireMethod == ItemAcquireMethod::Contract)
+                EXPECT_TRUE(entry->Item()->ContractBlueprintGenerator);
+        }
 }
 
 TEST_F(Content, ChatAndNamesHaveRules) {

@@ -1,0 +1,23 @@
+// What changes by the passing of time alone: contracts expire, missions end, race passes come back. Such objects are
+// asked in every frame, for as long as they live.
+#pragma once
+#include <vector>
+
+#include "engine/core/Object.h"
+
+class IMetaTickable {
+public:
+    virtual ~IMetaTickable() = default;
+    virtual void Tick() = 0;
+};
+
+class MetagameObjectTicker {
+public:
+    static void Register(IMetaTickable& tickable);
+    static void Unregister(const IMetaTickable& tickable);
+    static void Init();     // by itself, at the start of the app: from then on every update ticks all
+    static void TickAll();  // an object that fails is logged, the others go on
+
+private:
+    static inline std::vector<Ref<IMetaTickable>> _tickables;
+};

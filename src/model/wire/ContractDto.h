@@ -1,0 +1,52 @@
+// Contracts as the game server sends them.
+#pragma once
+#include "foundation/DateTime.h"
+#include "gamedata/activities/ChallengeDefinition.h"
+#include "gamedata/activities/RaceDefinition.h"
+#include "gamedata/contracts/StaticContractBlueprint.h"
+
+enum class ContractType { Currency, Regular };
+ENUM_NAMES(ContractType, Currency, Regular)
+enum class ContractColor { Orange, Blue, Pink };
+ENUM_NAMES(ContractColor, Orange, Blue, Pink)
+enum class ContractState { Active, ReadyToCollect, Completed, Failed };
+ENUM_NAMES(ContractState, Active, ReadyToCollect, Completed, Failed)
+enum class ContractFailureReason { None, Expired, SuddenDeath };
+ENUM_NAMES(ContractFailureReason, None, Expired, SuddenDeath)
+
+struct ContractRaceDto {
+    Ref<::RaceDefinition> RaceDefinition;
+    std::int32_t Attempts = 0;
+    bool Completed = false;
+    std::string EntryCode;  // bought; empty when none
+    FIELDS(ContractRaceDto, RaceDefinition, Attempts, Completed, EntryCode)
+};
+
+struct ContractChallengeDto {
+    Ref<::ChallengeDefinition> ChallengeDefinition;
+    float Target = 0;
+    bool Completed = false;
+    std::int32_t Attempts = 0;
+    FIELDS(ContractChallengeDto, ChallengeDefinition, Target, Completed, Attempts)
+};
+
+struct ContractDto {
+    Uuid Id;
+    std::string SourceId;
+    ContractColor Color = ContractColor::Orange;
+    ContractType Type = ContractType::Currency;
+    ContractFeatures Features;
+    DateTime ExpiresAt = NoDate;
+    ContractState State = ContractState::Active;
+    ContractFailureReason FailureReason = ContractFailureReason::None;
+    std::vector<ContractRaceDto> Races;
+    std::vector<ContractChallengeDto> Challenges;
+    RewardList Rewards;
+    FIELDS(ContractDto, Id, SourceId, Color, Type, Features, ExpiresAt, State, FailureReason, Races, Challenges,
+           Rewards)
+};
+
+struct ContractsInfoDto {
+    std::vector<ContractDto> Contracts;
+    FIELDS(ContractsInfoDto, Contracts)
+};
