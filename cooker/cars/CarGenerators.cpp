@@ -1,6 +1,7 @@
 // Cooks cars: "cars/nibbet/car" is the template of a car, "cars/nibbet/hood_vent" that of a part made for it,
 // "wheels/fork" that of a wheel. Their meshes lie in "meshes" beside them.
 #include <algorithm>
+#include <filesystem>
 
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
@@ -8,6 +9,7 @@
 #include "cooker/cars/Occlusion.h"
 #include "cooker/cars/TemplateText.h"
 #include "cooker/cars/Wheels.h"
+#include "cooker/sound/EngineSound.h"
 #include "engine/render/Mesh.h"
 
 namespace cook {
@@ -343,8 +345,20 @@ private:
         const Vec3 half{_car.Width / 2, _car.Height / 2, _car.Length / 2};
         root.With("QvrReflectionProbeManager", {{"BoundsCenter", TemplateObject::List({0, half.y, 0})},
                                                 {"BoundExtents", TemplateObject::List(half)}});
-        root.Add(std::move(visuals));
+        root.Add(std::move(visuals)).Add(Sound());
         return root;
+    }
+
+    // The engine's own loops; all else sounds alike.
+    TemplateObject Sound() const {
+        const auto engines = _job.Document<std::map<std::string, EngineVoice>>("sounds/engines.engines.json");
+        const auto name = std::filesystem::path(_job.Key()).filename().string();
+        TemplateObject sound("Sound");
+        for (const bool isOn : {true, false}) {
+            sound.Add(TemplateObject(isOn ? "Onload" : "Offload")
+                          .With("BlendedAudioSource", {{"Entries", EngineBlend(name, isOn, engines.at(name))}}));
+        }
+        return sound;
     }
 
     void AddBadges(TemplateObject& shell) const {
@@ -439,7 +453,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 1, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 2, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

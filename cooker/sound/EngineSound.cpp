@@ -1,5 +1,7 @@
 #include "cooker/sound/EngineSound.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "cooker/sound/Signal.h"
@@ -77,6 +79,33 @@ AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load) {
         sound.left[i] = sound.right[i] = pulses[i] + whine;
     }
     return Finish(sound, 0.5f + 0.2f * load, false);
+}
+
+float EngineRpm(const EngineVoice& voice, float step) {
+    return voice.IdleRpm + (voice.TopRpm - voice.IdleRpm) * step / (EngineSpeeds - 1);
+}
+
+std::string EngineLoopKey(const std::string& engine, bool isOn, int step) {
+    return fmt::format("sounds/engines/{}_{}_{}", engine, isOn ? "on" : "off", step);
+}
+
+boost::json::array EngineBlend(const std::string& engine, bool isOn, const EngineVoice& voice) {
+    // Each loop has its own speed at the middle of its zone and is bent to meet its neighbours at the ends.
+    boost::json::array entries;
+    const float zone = 100.0f / (EngineSpeeds - 1);
+    for (int step = 0; step < EngineSpeeds; ++step) {
+        const float own = EngineRpm(voice, float(step));
+        entries.push_back({{"AudioClip", EngineLoopKey(engine, isOn, step)},
+                           {"PitchStart", EngineRpm(voice, float(step) - 1) / own},
+                           {"PitchEnd", EngineRpm(voice, float(step) + 1) / own},
+                           {"Position", float(step) * zone},
+                           {"RampUpZone", zone},
+                           {"FullVolumeZone", 0},
+                           {"RampDownZone", zone},
+                           {"RampUpEasing", "OutSine"},
+                           {"RampDownEasing", "OutSine"}});
+    }
+    return entries;
 }
 
 }  // namespace cook

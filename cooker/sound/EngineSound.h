@@ -1,5 +1,7 @@
 // The sound of a car's engine at one speed, as a loop: a train of firing pulses through the pipes that shape them.
 #pragma once
+#include <boost/json.hpp>
+
 #include "engine/audio/AudioClip.h"
 #include "engine/data/Fields.h"
 
@@ -19,5 +21,12 @@ struct EngineVoice {
 
 // Load 0 is a closed throttle, 1 full.
 AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load);
+
+// An engine has loops at so many speeds, from idle to its top speed, with open and with closed throttle.
+inline constexpr int EngineSpeeds = 5;
+float EngineRpm(const EngineVoice& voice, float step);
+std::string EngineLoopKey(const std::string& engine, bool isOn, int step);
+// How a blend plays them along the revs.
+boost::json::array EngineBlend(const std::string& engine, bool isOn, const EngineVoice& voice);
 
 }  // namespace cook
