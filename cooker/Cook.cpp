@@ -31,9 +31,9 @@ struct CookedDocument {
 struct LastCooking {
     std::vector<CookedDocument> Documents;
     PackCatalog Catalog;
-    std::string Checked;            // the catalog that passed all checks, and the program that made them
+    std::string Program, Checked;   // who made the last checks, and the catalog that passed them
     std::vector<std::string> Owed;  // that the checks found
-    FIELDS(LastCooking, Documents, Catalog, Checked, Owed)
+    FIELDS(LastCooking, Documents, Catalog, Program, Checked, Owed)
 
     static LastCooking Load(const std::string& file) {
         try {
@@ -52,11 +52,9 @@ private:
     }
 };
 
-// Another program may know types and rules otherwise.
-std::string CheckMark(const PackCatalog& catalog) {
+std::string ThisProgram() {
     const fs::path program = "/proc/self/exe";
-    return fmt::format("{} {} {}", HashOf(catalog.Write()), fs::file_size(program),
-                       fs::last_write_time(program).time_since_epoch().count());
+    return fmt::format("{} {}", fs::file_size(program), fs::last_write_time(program).time_since_epoch().count());
 }
 
 class Kitchen {
@@ -72,17 +70,14 @@ public:
     Report Run() {
         FindDocuments();
         CookAll();
-        GatherAssets();
-        std::map<std::string, const Output*> assets;
-        for (const auto& [key, source] : _sources) assets[key] = source.output;
-
-        LastCooking done{{}, _pack.WriteBundles(assets), _last.Checked, _last.Owed};
-        for (const auto& dish : _dishes)
-            if (dish.isDone) done.Documents.push_back(dish.record);
-        if (_report.Succeeded() && done.Checked != CheckMark(done.Catalog)) {
-            done.Owed = Check(done.Catalog);
-            done.Checked = _report.Succeeded() ? CheckMark(done.Catalog) : "";
+        auto done = Finish();
+        // What an older program made may not suit this one, though nothing else has changed.
+        if (std::ranges::any_of(_dishes, &Dish::isOutdated)) {
+            _report.problems.clear();
+            CookAll();
+            done = Finish();
         }
+        _report.cooked = int(std::ranges::count(_dishes, true, &Dish::isNew));
         if (_report.Succeeded()) _pack.Publish(done.Catalog);
         done.Save(_lastFile);
         _pack.RemoveLeftovers(done.Catalog);
@@ -100,10 +95,10 @@ private:
         const Generator* generator;
         CookedDocument record;
         std::vector<Output> outputs;  // of one that was made now
-        bool isDone = false, isNew = false;
+        bool isDone = false, isNew = false, isOutdated = false;
     };
     struct Source {
-        const Dish* dish;
+        Dish* dish;
         const Output* output;  // none where it is as it was
     };
 
@@ -146,7 +141,8 @@ private:
     }
 
     void CookOne(Dish& dish) {
-        if (IsUnchanged(dish)) {
+        if (dish.isDone && !dish.isOutdated) return;
+        if (!std::exchange(dish.isOutdated, false) && IsUnchanged(dish)) {
             dish.record = *_lastDocuments.at(dish.path);
             dish.isDone = true;
             return;
@@ -171,13 +167,28 @@ private:
                 for (auto at = next++; at < _dishes.size(); at = next++) CookOne(_dishes[at]);
             });
         }
-        cooks.clear();
+    }
+
+    // Writes what was made, and checks it where that is due.
+    LastCooking Finish() {
         std::ranges::sort(_report.problems);
-        _report.cooked = int(std::ranges::count(_dishes, true, &Dish::isNew));
+        GatherAssets();
+        std::map<std::string, const Output*> assets;
+        for (const auto& [key, source] : _sources) assets[key] = source.output;
+        LastCooking done{{}, _pack.WriteBundles(assets), _last.Program, _last.Checked, _last.Owed};
+        if (_report.Succeeded() && (done.Checked != HashOf(done.Catalog.Write()) || done.Program != ThisProgram())) {
+            done.Owed = Check(done.Catalog);
+            done.Program = _report.Succeeded() ? ThisProgram() : "";
+            done.Checked = HashOf(done.Catalog.Write());
+        }
+        for (const auto& dish : _dishes)
+            if (dish.isDone) done.Documents.push_back(dish.record);
+        return done;
     }
 
     void GatherAssets() {
-        for (const auto& dish : _dishes) {
+        _sources.clear();
+        for (auto& dish : _dishes) {
             for (std::size_t i = 0; i < dish.record.Keys.size(); ++i) {
                 const auto& key = dish.record.Keys[i];
                 const auto [other, isFirst] =
@@ -198,21 +209,24 @@ private:
         }
     }
 
-    // Reads every authored document just as the game will, then asks the rules. Notes in the catalog what each asset
-    // needs, and gives what the rules found to be owed.
+    // Reads everything just as the game will, then asks the rules. What generators made needs that only when it is new
+    // or the program is: it knows types otherwise. Notes in the catalog what each asset needs, and gives what the rules
+    // found to be owed.
     std::vector<std::string> Check(PackCatalog& catalog) {
+        const bool isSameProgram = _last.Program == ThisProgram();
         const auto pack = _pack.Open(catalog);
         Assets::AddSource(pack);
         std::vector<Asset*> held;
         UseDefinitions(held);
         for (auto& asset : catalog.Assets) {
-            const auto& dish = *_sources.at(asset.Key).dish;
-            if (!dish.generator->isChecked) continue;
+            auto& dish = *_sources.at(asset.Key).dish;
+            if (isSameProgram && !dish.generator->isChecked && !dish.isNew) continue;
             try {
                 held.push_back(&Assets::LoadNow<Asset>(asset.Key));
                 asset.References = held.back()->References();
             } catch (const std::exception& error) {
                 Fail(dish.path, error.what());
+                dish.isOutdated = !dish.isNew && !dish.generator->isChecked;
             }
         }
         Findings findings;

@@ -23,7 +23,7 @@ struct Generator {
     std::string pattern;  // of paths in content/; "*" stands for anything. Where several fit, the longest one counts.
     int version = 1;      // raise it when the same documents give other results
     std::function<void(class Job&)> run;
-    bool isChecked = false;  // what it makes is loaded once, as the game will, before the pack is let out
+    bool isChecked = false;  // what it makes may name other assets: it is read again whenever anything changed
 };
 bool AddGenerator(Generator generator);
 const Generator* GeneratorFor(const std::string& path);

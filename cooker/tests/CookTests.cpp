@@ -43,6 +43,15 @@ const bool ChecksNames = AddCheck([](Findings& findings) {
     findings.AddOwed("forbidden", "a better name");
 });
 
+// How the program writes and reads a kind of asset: it changes while documents stay.
+std::string form = "old";
+const bool KnowsForms = Assets::RegisterKind("form",
+                                             [](const std::string& key, std::string bytes) -> Asset* {
+                                                 if (bytes != form) throw AssetError(key, "it has another form");
+                                                 return Object::New<Asset>();
+                                             }) &&
+                        AddGenerator({"forms", "*.form", 1, [](Job& job) { job.Add(job.Key(), "form", form); }});
+
 class CookTests : public testing::Test {
 protected:
     CookTests() : _folder(fs::temp_directory_path() / ("cook-" + std::to_string(getpid()))) {
@@ -121,6 +130,20 @@ TEST_F(CookTests, PicturesBecomeTextures) {
 
     Write("clear.png", "no picture");
     EXPECT_THAT(Run().problems, testing::Each(HasSubstr("clear.png")));
+}
+
+TEST_F(CookTests, MakesAnewWhatDoesNotSuitANewProgram) {
+    Write("a.form", "");
+    Run();
+    form = "new";
+    EXPECT_EQ(Run().cooked, 0);
+    const auto state = Packs() + "/cook_state.json";
+    auto text = Files::Read(state);
+    text.insert(text.find("\"Program\":\"") + 11, "1");
+    Files::Save(state, text);
+    const auto report = Run();
+    EXPECT_THAT(report.problems, ElementsAre());
+    EXPECT_EQ(report.cooked, 1);
 }
 
 TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
