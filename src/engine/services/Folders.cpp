@@ -15,9 +15,7 @@ std::string UserFolder(const char* variable, const char* inHome, const std::stri
     const char* set = std::getenv(variable);
     const char* home = std::getenv("HOME");
     const fs::path base = set && *set == '/' ? fs::path(set) : fs::path(home ? home : "/tmp") / inHome;
-    const auto folder = base / program;
-    fs::create_directories(folder);
-    return folder;
+    return base / program;
 }
 
 Places& ThePlaces() {
@@ -33,10 +31,17 @@ Places& ThePlaces() {
 
 }  // namespace
 
-const std::string& Folders::Persistent() { return ThePlaces().persistent; }
-const std::string& Folders::TemporaryCache() { return ThePlaces().temporaryCache; }
+// They appear when they are first asked for.
+static const std::string& Made(const std::string& folder) {
+    std::error_code ignored;  // whoever writes there will say what is wrong
+    fs::create_directories(folder, ignored);
+    return folder;
+}
+
+const std::string& Folders::Persistent() { return Made(ThePlaces().persistent); }
+const std::string& Folders::TemporaryCache() { return Made(ThePlaces().temporaryCache); }
 const std::string& Folders::Shipped() { return ThePlaces().shipped; }
-const std::string& Folders::Settings() { return ThePlaces().settings; }
+const std::string& Folders::Settings() { return Made(ThePlaces().settings); }
 const std::string& Folders::ProgramName() { return ThePlaces().programName; }
 
 void Folders::Set(std::string persistent, std::string temporaryCache, std::string shipped) {
