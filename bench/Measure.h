@@ -17,7 +17,15 @@ public:
             bestBaseline = std::min(bestBaseline, TimeOf(baseline));
             best = std::min(best, TimeOf(measured));
         }
-        const double ratio = best / bestBaseline;
+        Report(name, limit, best / bestBaseline);
+    }
+    // For two ways that cannot take turns.
+    static double BestTimeOf(const std::function<void()>& work, int rounds = 20) {
+        double best = 1e9;
+        for (int i = 0; i < rounds; ++i) best = std::min(best, TimeOf(work));
+        return best;
+    }
+    void Report(const char* name, double limit, double ratio) {
         fmt::print("{}: ratio {:.2f}, limit {}\n", name, ratio, limit);
         _isOver |= ratio > limit;
     }

@@ -30,7 +30,7 @@ void CarManagerPhysicsJobScheduler::Unregister(CarManager& carManager) { std::er
 
 void CarManagerPhysicsJobScheduler::ScheduleJobs() {
     for (auto* carManager : carManagers) {
-        if (carsWithRunners.size() == jobRunners.size()) jobRunners.emplace_back(true);
+        if (carsWithRunners.size() == jobRunners.size()) jobRunners.emplace_back(false);
         auto& runner = jobRunners[carsWithRunners.size()];
         carsWithRunners.emplace_back(carManager, &runner);
         runner.Setup();

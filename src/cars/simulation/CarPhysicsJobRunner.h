@@ -1,4 +1,5 @@
-// One batch of rays: queued, cast on another thread, read back in the order in which they were queued.
+// One batch of rays: queued, cast, read back in the order in which they were queued. Threads (`useJobs`) pay off for
+// big batches only: a car's rays take less time than it takes to wake a thread.
 #pragma once
 #include <vector>
 

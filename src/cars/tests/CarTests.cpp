@@ -23,6 +23,25 @@ TEST(Cars, SensorsFillTheCarsVolume) {
     EXPECT_THROW(sensors.GetWheelDetectorOriginAndLength(WheelIdentifier(4)), std::out_of_range);
 }
 
+TEST(Cars, RaysComeBackInOrderWithAndWithoutThreads) {
+    TestDrive drive;
+    const auto ground = MaskOf(Layer::Drivable);
+    for (const bool useJobs : {false, true}) {
+        CarPhysicsJobRunner runner(useJobs);
+        runner.Setup();
+        std::vector<CarPhysicsJobTicket> tickets;
+        runner.AddRaycastJobs({{{0, 3, 0}, -Up, 9, ground}, {{0, 3, 0}, Up, 9, ground}, {{0, 1, 0}, -Up, 9, ground}}, tickets);
+        runner.Schedule();
+        runner.Complete();
+        std::vector<RaycastHit> hits;
+        runner.GetJobResults(tickets, hits);
+        ASSERT_EQ(hits.size(), 3u);
+        EXPECT_FLOAT_EQ(hits[0].distance, 3);
+        EXPECT_FALSE(hits[1]);
+        EXPECT_FLOAT_EQ(hits[2].distance, 1);
+    }
+}
+
 TEST(Cars, RestOnASlopeUntilWoken) {
     TestDrive drive(false);
     drive.Add({{-50, -15, -100}, {-50, 15, 100}, {50, 15, 100}, {50, -15, -100}}, {0, 1, 2, 0, 2, 3});

@@ -1,6 +1,7 @@
 #include "engine/physics/PhysicsWorld.h"
 
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -410,8 +411,34 @@ struct RayWalk final : btDbvt::ICollide {
     void Test(btCollisionObject& object, btCollisionShape& shape, const btTransform& place) {
         if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
             TestBox(object, static_cast<btBoxShape&>(shape), place);
+        else if (shape.getShapeType() == TRIANGLE_MESH_SHAPE_PROXYTYPE)
+            TestMesh(object, static_cast<btBvhTriangleMeshShape&>(shape), place);
         else
             btCollisionWorld::rayTestSingle(from, to, &object, &shape, place, nearest);
+    }
+    // A car's rays are short: the triangles in the box around such a ray are found faster than those along it. Long
+    // rays go piece by piece.
+    void TestMesh(btCollisionObject& object, const btBvhTriangleMeshShape& mesh, const btTransform& place) {
+        struct Triangles final : btTriangleRaycastCallback {
+            using btTriangleRaycastCallback::btTriangleRaycastCallback;
+            btVector3 normal{0, 0, 0};
+            btScalar reportHit(const btVector3& hitNormal, btScalar fraction, int, int) override {
+                normal = hitNormal;
+                return fraction;
+            }
+        } triangles(place.invXform(from.getOrigin()), place.invXform(to.getOrigin()));
+        triangles.m_hitFraction = nearest.m_closestHitFraction;
+        const btScalar piece = std::min<btScalar>(1, 20 / std::max<btScalar>(1, triangles.m_from.distance(triangles.m_to)));
+        for (btScalar along = 0; along < triangles.m_hitFraction; along += piece) {
+            const auto start = lerp(triangles.m_from, triangles.m_to, along);
+            const auto end = lerp(triangles.m_from, triangles.m_to, std::min<btScalar>(1, along + piece));
+            auto low = start, high = start;
+            low.setMin(end);
+            high.setMax(end);
+            mesh.processAllTriangles(&triangles, low, high);
+        }
+        if (triangles.m_hitFraction < nearest.m_closestHitFraction)
+            nearest.Take(object, triangles.m_hitFraction, place.getBasis() * triangles.normal);
     }
     // Bullet feels its way to convex shapes and misses large boxes.
     void TestBox(btCollisionObject& object, const btBoxShape& box, const btTransform& place) {
@@ -463,8 +490,11 @@ RaycastHit PhysicsWorld::Raycast(const RaycastCommand& command) const {
     walk.layers = command.layers;
     walk.from = ToBullet(Pose{command.origin, NoRotation});
     walk.to = ToBullet(Pose{command.origin + command.direction * command.length, NoRotation});
-    for (const auto& tree : _broadphase.m_sets)
-        btDbvt::rayTest(tree.m_root, walk.from.getOrigin(), walk.to.getOrigin(), walk);
+    auto low = walk.from.getOrigin(), high = low;
+    low.setMin(walk.to.getOrigin());
+    high.setMax(walk.to.getOrigin());
+    const auto box = btDbvtVolume::FromMM(low, high);
+    for (const auto& tree : _broadphase.m_sets) tree.collideTV(tree.m_root, box, walk);
     if (!nearest.hasHit()) return {};
     const auto* collider = ColliderOf(*nearest.m_collisionObject, nearest.part);
     if (!collider) return {};
