@@ -30,7 +30,8 @@ TEST(Cars, RaysComeBackInOrderWithAndWithoutThreads) {
         CarPhysicsJobRunner runner(useJobs);
         runner.Setup();
         std::vector<CarPhysicsJobTicket> tickets;
-        runner.AddRaycastJobs({{{0, 3, 0}, -Up, 9, ground}, {{0, 3, 0}, Up, 9, ground}, {{0, 1, 0}, -Up, 9, ground}}, tickets);
+        runner.AddRaycastJobs({{{0, 3, 0}, -Up, 9, ground}, {{0, 3, 0}, Up, 9, ground}, {{0, 1, 0}, -Up, 9, ground}},
+                              tickets);
         runner.Schedule();
         runner.Complete();
         std::vector<RaycastHit> hits;

@@ -428,7 +428,8 @@ struct RayWalk final : btDbvt::ICollide {
             }
         } triangles(place.invXform(from.getOrigin()), place.invXform(to.getOrigin()));
         triangles.m_hitFraction = nearest.m_closestHitFraction;
-        const btScalar piece = std::min<btScalar>(1, 20 / std::max<btScalar>(1, triangles.m_from.distance(triangles.m_to)));
+        const btScalar piece =
+            std::min<btScalar>(1, 20 / std::max<btScalar>(1, triangles.m_from.distance(triangles.m_to)));
         for (btScalar along = 0; along < triangles.m_hitFraction; along += piece) {
             const auto start = lerp(triangles.m_from, triangles.m_to, along);
             const auto end = lerp(triangles.m_from, triangles.m_to, std::min<btScalar>(1, along + piece));
