@@ -95,6 +95,7 @@ public:
 
     std::vector<Chunk> chunks;
     std::vector<GroundLight> lights;
+    std::vector<std::array<Vec2, 4>> footprints;  // of houses, counter-clockwise from above
 
 private:
     std::size_t ChunkAt(Vec2 place) const;

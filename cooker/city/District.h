@@ -15,6 +15,7 @@ public:
     // 2048 m about the origin, a texel every 2 m, the first row in the south; linear.
     const std::vector<Vec3>& LightMap() const { return _lightMap; }
     static constexpr int LightMapSize = 1024;
+    Vec3 LightAt(Vec2 place) const;
 
 private:
     float LandHeight(Vec2 place) const;  // behind the walls
@@ -28,7 +29,6 @@ private:
     void BuildYards();
     void BuildHarbour();
     void Bake();
-    Vec3 LightAt(Vec2 place) const;
 
     const DistrictPlan& _plan;
     RoadMap _roads;

@@ -2,9 +2,11 @@
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
+#include "cooker/city/MapPicture.h"
 #include "cooker/city/PlaceWriter.h"
 #include "cooker/city/Props.h"
 #include "cooker/city/Room.h"
+#include "cooker/city/Surroundings.h"
 #include "engine/physics/CollisionMesh.h"
 #include "engine/render/Mesh.h"
 #include "world/CourseBook.h"
@@ -61,13 +63,19 @@ void CookDistrict(Job& job) {
     const District district(plan);
     PlaceWriter writer(job);
     writer.AddSky(plan.Light);
-    writer.AddArray("fronts", PaintCityLayers(plan.Walls));
+    const auto fronts = PaintCityLayers(plan.Walls);
+    writer.AddArray("fronts", fronts);
     writer.AddArray("roads", PaintRoadLayers(plan.Walls));
     writer.AddLightMap(district.LightMap(), District::LightMapSize);
+    writer.AddPicture("map", PaintMap(district));
     writer.AddModel(district.Model());
     const auto collision = MakeDistrictCollision(district.Shape(), MakeGroundPlan(district.Shape(), {}));
     AddCollider(writer, job, "Drivable", collision.drivable);
     AddCollider(writer, job, "Wall", collision.wall);
+    for (const auto& point : plan.Probes) {
+        const Vec3 eye = plan.Points.at(point) + Up * 6.0f;
+        writer.AddProbe("Probe_" + point, eye, SeeAround(district, fronts, eye));
+    }
     AddProps(writer, job, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
@@ -94,7 +102,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise it when the same plans give other places.
-constexpr int Version = 3;
+constexpr int Version = 4;
 
 // Districts read them.
 const bool KnowsProps =

@@ -59,7 +59,12 @@ public:
                 const Vec2 before = front[i == 0 ? 0 : i - 1], after = front[std::min(i + 1, front.size() - 1)];
                 const Vec2 in = -RightOf(glm::normalize(after - before));
                 lot.front.push_back({front[i].x, _shape.Height(front[i]) + _shape.PavementStep(front[i]), front[i].y});
-                lot.back.push_back(front[i] + in * depth);
+                // Not onto the next road.
+                float own = depth;
+                while (own > 1 &&
+                       (_shape.Wall(front[i] + in * own) < 1 || _shape.Wall(front[i] + in * (own * 0.6f)) < 0))
+                    own -= 1;
+                lot.back.push_back(front[i] + in * own);
                 if (i > 0) lot.length += glm::distance(front[i - 1], front[i]);
             }
             Build(lot, frontageAt(at((from + to) / 2)));
@@ -166,6 +171,7 @@ private:
             start +=
                 wall(OnGround(lot.front[i]), OnGround(lot.front[i + 1]), base - (look.hasShops ? 0 : 1.5f), top, start);
         const Vec2 left = OnGround(lot.front.front()), right = OnGround(lot.front.back());
+        _model.footprints.push_back({left, right, lot.back.back(), lot.back.front()});
         wall(lot.back.front(), left, ground - 1.5f, top, 3);
         wall(right, lot.back.back(), ground - 1.5f, top, 5);
         wall(lot.back.back(), lot.back.front(), ground - 1.5f, top, 7);

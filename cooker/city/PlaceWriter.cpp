@@ -62,6 +62,29 @@ void PlaceWriter::AddSky(const LightPlan& light) {
     AddObject("Sky", {{{"type", "MeshRenderer"}, {"Shape", KeyOf("dome")}, {"Materials", {KeyOf("sky")}}}});
 }
 
+void PlaceWriter::AddPicture(const std::string& word, const Canvas& asSeen) {
+    const auto texture =
+        MakeOwned<Texture>(TextureShape{.width = asSeen.width, .height = asSeen.height, .hasMips = true});
+    Canvas squared = asSeen;  // writing takes the root
+    for (auto& pixel : squared.pixels) pixel = Vec4(Vec3(pixel) * Vec3(pixel), pixel.a);
+    squared.WriteTo(*texture);
+    AddTexture(_job, KeyOf(word), *texture);
+}
+
+void PlaceWriter::AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides) {
+    const auto texture = MakeOwned<Texture>(TextureShape{.width = sides.front().width,
+                                                         .height = sides.front().height,
+                                                         .kind = TextureKind::Cube,
+                                                         .layers = 6,
+                                                         .hasMips = true});
+    for (std::size_t i = 0; i < sides.size(); ++i) sides[i].WriteTo(*texture, int(i));
+    AddTexture(_job, KeyOf(word), *texture);
+    auto& object = AddObject(
+        word,
+        {{{"type", "ReflectionProbe"}, {"Size", {700, 260, 700}}, {"BlendDistance", 60}, {"Baked", KeyOf(word)}}});
+    object["position"] = ToJsonList(place);
+}
+
 void PlaceWriter::AddMaterial(const std::string& word, const std::string& shader, boost::json::object values) {
     const boost::json::object material{{"shader", shader}, {"values", std::move(values)}};
     _job.Add(KeyOf(word), "material", boost::json::serialize(material));

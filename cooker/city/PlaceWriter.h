@@ -18,6 +18,8 @@ public:
     void AddArray(const std::string& word, const std::vector<Canvas>& layers);
     void AddLightMap(const std::vector<Vec3>& light, int size);
     void AddSky(const LightPlan& light);
+    void AddPicture(const std::string& word, const Canvas& asSeen);
+    void AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides);
     void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {});
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "cooker/city/Courses.h"
+#include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
@@ -10,12 +11,12 @@ namespace {
 
 using namespace cook;
 
-struct District : testing::TestWithParam<const char*> {
+struct DistrictPlans : testing::TestWithParam<const char*> {
     DistrictPlan plan = LoadDistrictPlan("content/world/" + std::string(GetParam()) + ".district.json");
     RoadMap roads{plan};
     GroundShape shape{roads};
 
-    ~District() override { App::Reset(); }
+    ~DistrictPlans() override { App::Reset(); }
 
     static Owned<CollisionMesh> Place(const CollisionPart& part, Layer layer) {
         auto mesh = MakeOwned<CollisionMesh>(part.vertices, part.indices);
@@ -27,9 +28,9 @@ struct District : testing::TestWithParam<const char*> {
         return mesh;
     }
 };
-INSTANTIATE_TEST_SUITE_P(All, District, testing::Values("brinehook", "vesperfell"));
+INSTANTIATE_TEST_SUITE_P(All, DistrictPlans, testing::Values("brinehook", "vesperfell"));
 
-TEST_P(District, CanBeDrivenWithoutHolesOrBumps) {
+TEST_P(DistrictPlans, CanBeDrivenWithoutHolesOrBumps) {
     const auto collision = MakeDistrictCollision(plan);
     const auto ground = Place(collision.drivable, Layer::Drivable), wall = Place(collision.wall, Layer::Wall);
     const auto ramps = PlaceRamps(roads);
@@ -66,7 +67,7 @@ TEST_P(District, CanBeDrivenWithoutHolesOrBumps) {
     EXPECT_GT(heightAt({0, 0}), -100);
 }
 
-TEST_P(District, CoursesLieOnItsRoads) {
+TEST_P(DistrictPlans, CoursesLieOnItsRoads) {
     const auto courses = MakeCourses(shape);
     EXPECT_LT(shape.Kerb(OnGround(courses.Spawn.Position)), -5);
     for (const auto* list : {&courses.Races, &courses.Challenges, &courses.Lessons})
@@ -77,6 +78,25 @@ TEST_P(District, CoursesLieOnItsRoads) {
                 if (!course.Path.empty()) EXPECT_LT(shape.Kerb(OnGround(path.Evaluate(t).position)), -2) << course.Id;
             for (const auto& marker : course.Markers) EXPECT_LT(shape.Kerb(OnGround(marker.Position)), -5) << course.Id;
         }
+}
+
+TEST_P(DistrictPlans, GrowsItsTown) {
+    const cook::District district(plan);
+    std::size_t triangles = 0;
+    for (const auto& chunk : district.Model().chunks)
+        for (const auto& part : chunk.parts) triangles += part.indices.size() / 3;
+    EXPECT_GT(triangles, 60'000u);
+    EXPECT_GT(district.Model().footprints.size(), 300u);
+    // No house stands where cars can be.
+    for (const auto& corners : district.Model().footprints)
+        for (const Vec2& corner : corners) EXPECT_GT(shape.Wall(corner), -1.2f) << corner.x << ", " << corner.y;
+    // Streets are lit.
+    const auto& road = roads.Roads().front();
+    float most = 0;
+    for (float along = 0; along < road.length; along += 5) {
+        most = std::max(most, district.LightAt(road.Beside(along, -road.HalfWidth() + 2)).r);
+    }
+    EXPECT_GT(most, 0.5f);
 }
 
 TEST(Courses, AreAsLongAsPlanned) {
