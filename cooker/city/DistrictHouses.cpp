@@ -55,6 +55,7 @@ public:
             front.push_back(at(to));
             Straighten(front);
             const float depth = depthAt(at((from + to) / 2));
+            float least = depth;
             for (std::size_t i = 0; i < front.size(); ++i) {
                 const Vec2 before = front[i == 0 ? 0 : i - 1], after = front[std::min(i + 1, front.size() - 1)];
                 const Vec2 in = -RightOf(glm::normalize(after - before));
@@ -64,10 +65,14 @@ public:
                 while (own > 1 &&
                        (_shape.Wall(front[i] + in * own) < 1 || _shape.Wall(front[i] + in * (own * 0.6f)) < 0))
                     own -= 1;
+                least = std::min(least, own);
                 lot.back.push_back(front[i] + in * own);
                 if (i > 0) lot.length += glm::distance(front[i - 1], front[i]);
             }
-            Build(lot, frontageAt(at((from + to) / 2)));
+            if (least < 4)
+                BuildGardenWall(lot);
+            else
+                Build(lot, frontageAt(at((from + to) / 2)));
             from = to;
         }
     }
@@ -148,6 +153,18 @@ private:
             AddDoors(lot, look);
         AddSigns(lot, look, frontage);
         DressRoof(lot, look);
+    }
+
+    // Where the land is too narrow for a house.
+    void BuildGardenWall(const Lot& lot) {
+        for (std::size_t i = 0; i + 1 < lot.front.size(); ++i) {
+            const Vec3 a = lot.front[i], b = lot.front[i + 1], top(0, 3, 0);
+            _model.GoTo(a);
+            const float width = glm::distance(a, b) / 9.6f;
+            const Vec3 in = glm::cross(glm::normalize(Vec3(b.x - a.x, 0, b.z - a.z)), Up) * 0.4f;
+            _model.QuadBothSides(a, b, b + top, a + top, {CityLayer::Stone, Vec3(1.1f), {0, 0}, {width, 0.3f}});
+            _model.Quad(a + top, b + top, b + top + in, a + top + in, CityModel::Painted(0xC8BEC4));
+        }
     }
 
     void Raise(const Lot& lot, const HouseLook& look) {
