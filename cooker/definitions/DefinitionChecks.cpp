@@ -90,8 +90,9 @@ private:
     void CheckCircles() {
         for (const auto& tier : GameDatabase::GetAllElements<TierDefinition>()) {
             std::set<const TierDefinition*> passed;
-            for (auto at = tier; at; at = at->PreviousTier)
-                if (!passed.insert(at.Get()).second) return Fail(*tier, "the tiers before it run in a circle");
+            auto at = tier;
+            while (at && passed.insert(at.Get()).second) at = at->PreviousTier;
+            if (at) Fail(*tier, "the tiers before it run in a circle");
         }
         for (const auto& car : GameDatabase::GetAllElements<CarDefinition>()) {
             std::set<const CarItemCompatibilityGroup*> above;

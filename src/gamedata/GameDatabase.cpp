@@ -22,9 +22,7 @@ GameDatabase::~GameDatabase() {
 
 // Templates and scenes name definitions by id.
 static const bool Registered = [] {
-    ContentInput::FindById = [](std::string_view id) -> Asset* {
-        return GameDatabase::IsDatabaseLoaded() ? GameDatabase::Lookup(id) : nullptr;
-    };
+    ContentInput::FindById = &GameDatabase::FindAsset;
     return true;
 }();
 
@@ -90,6 +88,14 @@ GameDatabaseElement* GameDatabase::Lookup(std::string_view id) {
     const auto& lookup = Current()._lookup;
     const auto found = lookup.find(id);
     return found == lookup.end() ? nullptr : found->second;
+}
+
+Asset* GameDatabase::FindAsset(std::string_view id) {
+    if (!IsDatabaseLoaded()) return nullptr;
+    if (auto* element = Lookup(id)) return element;
+    const auto& others = _database->_others;
+    const auto found = std::ranges::find(others, id, [](const auto& asset) { return asset->Key(); });
+    return found == others.end() ? nullptr : found->get();
 }
 
 const std::vector<GameDatabaseElement*>& GameDatabase::GetAllElements() { return Current()._allElements; }

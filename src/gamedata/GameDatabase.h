@@ -35,6 +35,8 @@ public:
         auto* element = Lookup(id);
         return element ? &dynamic_cast<T&>(*element) : nullptr;
     }
+    // An element, or another asset that came with them: what templates refer to by id.
+    static Asset* FindAsset(std::string_view id);
     // The one element of a type such as MetagameData.
     template<class T>
     static T& First();

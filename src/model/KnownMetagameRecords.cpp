@@ -5,6 +5,7 @@
 #include "model/metagame/CurrencyPurchase.h"
 #include "model/metagame/DynamicDifficultyData.h"
 #include "model/metagame/LiveryData.h"
+#include "model/metagame/MailDefinition.h"
 #include "model/metagame/MetagameData.h"
 #include "model/metagame/TutorialData.h"
 
@@ -14,6 +15,7 @@ REGISTER_TYPE(BenchmarkData);
 REGISTER_TYPE(BlackmarketData);
 REGISTER_TYPE(LiveryData);
 REGISTER_TYPE(TutorialData);
+REGISTER_TYPE(MailDefinition);
 REGISTER_TYPE(OfferRacePassPortion);
 REGISTER_TYPE(OfferContractTokenPortion);
 REGISTER_TYPE(OfferCashPortion);

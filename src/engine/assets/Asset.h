@@ -10,6 +10,7 @@ public:
     const std::string& Key() const { return _key; }
     const std::vector<std::string>& References() const { return _references; }  // assets that were loaded to make it
     std::string DisplayName() const override { return _key; }
+    void SetKey(std::string key) { _key = std::move(key); }  // of one that comes within another
 
 private:
     friend class Assets;

@@ -66,6 +66,7 @@ private:
                     element->SetAssetName(id);
                     _elements.push_back(element);
                 } else {
+                    asset->SetKey(id);
                     _others.emplace_back(asset);
                 }
                 if (!_byId.emplace(id, asset).second) _problems.push_back(name + ": another definition has the id");

@@ -1,0 +1,46 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "cooker/Checks.h"
+#include "gamedata/tests/TestDatabase.h"
+
+TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
+    const TestDatabase database(R"({
+        "CarDefinition": {
+            "lonely": { "StockColorOptions": [{}, {}], "ItemCompatibility": "circle", "Icon": "nowhere/car",
+                "EarlyAccess": { "HasEarlyAccessPeriod": true, "EarlyAccessStartDate": "{release}" } },
+            "good": { "StockColorOptions": [{}, { "IsDefault": true }], "Icon": "pictures/to/come" }
+        },
+        "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
+        "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": { "Inherits": ["circle"] } },
+        "TierDefinition": { "low": { "PreviousTier": "high" }, "high": { "PreviousTier": "low" } },
+        "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "decals/moon" } },
+        "DecalPackDefinition": { "sky": { "DecalDefinitions": ["moon"] } },
+        "RaceDefinition": { "race": { "WorldLocation": [1, 0, 0] } },
+        "MetagameData": { "metagame": { "PerformanceRankRangeStart": 5, "PerformanceRankRangeEnd": 5 } },
+        "LiveryData": { "livery": {} },
+        "SuspensionDefinition": { "susp": {} },
+        "SuspensionTypes": { "suspensions": { "Stock": "susp", "Slammed": "susp" } },
+        "NewsFeed": { "news": { "NewsItems": [{ "Title": "Undated" }] } },
+        "ChatSettings": { "chat": { "CensoredPhrases": { "PartialPhrases": ["(("] } } }
+    })");
+    cook::Findings findings;
+    for (const auto& check : cook::Checks()) check(findings);
+    std::vector<std::string> problems;
+    for (const auto& problem : findings.problems) problems.push_back(problem.text);
+    EXPECT_THAT(
+        problems,
+        testing::UnorderedElementsAre(
+            "lonely (CarDefinition): Icon: there is no asset \"nowhere/car\"",
+            "lonely (CarDefinition): 0 of its colours are the default", "lonely (CarDefinition): it is sold nowhere",
+            "lonely (CarDefinition): its early access has no start before its end",
+            "lonely (CarDefinition): the groups of its items run in a circle",
+            "high (TierDefinition): the tiers before it run in a circle",
+            "low (TierDefinition): the tiers before it run in a circle", "star (DecalDefinition): it is in no pack",
+            "race (RaceDefinition): it is in no district",
+            "metagame (MetagameData): the performance rank range is empty",
+            "livery (LiveryData): MaxLiveryComplexity must be above 0",
+            "suspensions (SuspensionTypes): Lowered is empty", "news (NewsFeed): \"Undated\" has no date",
+            testing::StartsWith("chat (ChatSettings): CensoredPhrases: ")));
+    EXPECT_THAT(findings.owed, testing::SizeIs(testing::Ge(1u)));
+}
