@@ -30,14 +30,26 @@ void DrawList::Collect() {
 }
 
 void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
+    static const PropertyId Visibility = "_Visibility";
+    const float visibility = renderer.Values().Has(Visibility) ? renderer.Values().GetFloat(Visibility) : 1;
+    const bool isFaded = visibility < 1;
     const auto count = int(mesh.SubMeshes().size());
     for (int i = 0; i < count; ++i) {
         if (std::size_t(i) >= renderer.Materials.size()) break;
         const auto* material = renderer.Materials[std::size_t(i)].Get();
         if (!material || (_view.isMirrored && !material->GetShader().IsMirrored())) continue;
-        const int queue = material->Queue();
-        _entries.push_back(
-            {queue, queue < FirstTranslucentQueue ? _distance : -_distance, &renderer, &mesh, material, i, toWorld});
+        const auto add = [&](int queue, int pass) {
+            const float order = queue < FirstTranslucentQueue ? _distance : -_distance;
+            _entries.push_back({queue, order, &renderer, &mesh, material, i, pass, toWorld});
+        };
+        const int ghost = isFaded ? material->GetShader().PassNamed("Ghost") : -1;
+        if (ghost < 0) {
+            add(material->Queue(), 0);
+        } else if (visibility > 0) {
+            // First the shape alone, so that nothing of the inside shines through.
+            add(FirstTranslucentQueue - 2, material->GetShader().PassNamed("Solid"));
+            add(FirstTranslucentQueue - 1, ghost);
+        }
     }
 }
 
@@ -61,6 +73,7 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
             const Vec3 place = anchor ? anchor->Position() : Vec3(entry.toWorld[3]);
             Graphics::Globals().SetVector(LightHere, Vec4(Atmosphere::LightAt(place), 1));
         }
-        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, 0, &entry.renderer->Values());
+        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, entry.pass,
+                           &entry.renderer->Values());
     }
 }

@@ -25,7 +25,7 @@ private:
         const Renderer* renderer;
         const Mesh* mesh;
         const Material* material;
-        int subMesh;
+        int subMesh, pass;
         Mat4 toWorld;
     };
     const View& _view;

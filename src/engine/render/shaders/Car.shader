@@ -33,6 +33,7 @@ varying vec3 normal;
 varying vec4 colour;  // of the surface; how open it is
 varying vec4 finish;  // what it mirrors head-on, metalness, how blurred, glow
 varying vec4 coat;    // uv, how much of the texture counts (below 0: how hot it is), pearlescence
+varying vec3 pearl;   // the colour that is seen from the side
 varying vec4 haze;
 
 #pragma pass Main

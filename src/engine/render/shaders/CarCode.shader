@@ -3,6 +3,13 @@ R"(#pragma vertex
 vec4 FinishOf(float metalness, float smoothness) {
     return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, (1.0 - smoothness) * 3.2, 0.0);
 }
+// The same colour further around the wheel of hues.
+vec3 Shifted(vec3 base, float turn) {
+    float angle = turn * 6.2831853;
+    vec3 axis = vec3(0.57735);
+    return max(base * cos(angle) + cross(axis, base) * sin(angle) + axis * dot(axis, base) * (1.0 - cos(angle)), 0.0);
+}
+
 void main() {
     const vec4 finishes[17] = vec4[17](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
                                        vec4(0.45, 0.85, 2.0, 0.0), vec4(0.05, 0.0, 2.0, 3.2), vec4(0.05, 0.0, 2.0, 2.8),
@@ -19,16 +26,19 @@ void main() {
     colour = vec4(inColour.rgb * inColour.rgb, inColour.a);
     finish = finishes[surface];
     coat = vec4(inUv.xy / 32000.0, surface <= 1 ? 1.0 : 0.0, 0.0);
+    pearl = vec3(0.0);
 #ifdef _WHEEL
     coat.z = surface == 6 ? 1.0 : 0.0;
     if (surface == 12) {
         colour.rgb *= _PaintRimColor.rgb * _PaintRimColor.rgb;
         finish = FinishOf(_PaintRimMetalness, _PaintRimSmoothness);
         coat.w = _PaintRimPearlescence;
+        pearl = Shifted(colour.rgb, _PaintRimPearlescenceColorShift);
     } else if (surface == 13) {
         colour.rgb *= _PaintSpokeColor.rgb * _PaintSpokeColor.rgb;
         finish = FinishOf(_PaintSpokeMetalness, _PaintSpokeSmoothness);
         coat.w = _PaintSpokePearlescence;
+        pearl = Shifted(colour.rgb, _PaintSpokePearlescenceColorShift);
     } else if (surface == 14) {
         colour.rgb *= _PaintCaliperColor.rgb * _PaintCaliperColor.rgb;
     }
@@ -37,6 +47,7 @@ void main() {
         colour.rgb *= _PaintColor.rgb * _PaintColor.rgb;
         finish = FinishOf(_PaintMetalness, _PaintSmoothness);
         coat.w = _PaintPearlescence;
+        pearl = Shifted(colour.rgb, _PaintPearlescenceColorShift);
     }
     float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
                               _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
@@ -48,17 +59,11 @@ void main() {
 #pragma fragment
 #pragma include "AroundCar"
 
-// The same colour further around the wheel of hues.
-vec3 Shifted(vec3 base, float turn) {
-    float angle = turn * 6.2831853;
-    vec3 axis = vec3(0.57735);
-    return max(base * cos(angle) + cross(axis, base) * sin(angle) + axis * dot(axis, base) * (1.0 - cos(angle)), 0.0);
-}
-
 void main() {
     vec3 facing = normalize(normal), way = normalize(place - _Eye.xyz), mirrored = reflect(way, facing);
     float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = colour.a * colour.a, wide = clamp(open * 1.6, 0.0, 1.0);
-    vec3 base = colour.rgb;
+    float grazing = 1.0 - headOn;
+    vec3 base = mix(colour.rgb, pearl, coat.w * grazing);
     if (coat.z > 0.5) {
 #ifdef _WHEEL
         vec4 print = texture(_TireTexture, coat.xy);
@@ -69,15 +74,6 @@ void main() {
         base = mix(base, picture * picture, livery.a);
 #endif
     }
-    float grazing = 1.0 - headOn;
-    if (coat.w > 0.0) {
-#ifdef _WHEEL
-        base = mix(base, Shifted(base, _PaintRimPearlescenceColorShift), coat.w * grazing);
-#else
-        base = mix(base, Shifted(base, _PaintPearlescenceColorShift), coat.w * grazing);
-#endif
-    }
-
     float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
                     (finish.z > 3.0 ? 0.25 : 1.0);
     vec3 sharp = Surroundings(mirrored, finish.z), around = Light(textureLod(_Surroundings, facing, 5.0));
