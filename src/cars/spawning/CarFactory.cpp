@@ -58,15 +58,15 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
                                            CarBuild build, bool lockDecalBake, Pose pose) {
     const Mods& mods = build.InstalledModDefinitions;
     const auto root =
-        co_await InstantiateAndPopulateWithMods(assembly, build.CarDefinition->CarTemplate, &mods, &SpawnRoot());
+        co_await InstantiateAndPopulateWithMods(assembly, build.CarDefinition->CarTemplate, mods, &SpawnRoot());
 
     std::vector<Ref<SceneObject>> anchors;
     for (auto* anchor : root->GetAllInChildren<WheelAnchor>(true)) anchors.push_back(&anchor->Owner());
     // Both axles end before either's failure goes on: nothing may still be built when the clean-up runs.
     const auto front =
-        SpawnWheels(assembly, build.Wheels.FrontRims().WheelDefinition->WheelTemplate(), anchors, true, &mods);
+        SpawnWheels(assembly, build.Wheels.FrontRims().WheelDefinition->WheelTemplate(), anchors, true, mods);
     const auto rear =
-        SpawnWheels(assembly, build.Wheels.RearRims().WheelDefinition->WheelTemplate(), anchors, false, &mods);
+        SpawnWheels(assembly, build.Wheels.RearRims().WheelDefinition->WheelTemplate(), anchors, false, mods);
     co_await WhenAll({front, rear});
 
     const Ref<DecalManager> decals = root->GetInChildren<DecalManager>(true);
@@ -112,7 +112,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
 }
 
 Task<Ref<SceneObject>> CarFactory::InstantiateAndPopulateWithMods(std::shared_ptr<Assembly> assembly,
-                                                                  AssetReference<Template> original, const Mods* mods,
+                                                                  AssetReference<Template> original, Mods mods,
                                                                   Ref<SceneObject> parent) {
     const auto loaded = co_await original.Load(assembly->ct);
     assembly->LoadOperations.push_back(loaded);
@@ -125,14 +125,14 @@ Task<Ref<SceneObject>> CarFactory::InstantiateAndPopulateWithMods(std::shared_pt
     co_return instance;
 }
 
-Task<> CarFactory::PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<SceneObject> instance, const Mods* mods) {
+Task<> CarFactory::PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<SceneObject> instance, Mods mods) {
     std::vector<Task<>> installations;
     for (auto* anchor : instance->GetAllInChildren<SlotDefinitionAnchor>(true)) {
         const auto& slot = anchor->SlotDefinition;
-        const auto mod = std::ranges::find_if(*mods, [&](const auto& candidate) {
+        const auto mod = std::ranges::find_if(mods, [&](const auto& candidate) {
             return std::ranges::find(candidate->AllOccupiedSlots(), slot) != candidate->AllOccupiedSlots().end();
         });
-        if (mod == mods->end()) {
+        if (mod == mods.end()) {
             D::Error(
                 "Trying to populate {} with {} type {}, but the car we are spawning does not have a mod specified for "
                 "that type of {}.",
@@ -140,15 +140,17 @@ Task<> CarFactory::PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<Scen
             continue;
         }
         if ((*mod)->PrimarySlot() != slot || !(*mod)->ModTemplate().IsSet()) continue;
+        auto further = mods;
+        std::erase(further, *mod);  // a part with a place for itself would go on without end
         installations.push_back([](auto part) -> Task<> {
             co_await part;
-        }(InstantiateAndPopulateWithMods(assembly, (*mod)->ModTemplate(), mods, &anchor->Owner())));
+        }(InstantiateAndPopulateWithMods(assembly, (*mod)->ModTemplate(), std::move(further), &anchor->Owner())));
     }
     co_await WhenAll(installations);
 }
 
 Task<> CarFactory::SpawnWheels(std::shared_ptr<Assembly> assembly, AssetReference<Template> original,
-                               std::vector<Ref<SceneObject>> anchors, bool isFront, const Mods* mods) {
+                               std::vector<Ref<SceneObject>> anchors, bool isFront, Mods mods) {
     const auto loaded = co_await original.Load(assembly->ct);
     assembly->LoadOperations.push_back(loaded);
     co_await assembly->Pause();

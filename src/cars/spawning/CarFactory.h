@@ -45,11 +45,11 @@ private:
     static Task<Ref<CarManager>> Assemble(std::shared_ptr<Assembly> assembly, std::shared_ptr<CarDriver> driver,
                                           CarBuild build, bool lockDecalBake, Pose pose);
     static Task<Ref<SceneObject>> InstantiateAndPopulateWithMods(std::shared_ptr<Assembly> assembly,
-                                                                 AssetReference<Template> original, const Mods* mods,
+                                                                 AssetReference<Template> original, Mods mods,
                                                                  Ref<SceneObject> parent);
-    static Task<> PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<SceneObject> instance, const Mods* mods);
+    static Task<> PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<SceneObject> instance, Mods mods);
     static Task<> SpawnWheels(std::shared_ptr<Assembly> assembly, AssetReference<Template> original,
-                              std::vector<Ref<SceneObject>> anchors, bool isFront, const Mods* mods);
+                              std::vector<Ref<SceneObject>> anchors, bool isFront, Mods mods);
     static Task<> BakeLivery(Ref<DecalManager> decals, bool lockDecalBake, CancelToken ct);
     static void CleanUp(Assembly& assembly);
 
