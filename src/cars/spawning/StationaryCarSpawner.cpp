@@ -16,8 +16,8 @@ Task<> StationaryCarSpawner::SpawnCarWithBuild(CarBuild carBuild, bool lockDecal
     _activeSpawnOperationCts = CancelOnDisposeCts::Create(_ct, DestroyToken());
     // The old car stays visible until the new one is there, where both are of one model.
     if (_spawnedCarManager && _spawnedBuild.CarDefinition != carBuild.CarDefinition) CleanSpawnedCar();
-    const auto spawned = SpawnAndSettle(std::move(carBuild), lockDecalBake, {position, rotation},
-                                        _activeSpawnOperationCts.Token());
+    const auto spawned =
+        SpawnAndSettle(std::move(carBuild), lockDecalBake, {position, rotation}, _activeSpawnOperationCts.Token());
     co_await spawned.Ended();
     if (spawned.WasCancelled()) D::Log("Spawn Car Cancelled");
     co_await spawned;
