@@ -2,6 +2,8 @@
 // chassis with a place for a bonnet and for one front wheel.
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "cars/spawning/StationaryCarSpawner.h"
 #include "cars/tests/TestDrive.h"
 #include "engine/assets/Template.h"
@@ -60,9 +62,15 @@ protected:
                                              GameDatabase::Lookup<ModDefinition>(mod));
         return build;
     }
+    // Templates are read on other threads: that takes real time.
+    static void PumpUntil(auto isReached) {
+        using Clock = std::chrono::steady_clock;
+        for (const auto end = Clock::now() + std::chrono::seconds(20); !isReached() && Clock::now() < end;) App::Pump();
+        ASSERT_TRUE(isReached());
+    }
     template<class T>
     static T Finish(const Task<T>& task) {
-        for (int i = 0; i < 200 && !task.IsDone(); ++i) App::Pump();
+        PumpUntil([&] { return task.IsDone(); });
         return task.Result();
     }
     static int Cars() { return int(Scenes::FindAll<CarManager>().size()); }
@@ -135,8 +143,7 @@ TEST_F(Spawning, ParkedCarsSettleUnseenAndKeepTheirPlaceInANewColour) {
         return spawner->GetSpawnedCar()->Owner().GetInChildren<Renderer>(true)->IsForcedOff();
     };
     const auto first = show(Stock("nibbet"));
-    for (int i = 0; i < 200 && !spawner->GetSpawnedCar(); ++i) App::Pump();
-    ASSERT_TRUE(spawner->GetSpawnedCar());
+    PumpUntil([&] { return bool(spawner->GetSpawnedCar()); });
     EXPECT_TRUE(isHidden());
     const auto same = show(Stock("nibbet"));
     EXPECT_TRUE(first.WasCancelled());
@@ -149,10 +156,10 @@ TEST_F(Spawning, ParkedCarsSettleUnseenAndKeepTheirPlaceInANewColour) {
     auto red = Stock("rasuno");
     red.BasePaint.Color = {1, 0, 0, 1};
     const auto repaint = show(red);
-    for (int i = 0; i < 200 && !repaint.IsDone(); ++i) {
+    PumpUntil([&] {
         EXPECT_TRUE(spawner->GetSpawnedCar() && !isHidden());
-        App::Pump();
-    }
+        return repaint.IsDone();
+    });
     EXPECT_NE(spawner->GetSpawnedCar(), old);
     EXPECT_NEAR(spawner->GetSpawnedCar()->GetRigidbodyState().Position.y, pose.Position.y, 1e-3f);
 
