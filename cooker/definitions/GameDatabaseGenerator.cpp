@@ -44,18 +44,21 @@ void PlaceActivities(Job& job, std::vector<DefinitionDocument>& documents) {
             }
 }
 
-const bool KnowsDatabase =
-    AddGenerator({.name = "game database",
-                  .pattern = "definitions/database.json",
-                  .run =
-                      [](Job& job) {
-                          std::vector<DefinitionDocument> documents;
-                          for (const auto& path : job.Files("definitions/*.json"))
-                              documents.push_back(DefinitionDocument::Read(path, job.Read(path), DeviceUtcNow()));
-                          PlaceActivities(job, documents);
-                          job.Add(GameDatabase::ContentKey, "definitions", GameDatabaseReader::Pack(documents));
-                      },
-                  .isChecked = true});
+void GatherDatabase(Job& job) {
+    std::vector<DefinitionDocument> documents;
+    for (const auto& path : job.Files("definitions/*.json"))
+        documents.push_back(DefinitionDocument::Read(path, job.Read(path), DeviceUtcNow()));
+    PlaceActivities(job, documents);
+    job.Add(GameDatabase::ContentKey, "definitions", GameDatabaseReader::Pack(documents));
+}
+
+// Definitions count days from the one on which they are cooked: every day they are cooked anew.
+const int Today = int(std::chrono::floor<std::chrono::days>(DeviceUtcNow()).time_since_epoch().count());
+const bool KnowsDatabase = AddGenerator({.name = "game database",
+                                         .pattern = "definitions/database.json",
+                                         .version = Today,
+                                         .run = GatherDatabase,
+                                         .isChecked = true});
 const bool KnowsItsParts = AddGenerator({"definitions", "definitions/*.json", 1, [](Job&) {}});
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/frame/App.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/ExpensiveWork.h"
+#include "foundation/QvrTime.h"
 #include "foundation/TimeController.h"
 
 namespace {
@@ -107,6 +108,13 @@ TEST_F(FrameTimes, FlowsHearOfEachReturnOfTheApplication) {
     const auto first = AsyncTaskUtilities::FirstResult(slow(5), slow(2));
     App::Pump(3);
     EXPECT_EQ(first.Result(), 2);
+}
+
+TEST(QvrTime, FollowsTheServer) {
+    for (const auto offset : {90s, -3600s, 0s}) {
+        QvrTime::SyncUtcNowWithTimeServer(DeviceUtcNow() + offset);
+        EXPECT_NEAR(TotalSeconds(QvrTime::UtcNow() - DeviceUtcNow()), double(offset.count()), 0.1);
+    }
 }
 
 }  // namespace

@@ -32,6 +32,11 @@ public:
     const CarGroundQuadOffset& GroundQuadOffset() const { return _groundQuadOffset; }
     const CurrencyBundle& InstallationCost() const { return _installationCost; }
 
+    void SetNameFromFileName() { _name.SetNonLocalized(ItemFileName::NameIn(AssetName())); }
+    void TrySetCompanyFromFileName() {
+        if (const auto company = ItemFileName::CompanyIn(AssetName())) _company = company;
+    }
+
     void SetPrimarySlot(Ref<SlotDefinition> slot);
     void AfterRead() { SetPrimarySlot(_primarySlot); }
     FIELDS_OF_DERIVED(ModDefinition, CarEarnableDefinition, _company, _name, _iconReference, _modTemplate, _primarySlot,

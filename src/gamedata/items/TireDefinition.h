@@ -12,6 +12,11 @@ public:
     const AssetReference<Texture>& TireTexture() const { return _tireTexture; }
     // Normals, metalness, shadow in corners and smoothness.
     const AssetReference<Texture>& TireNmaoTexture() const { return _tireNmaoTexture; }
+    void SetNameFromFileName() { _name.SetNonLocalized(ItemFileName::NameIn(AssetName())); }
+    void TrySetCompanyFromFileName() {
+        if (const auto company = ItemFileName::CompanyIn(AssetName())) _company = company;
+    }
+
     FIELDS_OF_DERIVED(TireDefinition, CarEarnableDefinition, _company, _name, _icon, _tireTexture, _tireNmaoTexture)
 
 private:

@@ -19,6 +19,11 @@ public:
     bool IsSpinner() const { return _isSpinner; }  // turns on by itself
     float StockSpinnerSpeed() const { return _stockSpinnerSpeed; }
     const AssetReference<Template>& WheelTemplate() const { return _wheelTemplate; }
+    void SetNameFromFileName() { _name.SetNonLocalized(ItemFileName::NameIn(AssetName())); }
+    void TrySetCompanyFromFileName() {
+        if (const auto company = ItemFileName::CompanyIn(AssetName())) _company = company;
+    }
+
     FIELDS_OF_DERIVED(WheelDefinition, CarEarnableDefinition, _company, _name, _icon, _stockRimColor, _stockSpokeColor,
                       _stockCaliperColor, _stockRimSize, _stockRimOffset, _isSpinner, _stockSpinnerSpeed,
                       _wheelTemplate)

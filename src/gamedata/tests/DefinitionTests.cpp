@@ -43,6 +43,20 @@ TEST(CarDefinition, EverythingAtOnceCostsByWhatIsMissing) {
     EXPECT_EQ(&car.Cost(), &car.CostRegular());
 }
 
+TEST(ItemFileName, TellsNameAndMaker) {
+    const TestDatabase database(R"({
+        "CompanyDefinition": { "q": { "Name": { "text": "Quen Nick" } } },
+        "TireDefinition": { "Tyre_quennick_SlabLetter2": {}, "plain": {} }
+    })");
+    for (const auto& tyre : GameDatabase::GetAllElements<TireDefinition>()) {
+        tyre->SetNameFromFileName();
+        tyre->TrySetCompanyFromFileName();
+    }
+    EXPECT_EQ(Find<TireDefinition>("Tyre_quennick_SlabLetter2")->Name().ToString(), "Slab Letter2");
+    EXPECT_EQ(Find<TireDefinition>("Tyre_quennick_SlabLetter2")->Company(), Find<CompanyDefinition>("q"));
+    EXPECT_FALSE(Find<TireDefinition>("plain")->Company());
+}
+
 // Entries near the car come before those it inherits; a group is walked once, also when it is met again.
 TEST(CarItemCompatibilityGroup, InheritsFromOthers) {
     const TestDatabase database(R"({

@@ -108,12 +108,14 @@ TEST_F(PlayerModel, IsFilledOnceAndThenChanged) {
     Update("{}");
     EXPECT_THAT(Events(), IsEmpty());
 
-    Update(R"({"updatedCars":[{"carDefinitionId":"van","fullSync":)" + CarJson("van") + "}]}");
-    EXPECT_THAT(Events(), ElementsAre("car added van"));
     const auto stranger = R"({"updatedCars":[{"carDefinitionId":"kei","earnedDefinitionIds":["tyre","unknown"]},
-                                             {"carDefinitionId":"","levelInfo":{}}]})";
+                                             {"carDefinitionId":"unknown"},{"carDefinitionId":"van"}]})";
     EXPECT_THROW(Update(stranger), std::runtime_error);
     EXPECT_EQ(Kei().EarnedDefinitions().size(), 1u);  // what came before is in place
+    EXPECT_THAT(Events(), ElementsAre("changed"));
+
+    Update(R"({"updatedCars":[{"carDefinitionId":"van","fullSync":)" + CarJson("van") + "}]}");
+    EXPECT_THAT(Events(), ElementsAre("car added van"));
 }
 
 TEST_F(PlayerModel, FollowsTheContractsOfTheActiveCar) {

@@ -39,6 +39,7 @@ struct CarDto {
     void AfterRead() {
         ListUtility::ClearNullEngineObjects(EarnedDefinitions);
         ListUtility::ClearNullEngineObjects(PurchasedItemPackDefinitions);
+        LeaveOutUnknown(DistrictAccessStates, &DistrictAccessStateDto::DistrictDefinition);
     }
     FIELDS(CarDto, CarDefinition, LevelInfo, ContractsInfo, Build, EarnedDefinitions, PurchasedItemPackDefinitions,
            DistrictAccessStates)
@@ -66,6 +67,7 @@ struct CarUpdatesDto {
 
     void AfterRead() {
         if (EarnedDefinitions) ListUtility::ClearNullEngineObjects(*EarnedDefinitions);
+        if (DistrictAccessStates) LeaveOutUnknown(*DistrictAccessStates, &DistrictAccessStateDto::DistrictDefinition);
     }
     FIELDS(CarUpdatesDto, CarDefinition, FullSync, CarBuild, LevelInfo, NewAlerts, ContractsInfo, Contracts,
            EarnedDefinitions, DistrictAccessStates)

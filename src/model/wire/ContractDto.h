@@ -5,6 +5,12 @@
 #include "gamedata/activities/RaceDefinition.h"
 #include "gamedata/contracts/StaticContractBlueprint.h"
 
+// Records of things that are unknown here, from newer content, are left out.
+template<class Record, class Definition>
+void LeaveOutUnknown(std::vector<Record>& records, Ref<Definition> Record::* definition) {
+    std::erase_if(records, [&](const Record& record) { return !(record.*definition); });
+}
+
 enum class ContractType { Currency, Regular };
 ENUM_NAMES(ContractType, Currency, Regular)
 enum class ContractColor { Orange, Blue, Pink };
@@ -42,6 +48,11 @@ struct ContractDto {
     std::vector<ContractRaceDto> Races;
     std::vector<ContractChallengeDto> Challenges;
     RewardList Rewards;
+
+    void AfterRead() {
+        LeaveOutUnknown(Races, &ContractRaceDto::RaceDefinition);
+        LeaveOutUnknown(Challenges, &ContractChallengeDto::ChallengeDefinition);
+    }
     FIELDS(ContractDto, Id, SourceId, Color, Type, Features, ExpiresAt, State, FailureReason, Races, Challenges,
            Rewards)
 };

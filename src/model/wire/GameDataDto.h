@@ -42,6 +42,8 @@ struct MissionDto {
 struct DailyMissionsDto {
     DateTime EndAt = NoDate;
     std::vector<MissionDto> Missions;
+
+    void AfterRead() { LeaveOutUnknown(Missions, &MissionDto::MissionDefinition); }
     FIELDS(DailyMissionsDto, EndAt, Missions)
 };
 
@@ -53,7 +55,10 @@ struct NewAlertsDto {
         const auto found = std::ranges::find(CarNewAlerts, carDefinition, &CarNewAlertsDto::CarDefinition);
         return found == CarNewAlerts.end() ? CarNewAlerts.emplace_back(CarNewAlertsDto{carDefinition, {}}) : *found;
     }
-    void AfterRead() { ListUtility::ClearNullEngineObjects(PlayedActivityDefinitions); }
+    void AfterRead() {
+        ListUtility::ClearNullEngineObjects(PlayedActivityDefinitions);
+        LeaveOutUnknown(CarNewAlerts, &CarNewAlertsDto::CarDefinition);
+    }
     FIELDS(NewAlertsDto, PlayedActivityDefinitions, CarNewAlerts)
 };
 
@@ -70,6 +75,10 @@ struct GameDataDto {
         const auto found = std::ranges::find(Milestones, milestoneDefinition, &MilestoneDto::MilestoneDefinition);
         return found == Milestones.end() ? Milestones.emplace_back(MilestoneDto{milestoneDefinition}) : *found;
     }
+    void AfterRead() {
+        LeaveOutUnknown(Milestones, &MilestoneDto::MilestoneDefinition);
+        LeaveOutUnknown(Cars, &CarDto::CarDefinition);
+    }
     FIELDS(GameDataDto, Player, Wallet, DailyMissions, Milestones, Cars, NewAlerts, Tutorial)
 };
 
@@ -83,6 +92,11 @@ struct GameDataUpdate {
     std::optional<std::vector<CarUpdatesDto>> UpdatedCars;
     std::optional<std::vector<MilestoneDto>> UpdatedMilestones;
     std::optional<ListUpdatesDto<MissionDto, std::string>> Missions;
+    void AfterRead() {
+        if (UpdatedCars) LeaveOutUnknown(*UpdatedCars, &CarUpdatesDto::CarDefinition);
+        if (UpdatedMilestones) LeaveOutUnknown(*UpdatedMilestones, &MilestoneDto::MilestoneDefinition);
+        if (Missions && Missions->Updated) LeaveOutUnknown(*Missions->Updated, &MissionDto::MissionDefinition);
+    }
     FIELDS(GameDataUpdate, UpdatedPlayer, UpdatedTutorial, UpdatedWallet, UpdatedNewAlerts, UpdatedDailyMissions,
            UpdatedCars, UpdatedMilestones, Missions)
 };
