@@ -453,11 +453,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 2, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 5, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 1, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 2, CookWheels});
 
 }  // namespace
 }  // namespace cook

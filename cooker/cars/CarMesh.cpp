@@ -84,7 +84,7 @@ void CarMesh::Lathe(const Pose& pose, std::span<const Vec2> profile, int sides, 
                 return Corner{pose * Vec3{std::cos(angle) * p.x, std::sin(angle) * p.x, p.y},
                               {share * 6.283f * radius, along + (p == a ? 0 : length)}};
             };
-            Quad(at(a, 0), at(a, 1), at(b, 1), at(b, 0), finish, island, smoothing);
+            Quad(at(a, 0), at(b, 0), at(b, 1), at(a, 1), finish, island, smoothing);
         }
         along += length;
     }

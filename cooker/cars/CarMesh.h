@@ -52,7 +52,8 @@ public:
     void Patch(int columns, int rows, const std::function<Vec3(float u, float v)>& place, const Finish& finish,
                bool isFlipped = false);
     void Box(const Pose& pose, Vec3 halfSize, const Finish& finish, float taper = 1, float bevel = 0);
-    // Turns a profile (distance from the axis, place along it) round an axis.
+    // Turns a profile (distance from the axis, place along it) round an axis. Seen with the axis upwards and the
+    // profile on its right, the outside lies on the left of the way.
     void Lathe(const Pose& pose, std::span<const Vec2> profile, int sides, const Finish& finish, float from = 0,
                float to = 360, bool isSmooth = true);
     // Outlines in the pose's x and y, raised to `thickness`, with their edges; all but the first are holes.

@@ -41,7 +41,7 @@ void AddExhausts(const Bodyshop& shop, CarMesh& mesh) {
                                      {0.97f, 0.060f}, {1, 0.052f},     {1, -0.12f}};
         const std::vector<Vec2> bore{{0, -0.03f}, {0.78f, -0.03f}};
         const Pose back{{0, 0, 0}, FromEuler({0, 180, 0})};
-        mesh.Lathe(back, pipe, sides, {CarSurface::Exhaust, Vec3{0.45f}});
+        mesh.Lathe(back, pipe, sides, {CarSurface::Exhaust, Vec3{0.28f}});
         mesh.Lathe(back, bore, sides, {CarSurface::Dark, Vec3{0.003f}});
         const float height = std::max(exhaust.At.y, shop.Document().Cuts.RearFloor + 0.03f);
         const Vec3 end{exhaust.At, shop.GetSkin().Seen(View::Rear, {exhaust.At.x, height}).z + 0.03f};

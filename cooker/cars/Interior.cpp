@@ -98,7 +98,7 @@ void AddInterior(const Bodyshop& shop, CarParts& parts) {
     const Pose column{{-0.36f, belt - 0.05f, inside.Dashboard - 0.36f}, FromEuler({-22, 180, 0})};
     std::vector<Vec2> rim;
     for (int i = 0; i <= 6; ++i)
-        rim.push_back({0.175f + 0.014f * std::cos(float(i) * 1.0472f), 0.014f * std::sin(float(i) * 1.0472f)});
+        rim.push_back({0.175f + 0.014f * std::cos(float(i) * 1.0472f), -0.014f * std::sin(float(i) * 1.0472f)});
     mesh.Lathe(column, rim, 18, Leather);
     for (const float angle : {0.0f, 120.0f, 240.0f})
         mesh.Box(column * Pose{{0, 0, 0}, FromEuler({0, 0, angle})} * Pose{{0, 0.09f, 0}}, {0.016f, 0.09f, 0.006f},

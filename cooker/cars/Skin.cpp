@@ -88,9 +88,8 @@ float Skin::Distance(Vec3 p) const {
     return std::min(tub, cabin) - h * h * h * _blend / 6;
 }
 
-Vec3 Skin::Normal(Vec3 p) const {
-    constexpr float Step = 0.004f;
-    const auto slope = [&](Vec3 axis) { return Distance(p + axis * Step) - Distance(p - axis * Step); };
+Vec3 Skin::Normal(Vec3 p, float reach) const {
+    const auto slope = [&](Vec3 axis) { return Distance(p + axis * reach) - Distance(p - axis * reach); };
     return glm::normalize(Vec3{slope(Right), slope(Up), slope(Forward)} + Vec3{0, 1e-7f, 0});
 }
 

@@ -60,7 +60,7 @@ public:
          float blend);
 
     float Distance(Vec3 point) const;
-    Vec3 Normal(Vec3 point) const;
+    Vec3 Normal(Vec3 point, float reach = 0.004f) const;  // over so many metres to each side
     // Where the ray leaves the body; it starts inside.
     Vec3 Along(Vec3 origin, Vec3 direction) const;
     // The point that a view shows at a place, on the car's right.

@@ -27,16 +27,17 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
     WheelParts parts;
     const Finish rim{CarSurface::Rim}, spoke{CarSurface::Spoke}, dark{CarSurface::Dark, Vec3{0.01f}};
     const float lip = wheel.Lip;
-    const Vec2 barrel[] = {{RimRadius, 0.070f},
-                           {RimRadius + 0.002f, 0.104f},
-                           {RimRadius - 0.006f, 0.108f},
-                           {RimRadius - 0.006f - lip, 0.104f},
-                           {RimRadius - 0.012f - lip, 0.094f},
-                           {RimRadius - 0.030f - lip, 0.02f},
-                           {RimRadius - 0.030f - lip, -0.07f}};
-    parts.rim.Lathe(Upright, level > 1 ? std::span(barrel).subspan(1, 4) : std::span(barrel).subspan(0), sides, rim);
-    const Vec2 back[] = {{RimRadius - 0.03f - lip, -0.07f}, {0.0f, -0.07f}};
-    if (level < 2) parts.rim.Lathe(Upright, std::vector<Vec2>{back[1], back[0]}, sides, dark);
+    std::vector<Vec2> barrel{{RimRadius - 0.030f - lip, -0.07f},
+                             {RimRadius - 0.030f - lip, 0.02f},
+                             {RimRadius - 0.012f - lip, 0.094f},
+                             {RimRadius - 0.006f - lip, 0.104f},
+                             {RimRadius - 0.006f, 0.108f},
+                             {RimRadius + 0.002f, 0.104f},
+                             {RimRadius, 0.070f}};
+    if (level > 1) barrel = {barrel.begin() + 2, barrel.end() - 1};
+    parts.rim.Lathe(Upright, barrel, sides, rim);
+    const Vec2 back[] = {{0, -0.07f}, {RimRadius - 0.03f - lip, -0.07f}};
+    if (level < 2) parts.rim.Lathe(Upright, back, sides, dark);
 
     auto& face = parts.spokes;
     const ShapeCurve width(wheel.Width), sweep(wheel.Sweep), depth(wheel.Face);
@@ -93,9 +94,7 @@ CarMesh BuildTyre(float width, int level) {
     const Finish rubber{CarSurface::Tyre, Vec3{0.028f, 0.028f, 0.034f}},
         plain{CarSurface::Trim, Vec3{0.022f, 0.022f, 0.027f}};
     const std::size_t first = tyre.Count();
-    std::vector<Vec2> sidewall(outside.rbegin(), outside.rend());
-    std::ranges::reverse(sidewall);
-    tyre.Lathe(Upright, std::vector<Vec2>(sidewall.rbegin(), sidewall.rend()), sides, rubber);
+    tyre.Lathe(Upright, std::vector<Vec2>(outside.rbegin(), outside.rend()), sides, rubber);
     // The sidewall's texture runs once round the tyre, clockwise for who looks at it, from the tread inwards.
     for (std::size_t i = first; i < tyre.faces.size(); ++i) {
         auto& face = tyre.faces[i];

@@ -4,6 +4,7 @@
 
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
+#include "cooker/cars/Wheels.h"
 #include "engine/assets/Template.h"
 
 namespace {
@@ -72,4 +73,18 @@ TEST_F(CarTests, RefuseWindowsThatLeaveTheirPanel) {
     const CarShape shape(_document);
     const Bodyshop shop(_document, shape, DetailOf(1));
     EXPECT_THROW(shop.Build(), std::runtime_error);
+}
+
+TEST_F(CarTests, RollOnWheelsThatFaceOutwards) {
+    const auto volume = [](const CarMesh& mesh) {
+        float sum = 0;
+        for (const auto& [corners, finish, island, smoothing] : mesh.faces)
+            sum += glm::dot(corners[0].position, glm::cross(corners[1].position, corners[2].position)) / 6;
+        return sum;
+    };
+    // Cubic metres; a tyre is open where the rim lies.
+    EXPECT_NEAR(volume(BuildTyre(0.22f, 0)), 0.06f, 0.02f);
+    EXPECT_GT(volume(BuildBrake(0)), 0);
+    for (const auto& wheel : Job("content", "cars/seven.wheels.json").Document<std::vector<WheelDocument>>())
+        EXPECT_GT(volume(BuildWheel(wheel, 0).spokes), 0) << wheel.Name;
 }

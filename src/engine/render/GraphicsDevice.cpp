@@ -26,9 +26,9 @@ void GraphicsDevice::ForgetState() {
 
 static void Switch(GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); }
 
-void GraphicsDevice::UseState(const PassState& state, int stencilReference) {
+void GraphicsDevice::UseState(const PassState& state, int stencilReference, bool isMirrored) {
     // Render textures lie upside down, so that their first row is the top one: what turned right turns left there.
-    const GLenum front = (target != nullptr) != areFacesInverted ? GL_CCW : GL_CW;
+    const GLenum front = ((target != nullptr) != areFacesInverted) != isMirrored ? GL_CCW : GL_CW;
     if (!_isStateKnown || int(front) != _frontFace) glFrontFace(front);
     _frontFace = int(front);
     if (_isStateKnown && state == _state && stencilReference == _stencilReference) return;

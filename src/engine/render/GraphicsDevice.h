@@ -45,7 +45,7 @@ struct GraphicsDevice {
               const ShaderValues* own);
 
     void UseProgram(std::uint32_t program);
-    void UseState(const PassState& state, int stencilReference);
+    void UseState(const PassState& state, int stencilReference, bool isMirrored);
     void UseArray(std::uint32_t array);
     void BindTexture(int unit, const Texture& texture);
     void ForgetState();  // somebody else changed it

@@ -88,7 +88,7 @@ void GraphicsDevice::Draw(const Mesh& mesh, int subMesh, const Mat4& toWorld, co
         return own && own->Has(state.stencilReference) ? own->GetInt(state.stencilReference)
                                                        : material.GetInt(state.stencilReference);
     };
-    UseState(state, usesStencil ? reference() : 0);
+    UseState(state, usesStencil ? reference() : 0, glm::determinant(glm::mat3(toWorld)) < 0);
     _perDraw.SetMatrix(ObjectToWorld, toWorld);
     program.SetValues({&_perDraw, own, &material, &Graphics::Globals(), &material.GetShader()._source->defaults});
     UseArray(Upload(mesh));

@@ -1,7 +1,7 @@
 R"(#pragma vertex
 // From smoothness to how blurred the surroundings are in it.
 vec4 FinishOf(float metalness, float smoothness) {
-    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, (1.0 - smoothness) * 3.2, 0.0);
+    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, 0.8 + (1.0 - smoothness) * 3.2, 0.0);
 }
 // The same colour further around the wheel of hues.
 vec3 Shifted(vec3 base, float turn) {
@@ -78,14 +78,14 @@ void main() {
                     (finish.z > 3.0 ? 0.25 : 1.0);
     vec3 sharp = Surroundings(mirrored, finish.z), around = Light(textureLod(_Surroundings, facing, 5.0));
     float up = facing.y * 0.5 + 0.5;
-    vec3 light = base * (around * 1.1 + _LightHere.rgb * (0.20 + 0.55 * up * up) + 0.015) * open;
+    vec3 light = base * (around * 1.1 + Lamps() * (0.20 + 0.55 * up * up) + 0.015) * open;
     if (coat.z > 0.5) {
         vec3 flakes = textureLod(_Surroundings, mirrored, 3.2).rgb;
         light += base * flakes * flakes * 0.66 * wide;
     }
     float metal = finish.y;
     light = mix(light, sharp * mix(vec3(1.0), base * 1.6, metal), coating * wide + metal * 0.5 * wide) +
-            base * metal * (_LightHere.rgb + 0.12) * 0.42 * (0.35 + 0.65 * open);
+            base * metal * (Lamps() + 0.12) * 0.42 * (0.35 + 0.65 * open);
     float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);
     sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
     light += vec3(1.0, 0.5, 0.3) * sun * 0.8 * wide * (1.0 - min(finish.z * 0.3, 1.0));

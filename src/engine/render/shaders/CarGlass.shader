@@ -31,7 +31,7 @@ void main() {
     vec4 livery = texture(_DecalTexture, uv);
     vec3 picture = livery.rgb / max(livery.a, 0.004);
     vec3 around = Light(textureLod(_Surroundings, facing, 5.0));
-    vec3 light = mix(colour.rgb, picture * picture, livery.a) * (around * 1.1 + _LightHere.rgb * 0.5) * open;
+    vec3 light = mix(colour.rgb, picture * picture, livery.a) * (around * 1.1 + Lamps() * 0.5) * open;
     light = mix(light, Surroundings(mirrored, 0.6), mirrors);
     float cover = max(mix(0.55, 1.0, mirrors), livery.a);
     outColour = vec4(Seen(light, haze, 0.0).rgb, 1.0) * cover * _Visibility;

@@ -62,7 +62,7 @@ void main() {
     if (ahead > 0.0) {
         float aside = abs(under.x) - size.x * 0.62, width = 0.55 + ahead * 0.17;
         light += vec3(1.0, 0.92, 0.78) * exp(-aside * aside / (width * width) * 1.3 - ahead * 0.075) *
-                 smoothstep(0.2, 5.0, ahead) * (1.0 - smoothstep(20.0, 30.0, ahead)) * 0.42 * _CarLights_Lights;
+                 smoothstep(0.2, 5.0, ahead) * (1.0 - smoothstep(20.0, 30.0, ahead)) * 0.2 * _CarLights_Lights;
     }
     if (behind > -0.3) {
         float aside = max(abs(under.x) - size.x * 0.7, 0.0);
