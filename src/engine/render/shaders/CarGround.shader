@@ -6,7 +6,7 @@ R"(// What a car does to the road under and around it: shadow, underglow, headli
 #pragma blend premultiplied
 #pragma depth read
 #pragma cull off
-#pragma offset -1 -4
+#pragma include "World"
 uniform float _GroundDistance = 0;
 uniform float _Visibility = 1;
 uniform float _CarLights_Lights = 1;
@@ -32,8 +32,7 @@ vec3 FromHsv(vec4 hsv) {
     return colour * colour;
 }
 void main() {
-    vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
-    gl_Position = _WorldToClip * world;
+    gl_Position = OnRoad((_ObjectToWorld * vec4(inPosition, 1.0)).xyz);
     size = inUv.xy / 8000.0;
     under = inPosition.xz + vec2(0.0, size.y * inNormal.w);
     primary = FromHsv(_PrimaryColorHsv);

@@ -3,14 +3,13 @@ R"(// Rubber on the road. uv: along and across the mark; the colour's alpha is h
 #pragma blend premultiplied
 #pragma depth read
 #pragma cull off
-#pragma offset -1 -2
 #pragma include "World"
 varying vec2 uv;
 varying float share;
 #pragma vertex
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
-    gl_Position = _WorldToClip * world;
+    gl_Position = OnRoad(world.xyz);
     uv = inUv.xy;
     share = inColour.a * (1.0 - HazeAt(world.xyz).a);
 }

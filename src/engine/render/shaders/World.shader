@@ -27,4 +27,11 @@ vec4 HazeAt(vec3 place) {
 vec4 Seen(vec3 light, vec4 haze, float glow) {
     return vec4(Tone(light) * (1.0 - haze.a) + haze.rgb, glow * (1.0 - haze.a));
 }
+
+// For what lies on a road, which is never quite even: drawn as if it were a little nearer.
+vec4 OnRoad(vec3 place) {
+    vec4 clip = _WorldToClip * vec4(place, 1.0),
+         nearer = _WorldToClip * vec4(place + normalize(_Eye.xyz - place) * 0.12, 1.0);
+    return vec4(clip.xy, nearer.z / nearer.w * clip.w, clip.w);
+}
 )"
