@@ -228,7 +228,7 @@ private:
 
     // The road beyond, from the nose as far as headlights reach, and as far as taillights do.
     std::string Beams() {
-        const float front = GroundReach, rear = -_car.Length - GroundReach, x = _car.Width / 2 + GroundReach;
+        const float front = GroundReach - 0.3f, rear = -_car.Length - front, x = _car.Width / 2 + GroundReach;
         MeshData data;
         for (const Vec2 corner : {Vec2{-x, front},
                                   {x, front},
@@ -453,7 +453,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 5, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 6, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

@@ -21,7 +21,7 @@ uniform vec4 _PulseMaskPanSpeed = 0 0 0 0;
 uniform float _PulseIntensity = 1;
 uniform sampler2D _DualColorMask = black;
 uniform vec4 _DualColorMaskPanSpeed = 0 0 0 0;
-varying vec2 size;
+varying vec3 size;  // half of the width and length; 1 on surfaces that begin at the nose
 varying vec2 under;                        // the car's own metres: to the right, forwards
 varying vec3 primary;
 varying vec3 secondary;
@@ -33,14 +33,14 @@ vec3 FromHsv(vec4 hsv) {
 }
 void main() {
     gl_Position = OnRoad((_ObjectToWorld * vec4(inPosition, 1.0)).xyz);
-    size = inUv.xy / 8000.0;
+    size = vec3(inUv.xy / 8000.0, inNormal.w);
     under = inPosition.xz + vec2(0.0, size.y * inNormal.w);
     primary = FromHsv(_PrimaryColorHsv);
     secondary = FromHsv(_SecondaryColorHsv);
 }
 #pragma fragment
 void main() {
-    vec2 beyond = abs(under) - size + 0.12;
+    vec2 beyond = abs(under) - size.xy + 0.12;
     float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
     float nearness = 1.0 - clamp(_GroundDistance * 0.6, 0.0, 1.0);
     float shadow = (1.0 - smoothstep(-0.35, 0.45, distance)) * nearness;
@@ -58,16 +58,19 @@ void main() {
                  0.85 * lit * pulse * nearness;
     }
     float ahead = under.y - size.y, behind = -under.y - size.y;
+    // Where two surfaces meet, one takes over from the other.
+    float share = clamp((max(ahead, behind) - 1.4) / 0.3, 0.0, 1.0);
+    share = size.z > 0.5 ? share : 1.0 - share;
     if (ahead > 0.0) {
         float aside = abs(under.x) - size.x * 0.62, width = 0.55 + ahead * 0.17;
         light += vec3(1.0, 0.92, 0.78) * exp(-aside * aside / (width * width) * 1.3 - ahead * 0.075) *
-                 smoothstep(0.2, 5.0, ahead) * (1.0 - smoothstep(20.0, 30.0, ahead)) * 0.2 * _CarLights_Lights;
+                 smoothstep(0.2, 5.0, ahead) * (1.0 - smoothstep(20.0, 30.0, ahead)) * 0.2 * _CarLights_Lights * share;
     }
     if (behind > -0.3) {
         float aside = max(abs(under.x) - size.x * 0.7, 0.0);
         light += vec3(1.0, 0.06, 0.05) * exp(-aside * aside * 1.6 - max(behind, 0.0) * 0.75) *
                  smoothstep(-0.3, 0.2, behind) * (1.0 - smoothstep(2.5, 5.0, behind)) *
-                 (0.3 * _CarLights_Lights + 0.5 * _CarLights_BrakeLight);
+                 (0.3 * _CarLights_Lights + 0.5 * _CarLights_BrakeLight) * share;
     }
     outColour = vec4(light, shadow * 0.88) * _Visibility;
 }

@@ -18,6 +18,9 @@ void main() {
     corner = inNormal.xy;
     vec2 side = vec2(corner.x * straight - corner.y * turned, corner.x * turned + corner.y * straight) * inUv.x;
     vec3 place = inPosition + _ViewRight.xyz * side.x + _ViewUp.xyz * side.y;
+#ifndef _GLOW
+    place.y += inUv.x * 0.8;  // puffs rest on the road
+#endif
     gl_Position = _WorldToClip * vec4(place, 1.0);
     colour = inColour;
     haze = HazeAt(place);
