@@ -166,7 +166,7 @@ void District::BuildYards() {
     Dice dice(17);
     for (const auto& yard : _shape.Yards()) {
         // Masts with floodlights in the corners.
-        for (const Vec2 corner : {Vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+        for (const auto& corner : {Vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
             const Vec2 place = yard.plan->Centre + (corner - 0.5f) * (yard.plan->Size - 6.0f);
             if (_shape.Kerb(place) > 0) continue;
             _model.GoTo(place);

@@ -102,7 +102,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise it when the same plans give other places.
-constexpr int Version = 4;
+constexpr int Version = 6;
 
 // Districts read them.
 const bool KnowsProps =

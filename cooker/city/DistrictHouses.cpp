@@ -360,7 +360,7 @@ private:
             if (_dice.Falls(0.3f)) {  // a water tank on legs
                 _model.Drum(frame, 2.2f, 5.2f, 1.7f, 1.7f, 8, CityModel::Painted(0x9A6A55), false);
                 _model.Drum(frame, 5.2f, 6.4f, 1.9f, 0.02f, 8, CityModel::Painted(0x6A5560), false);
-                for (const Vec2 leg : {Vec2(1.1f, 1.1f), {-1.1f, 1.1f}, {1.1f, -1.1f}, {-1.1f, -1.1f}})
+                for (const auto& leg : {Vec2(1.1f, 1.1f), {-1.1f, 1.1f}, {1.1f, -1.1f}, {-1.1f, -1.1f}})
                     _model.Beam(frame.At(leg.x, 0, leg.y), frame.At(leg.x, 2.3f, leg.y), 0.09f,
                                 CityModel::Painted(0x3A3644));
             } else {

@@ -1,4 +1,6 @@
 // Street lamps, trees, and what hangs over the roads.
+#include <numbers>
+
 #include "cooker/city/District.h"
 
 namespace cook {
@@ -58,6 +60,26 @@ void AddTree(CityModel& model, Vec3 foot, float height, Vec3 leaves, Dice& dice)
 
 void District::BuildLamps() {
     Dice dice(77);
+    // One in each corner of a junction, and what they give together in its middle.
+    for (const auto& junction : _roads.Junctions()) {
+        const Vec2 middle = OnGround(junction.position);
+        const Vec3 light = _plan.Light.Lamps.Rgb() * _plan.Light.Lamps.Rgb();
+        _model.Light(junction.position, light * 0.75f, 27);
+        for (std::size_t k = 0; k < junction.arms.size(); ++k) {
+            const auto& next = junction.arms[(k + 1) % junction.arms.size()];
+            constexpr float Turn = 2 * std::numbers::pi_v<float>;
+            float gap = next.angle - junction.arms[k].angle;
+            if (gap <= 0) gap += Turn;
+            if (gap < 0.9f) continue;
+            const float angle = junction.arms[k].angle + gap / 2;
+            const Vec2 out(std::cos(angle), std::sin(angle));
+            float distance = 12;
+            while (distance < 40 && _shape.Kerb(middle + out * distance) < 0.8f) distance += 0.25f;
+            const Vec2 place = middle + out * distance;
+            _model.GoTo(place);
+            AddLamp(_model, {{place.x, _shape.Height(place), place.y}, -out}, {0, 9, 3.4f, 0.8f}, light);
+        }
+    }
     for (std::size_t r = 0; r < _roads.Roads().size(); ++r) {
         const auto& road = _roads.Roads()[r];
         const auto look = LampOf(road.plan->Kind);

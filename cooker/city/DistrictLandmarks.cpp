@@ -358,7 +358,7 @@ private:
 void District::BuildLandmarks() {
     for (const auto& plan : _plan.Landmarks) {
         float ground = 1e9f;
-        for (const Vec2 corner : {Vec2(-0.5f, -0.5f), {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}, {0, 0}})
+        for (const auto& corner : {Vec2(-0.5f, -0.5f), {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}, {0, 0}})
             ground = std::min(ground, LandHeight(plan.Centre + corner * plan.Size));
         if (_shape.Sea(plan.Centre) > 0) ground = _plan.WaterHeight;
         if (plan.Kind == LandmarkKind::Observatory) ground = LandHeight(plan.Centre) + 8;  // on the rocks

@@ -317,7 +317,7 @@ private:
                 _model.Halo(lamp, 1.5f, candle * 0.3f);
                 Lamp(lamp - Vec3(side * 0.3f, 0, 0), candle * 1.5f);
             }
-        for (const Vec2 at : {Vec2(-6, -1), {0, 1}, {6, -1}}) {  // chandeliers
+        for (const auto& at : {Vec2(-6, -1), {0, 1}, {6, -1}}) {  // chandeliers
             const Vec3 centre(at.x, y - 2.1f, at.y);
             _model.Beam(centre, {at.x, y, at.y}, 0.03f, brass);
             for (int k = 0; k < 12; ++k) {
