@@ -37,9 +37,9 @@ void AddExhausts(const Bodyshop& shop, CarMesh& mesh) {
     const int sides = shop.GetDetail().level == 0 ? 16 : 8;
     for (const auto& exhaust : shop.Document().Exhausts) {
         const std::size_t first = mesh.Count();
-        const std::vector<Vec2> pipe{{0.78f, -0.03f}, {0.80f, 0.055f}, {0.88f, 0.062f},
+        const std::vector<Vec2> pipe{{0.78f, 0.02f},  {0.80f, 0.055f}, {0.88f, 0.062f},
                                      {0.97f, 0.060f}, {1, 0.052f},     {1, -0.12f}};
-        const std::vector<Vec2> bore{{0, -0.03f}, {0.78f, -0.03f}};
+        const std::vector<Vec2> bore{{0, 0.02f}, {0.78f, 0.02f}};
         const Pose back{{0, 0, 0}, FromEuler({0, 180, 0})};
         mesh.Lathe(back, pipe, sides, {CarSurface::Exhaust, Vec3{0.28f}});
         mesh.Lathe(back, bore, sides, {CarSurface::Dark, Vec3{0.003f}});

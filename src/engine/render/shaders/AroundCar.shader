@@ -12,7 +12,7 @@ uniform samplerCube _QvrReflectionProbeCubemap2;
 uniform samplerCube _QvrReflectionProbeCubemap3;
 
 // The lamps around. Cars stay in sight between them.
-vec3 Lamps() { return vec3(0.36, 0.35, 0.45) + _LightHere.rgb * 0.8; }
+vec3 Lamps() { return max(_LightHere.rgb, vec3(0.36, 0.35, 0.45)); }
 vec3 Light(vec4 stored) { return stored.rgb * stored.rgb * 1.67; }
 
 #ifdef _QVR_LOW_QUALITY

@@ -76,7 +76,7 @@ void main() {
     }
     float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
                     (finish.z > 3.0 ? 0.25 : 1.0);
-    vec3 sharp = Surroundings(mirrored, finish.z), around = Light(textureLod(_Surroundings, facing, 5.0));
+    vec3 sharp = Surroundings(mirrored, finish.z), around = Surroundings(facing, 5.0);
     float up = facing.y * 0.5 + 0.5;
     vec3 light = base * (around * 1.1 + Lamps() * (0.20 + 0.55 * up * up) + 0.015) * open;
     if (coat.z > 0.5) {

@@ -30,7 +30,7 @@ void main() {
     float wide = clamp(open * 1.6, 0.0, 1.0), mirrors = mix(0.16, 1.0, grazing * grazing * grazing * grazing) * wide;
     vec4 livery = texture(_DecalTexture, uv);
     vec3 picture = livery.rgb / max(livery.a, 0.004);
-    vec3 around = Light(textureLod(_Surroundings, facing, 5.0));
+    vec3 around = Surroundings(facing, 5.0);
     vec3 light = mix(colour.rgb, picture * picture, livery.a) * (around * 1.1 + Lamps() * 0.5) * open;
     light = mix(light, Surroundings(mirrored, 0.6), mirrors);
     float cover = max(mix(0.55, 1.0, mirrors), livery.a);
