@@ -11,14 +11,11 @@ struct OwedAssets {
     std::string_view what;
 };
 inline constexpr std::array Owed = std::to_array<OwedAssets>({
-    {"cars/", "cars, their parts and their neons"},
-    {"wheels/", "wheels and tyres"},
-    {"decals/", "decals and their previews"},
+    {"gameplay/", "what stands in the districts for playing"},
     {"pictures/", "pictures of cars, items and districts, loading pictures"},
     {"races/", "races"},
     {"tutorial/", "the tutorial"},
-    {"ui/", "icons, logos, help panels and screens"},
-    {"world/", "districts and rooms"},
+    {"ui/", "help panels and the tutorial's dialogue"},
 });
 
 }  // namespace cook

@@ -14,7 +14,7 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
         "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
         "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": { "Inherits": ["circle"] } },
         "TierDefinition": { "low": { "PreviousTier": "high" }, "high": { "PreviousTier": "low" } },
-        "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "decals/moon" } },
+        "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "pictures/moon" } },
         "DecalPackDefinition": { "sky": { "DecalDefinitions": ["moon"] } },
         "RaceDefinition": { "race": { "WorldLocation": [1, 0, 0] } },
         "MetagameData": { "metagame": { "PerformanceRankRangeStart": 5, "PerformanceRankRangeEnd": 5 } },

@@ -1,9 +1,7 @@
 #include "gamedata/items/DecalDefinition.h"
 
 void DecalPackDefinition::ListPreviews() {
-    PreviewAtlas.Key = "decals/previews/" + GetId();
     PreviewEntries.clear();
     for (const auto& decal : DecalDefinitions)
-        if (decal)
-            PreviewEntries.push_back({{decal->DecalTexture.Key + "_preview"}, decal->AspectRatio, decal->TreatAsSdf});
+        if (decal) PreviewEntries.push_back({decal->DecalTexture, decal->AspectRatio, decal->TreatAsSdf});
 }

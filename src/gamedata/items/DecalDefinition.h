@@ -4,7 +4,6 @@
 #include "foundation/LocalizedString.h"
 #include "gamedata/cars/EarnableDefinition.h"
 
-class Sprite;
 class Texture;
 
 class DecalDefinition : public GameDatabaseElement {
@@ -21,7 +20,7 @@ public:
 class DecalPackDefinition : public CarEarnableDefinition {
 public:
     struct Preview {
-        AssetReference<::Sprite> Sprite;
+        AssetReference<Texture> Sprite;
         float AspectRatio = 1;
         bool TreatAsSdf = false;
         FIELDS(Preview, Sprite, AspectRatio, TreatAsSdf)
@@ -31,6 +30,6 @@ public:
     AssetReference<Texture> PreviewAtlas;
     std::vector<Preview> PreviewEntries;
 
-    void ListPreviews();  // for authors: small pictures of the decals lie beside their textures
+    void ListPreviews();  // for authors: the decals are small enough to show themselves
     FIELDS_OF_DERIVED(DecalPackDefinition, CarEarnableDefinition, Name, DecalDefinitions, PreviewAtlas, PreviewEntries)
 };
