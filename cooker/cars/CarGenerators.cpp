@@ -24,7 +24,7 @@ constexpr const char* Paint = "cars/materials/Car";
 constexpr const char* WheelPaint = "cars/materials/Wheel";
 constexpr const char* Glass = "cars/materials/CarGlass";
 constexpr float ChassisHeight = 0.18f;  // of its origin above the road
-constexpr float MountHeight = 0.1f;     // of a wheel's mount above the wheel
+constexpr float MostTravel = 0.1f;      // of a wheel, upwards from where it stands
 constexpr float GroundReach = 1.7f;     // beyond the car, of the road that it shades and lights
 constexpr float GroundUvScale = 8000;   // as the shader of the road under cars has it
 
@@ -168,9 +168,23 @@ private:
         return {out - _car.TyreWidth * _car.TyreRadius / 0.33f / 2 - 0.012f, _car.TyreRadius, z};
     }
 
+    // Until the tyre meets the wing above it.
+    float TravelAt(Vec3 wheel) const {
+        float room = MostTravel;
+        for (const float x : {-0.5f, 0.0f, 0.4f}) {
+            for (const float z : {-0.35f, 0.0f, 0.35f}) {
+                const Vec3 wing = _shape.skin.Seen(
+                    View::Top, {wheel.x + x * _car.TyreWidth * _car.TyreRadius / 0.33f, wheel.z + z * _car.TyreRadius});
+                const float top = wheel.y + std::sqrt(1 - z * z) * _car.TyreRadius;
+                room = std::min(room, wing.y - top - 0.035f);
+            }
+        }
+        return std::max(room, 0.02f);
+    }
+
     TemplateObject WheelMount(const char* name, bool isFront, bool isLeft) const {
         Vec3 mount = WheelCentre(isFront ? 1.0f : -1.0f);
-        mount.y += MountHeight - ChassisHeight;
+        mount.y += TravelAt(mount) - ChassisHeight;
         if (isLeft) mount.x = -mount.x;
         const float scale = _car.TyreRadius / 0.33f;
         TemplateObject wheel(name);
@@ -453,7 +467,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 7, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 9, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

@@ -82,7 +82,8 @@ void WheelVisualiser::CalculatePose(const BodySimulatorState& state, const Wheel
     const float dt = Time::DeltaTime();
     const bool isGrounded = wheel.Synced.Grounded;
 
-    float extension = _jobResult ? _jobResult.distance - _wheelRadius : _suspensionLength;
+    // Never above its mount, or it would come out of the wing.
+    float extension = _jobResult ? std::max(_jobResult.distance - _wheelRadius, 0.0f) : _suspensionLength;
     if (_frontWheel)
         extension = std::max(
             extension, _suspensionCompressionLimitOffsetWhenSteering * std::min(std::abs(body.Input.Steering()), 1.0f));
