@@ -4,6 +4,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/data/Content.h"
+#include "engine/frame/App.h"
 
 static const bool IsKindKnown =
     Assets::RegisterKind("culldistances", [](const std::string& key, std::string text) -> Asset* {
@@ -16,6 +17,14 @@ static const bool IsKindKnown =
         return settings.release();
     });
 
+static const bool IsInPipeline = App::AtStart(App::StartPoint::BeforeFirstScene, [] {
+    constexpr auto Key = "world/layers";
+    if (!Assets::Exists(Key)) return;
+    auto feature = std::make_shared<PerLayerCullDistanceFeature>();
+    feature->Settings = &Assets::LoadNow<PerLayerCullDistanceSettings>(Key);
+    RenderFeature::Add(std::move(feature));
+});
+
 int LayerToDistance::LayerIndex() const {
     for (const auto& [name, number] : EnumNamesOf(::Layer{}))
         if (name == Layer) return int(number);
@@ -26,7 +35,8 @@ void PerLayerCullDistanceSettings::UpdateData() {
     std::set<std::string> seen;
     for (const auto& entry : _cullDistances) {
         if (!entry.Valid() || !seen.insert(entry.Layer).second) continue;
-        for (const auto kind : entry.CameraTypes) _sanitizedCameraTypeToCullDistance[kind].push_back(entry);
+        const auto kinds = entry.CameraTypes.empty() ? std::vector{CameraKind::Game} : entry.CameraTypes;
+        for (const auto kind : kinds) _sanitizedCameraTypeToCullDistance[kind].push_back(entry);
     }
 }
 

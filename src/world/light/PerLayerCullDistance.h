@@ -7,9 +7,9 @@
 #include "engine/render/RenderFeature.h"
 
 struct LayerToDistance {
-    std::string Layer;   // its name
-    float Distance = 0;  // metres; 0: as far as the camera sees
-    std::vector<CameraKind> CameraTypes{CameraKind::Game};
+    std::string Layer;                    // its name
+    float Distance = 0;                   // metres; 0: as far as the camera sees
+    std::vector<CameraKind> CameraTypes;  // none: the game's alone
 
     bool Valid() const { return !Layer.empty(); }
     int LayerIndex() const;  // -1 where there is no such layer

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/data/Content.h"
 #include "engine/frame/App.h"
 #include "engine/render/LodGroup.h"
 #include "engine/scene/Scene.h"
@@ -78,6 +79,28 @@ TEST_F(WorldLight, CombinedPiecesGoWithTheirEmptyParents) {
     EXPECT_FALSE(loneRef);
     EXPECT_TRUE(keptRef);
     EXPECT_FALSE(root.GetComponent<Combiner>());
+}
+
+TEST_F(WorldLight, CamerasSeeLayersFromTheirOwnDistance) {
+    auto settings = MakeOwned<PerLayerCullDistanceSettings>();
+    ContentInput().Read(*settings, ParseJson(R"({"CullDistances": [
+        {"Layer": "Destructible", "Distance": 160, "CameraTypes": ["Game", "Scene"]},
+        {"Layer": "Destructible", "Distance": 9, "CameraTypes": ["Reflection"]},
+        {"Layer": "", "Distance": 5}, {"Layer": "Nowhere", "Distance": 5}, {"Layer": "Car", "Distance": 70}]})"));
+    auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+    PerLayerCullDistanceFeature feature;
+    std::vector<RenderPass*> passes;
+    camera.LayerReach[0] = 4;
+    feature.AddPasses(camera, passes);
+    EXPECT_EQ(camera.LayerReach[0], 4);  // no settings
+    feature.Settings = settings.get();
+    feature.AddPasses(camera, passes);
+    EXPECT_EQ(camera.LayerReach[0], 0);
+    EXPECT_EQ(camera.LayerReach[std::size_t(Layer::Destructible)], 160);
+    EXPECT_EQ(camera.LayerReach[std::size_t(Layer::Car)], 70);
+    camera.Kind = CameraKind::Reflection;
+    feature.AddPasses(camera, passes);
+    EXPECT_EQ(camera.LayerReach[std::size_t(Layer::Destructible)], 0);
 }
 
 TEST_F(WorldLight, VolumesHoldWhatLiesWithinThem) {
