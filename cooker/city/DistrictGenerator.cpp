@@ -58,6 +58,26 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
     }
 }
 
+// Two beams sweep round from the top of a lighthouse.
+void AddBeams(PlaceWriter& writer, Job& job, const DistrictPlan& plan) {
+    for (const auto& landmark : plan.Landmarks) {
+        if (landmark.Kind != LandmarkKind::Lighthouse) continue;
+        CityModel model({-1, -1}, {1, 1}, 2);
+        for (const float side : {-1.0f, 1.0f})
+            for (float out = 5, radius; out < 420; out += radius * 0.7f) {
+                radius = 2.5f + out * 0.06f;
+                model.Halo({0, 0, side * out}, radius, Vec3(0.13f, 0.107f, 0.072f) * std::exp(-out / 110));
+            }
+        job.Add(writer.KeyOf("Beams"), "mesh", Mesh::Write(model.chunks.front().parts[std::size_t(Part::Halos)]));
+        auto& beams = writer.AddObject(
+            "Beams",
+            {{{"type", "MeshRenderer"}, {"Shape", writer.KeyOf("Beams")}, {"Materials", {writer.KeyOf("halos")}}},
+             {{"type", "Spinner"}, {"SpinRate", 22}}});
+        beams["position"] =
+            ToJsonList({landmark.Centre.x, plan.WaterHeight + landmark.Height - 4.6f, landmark.Centre.y});
+    }
+}
+
 void CookDistrict(Job& job) {
     const auto plan = job.Document<DistrictPlan>();
     const District district(plan);
@@ -76,6 +96,7 @@ void CookDistrict(Job& job) {
         const Vec3 eye = plan.Points.at(point) + Up * 6.0f;
         writer.AddProbe("Probe_" + point, eye, SeeAround(district, fronts, eye));
     }
+    AddBeams(writer, job, plan);
     AddProps(writer, job, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
@@ -102,7 +123,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise it when the same plans give other places.
-constexpr int Version = 6;
+constexpr int Version = 7;
 
 // Districts read them.
 const bool KnowsProps =
