@@ -22,6 +22,8 @@ class Inspection {
 public:
     explicit Inspection(Findings& findings) : _findings(findings) {
         CheckValues();
+        CheckTextIcons<CurrencyDefinition>();
+        CheckTextIcons<TierDefinition>();
         CheckCars();
         CheckCircles();
         CheckMembership();
@@ -66,6 +68,14 @@ private:
         } catch (const std::exception& error) {
             Fail(element, path + ": " + error.what());
         }
+    }
+
+    // Texts show them as icons.
+    template<class T>
+    void CheckTextIcons() {
+        for (const auto& definition : GameDatabase::GetAllElements<T>())
+            if (!Assets::Exists("ui/icons/" + definition->TextIcon))
+                Fail(*definition, "there is no icon \"" + definition->TextIcon + "\"");
     }
 
     void CheckCars() {
