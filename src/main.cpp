@@ -3,7 +3,8 @@
 //   --place NAME       a district or a room: brinehook, vesperfell, garage_boatshed ...
 //   --course ID        begins at the start of that race or challenge
 //   --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
-//   --low, --high      how much is drawn
+//   --view KEY         shows that template instead, e.g. ui/demo/UiTester
+//   --low, --high       how much is drawn
 //   --size WIDTHxHEIGHT
 //   --frames N         ends after so many frames, with an error if anything went wrong in them
 //   --picture FILE     saves the last frame as a PNG
@@ -50,6 +51,8 @@ Options ReadOptions(int count, char** words) {
             options.beginning.course = value();
         else if (name == "--car")
             options.beginning.car = value();
+        else if (name == "--view")
+            options.beginning.view = value();
         else if (name == "--picture")
             options.picture = value();
         else if (name == "--frames")

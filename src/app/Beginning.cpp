@@ -25,6 +25,10 @@ Pose StartOf(const BeginningOptions& options) {
 }  // namespace
 
 void BeginGame(const BeginningOptions& options) {
+    if (!options.view.empty()) {
+        Instantiate(Assets::LoadNow<Template>(options.view).Root());
+        return;
+    }
     [](this auto, BeginningOptions options) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
         auto& place = Assets::LoadNow<Template>("world/" + options.place);

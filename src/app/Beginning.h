@@ -6,6 +6,7 @@ struct BeginningOptions {
     std::string place = "brinehook";  // a district or a room of the pack
     std::string course;               // where the drive begins; empty: where players arrive
     std::string car = "nibbet";
+    std::string view;  // a template that is shown instead
 };
 
 void BeginGame(const BeginningOptions& options);

@@ -10,11 +10,7 @@
 class LocalizedValueSettings {
 public:
     static Language DefaultLanguageForGetValue() { return _currentLanguage; }
-    static void SetDefaultLanguageForGetValue(Language language) {
-        if (language == _currentLanguage) return;
-        _currentLanguage = language;
-        OnLanguageChanged.Raise();
-    }
+    static void SetDefaultLanguageForGetValue(Language language);  // letters take its forms, too
     static inline Event<> OnLanguageChanged;
 
 private:

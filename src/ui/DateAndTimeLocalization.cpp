@@ -1,9 +1,11 @@
-#include "ui/DateAndTimeLocalization.h"
+#include "ui/CommonLocalization.h"
 
 #include <stdexcept>
 
 #include "foundation/QvrTime.h"
 #include "foundation/TextFormat.h"
+
+REGISTER_TYPE(CommonLocalization);
 
 // ---------------------------------------------------------------------------------------------------- since and till
 

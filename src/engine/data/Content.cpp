@@ -36,7 +36,7 @@ template<class T, int Count>
 JsonConverter VectorConverter() {
     return {[](const void* value, JsonOutput& output) {
                 output.BeginArray();
-                for (int i = 0; i < Count; ++i) output.Float((*static_cast<const T*>(value))[i]);
+                for (int i = 0; i < Count; ++i) output.Float(float((*static_cast<const T*>(value))[i]));
                 output.EndArray();
             },
             [](void* value, const JsonValue& json, JsonInput& input) {
@@ -48,20 +48,22 @@ JsonConverter VectorConverter() {
                                               : std::string_view::npos;
                         if (axis == std::string_view::npos)
                             input.Fail("a vector has no \"" + std::string(part.key()) + "\"");
-                        vector[int(axis)] = ReadNumber(part.value(), input);
+                        vector[int(axis)] = typename T::value_type(ReadNumber(part.value(), input));
                     }
                     return;
                 }
                 const auto* list = json.if_array();
                 if (!list || list->size() != Count)
                     input.Fail("expected a list of " + std::to_string(Count) + " numbers");
-                for (int i = 0; i < Count; ++i) vector[i] = ReadNumber((*list)[std::size_t(i)], input);
+                for (int i = 0; i < Count; ++i)
+                    vector[i] = typename T::value_type(ReadNumber((*list)[std::size_t(i)], input));
             }};
 }
 
 const bool StandardConverters = [] {
     auto& all = Converters();
     all[typeid(Vec2)] = VectorConverter<Vec2, 2>();
+    all[typeid(IVec2)] = VectorConverter<IVec2, 2>();
     all[typeid(Vec3)] = VectorConverter<Vec3, 3>();
     all[typeid(Vec4)] = VectorConverter<Vec4, 4>();
     all[typeid(Quat)] = {[](const void* value, JsonOutput& output) {

@@ -16,6 +16,7 @@ public:
         : _width(int(Devices::ScreenSize().x)),
           _height(int(Devices::ScreenSize().y)),
           _pixels(std::size_t(_width) * std::size_t(_height), background) {
+        Canvas::ForceUpdateAll();
         for (const auto* canvas : Canvas::All()) {
             const auto& drawing = canvas->Drawing();
             for (const auto& draw : drawing.draws)

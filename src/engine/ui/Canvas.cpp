@@ -13,7 +13,7 @@ REGISTER_TYPE(CanvasScaler);
 namespace {
 struct Canvases {
     std::vector<Ref<Canvas>> active;
-    int stamp = 0;
+    int stamp = 0, atlasVersion = 0;
     Vec2 screen{0};  // for which the scalers were applied
 };
 Canvases& Known() {
@@ -128,12 +128,12 @@ void Canvas::ForceUpdateAll() {
         }
     }
     // When the atlas had to be made anew, what was built before shows the wrong parts of it.
-    for (int version = -1; version != Atlas::Version();) {
-        version = Atlas::Version();
-        for (std::size_t i = 0; i < canvases.active.size(); ++i)
-            if (auto* canvas = canvases.active[i].Get(); canvas && canvas->IsDrawnApart()) canvas->BringUpToDate();
-        if (version != Atlas::Version())
+    do {
+        if (canvases.atlasVersion != Atlas::Version())
             for (const auto& canvas : canvases.active)
                 if (canvas) canvas->MarkDirty();
-    }
+        canvases.atlasVersion = Atlas::Version();
+        for (std::size_t i = 0; i < canvases.active.size(); ++i)
+            if (auto* canvas = canvases.active[i].Get(); canvas && canvas->IsDrawnApart()) canvas->BringUpToDate();
+    } while (canvases.atlasVersion != Atlas::Version());
 }

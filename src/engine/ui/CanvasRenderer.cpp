@@ -18,6 +18,7 @@ void CanvasRenderer::Start() {
 
 void CanvasRenderer::DrawAll() {
     std::erase_if(_uploaded, [](const auto& known) { return !known.second.canvas; });
+    Canvas::ForceUpdateAll();  // what the last tasks of the frame changed, e.g. the first frame of an intro
     UpdateAtlas();
     const Vec2 screen = Devices::ScreenSize();
     Graphics::SetViewAndProjection(Mat4{1}, glm::ortho(0.0f, screen.x, 0.0f, screen.y, -1e4f, 1e4f));

@@ -144,10 +144,15 @@ void Fonts::SetLanguage(std::string language) {
     if (current.language == language) return;
     current.language = std::move(language);
     ++current.version;
+    Atlas::Reset();  // all text is drawn anew
 }
 
 Fonts::Choice Fonts::For(TextStyle style, char32_t character, std::string_view language) {
     static const char* const western[] = {"InterDisplay-BlackItalic", "Inter-Medium", "Inter-SemiBold", "Inter-Bold"};
+    constexpr float italic = 1.0f / 6;
+    // The italic face has some Cyrillic letters leaning backwards.
+    if (style == TextStyle::Display && character >= 0x400 && character < 0x530)
+        return {&FontFace::Get("InterDisplay-Black"), italic};
     const auto& first = FontFace::Get(western[int(style)]);
     if (character < 0x2E80 || first.Has(character)) return {&first, 0};
     // The faces of one file, in its order.
@@ -156,5 +161,5 @@ Fonts::Choice Fonts::For(TextStyle style, char32_t character, std::string_view l
         style == TextStyle::Display || style == TextStyle::Bold ? "NotoSansCJK-Bold" : "NotoSansCJK-Regular";
     const auto own = std::ranges::find(eastern, language.substr(0, 2));
     const int wanted = own == std::end(eastern) ? 2 : int(own - eastern);
-    return {&FontFace::Get(file, wanted), style == TextStyle::Display ? 1.0f / 6 : 0};
+    return {&FontFace::Get(file, wanted), style == TextStyle::Display ? italic : 0};
 }

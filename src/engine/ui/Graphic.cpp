@@ -25,6 +25,7 @@ void Graphic::SetVerticesDirty() {
 }
 
 void Graphic::SetMaterialDirty() {
+    _isMaterialKnown = false;
     if (auto* canvas = GetCanvas()) canvas->MarkDirty();
 }
 
@@ -46,11 +47,14 @@ const UiMesh& Graphic::Mesh(float pixelsPerUnit) {
 }
 
 Material* Graphic::MaterialForDrawing() {
+    if (_isMaterialKnown) return _material;
     Material* material = nullptr;
     for (auto* component : Owner().Components()) {
         auto* modifier = component->As<IMaterialModifier>();
         if (modifier && component->IsActiveAndEnabled()) material = modifier->ModifiedMaterial(material);
     }
+    _material = material;
+    _isMaterialKnown = true;
     return material;
 }
 

@@ -65,5 +65,6 @@ private:
     Rect _meshRect;
     float _pixelsPerUnit = 1;
     int _atlasVersion = 0;
-    bool _isMeshKnown = false;
+    bool _isMeshKnown = false, _isMaterialKnown = false;
+    Material* _material = nullptr;
 };

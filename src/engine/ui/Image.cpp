@@ -28,7 +28,10 @@ void Image::SetFillAmount(float amount) {
 
 float Image::Preferred(int axis) { return Shown() ? Shown()->Size()[axis] : -1; }
 
-Texture* Image::MainTexture() { return Shown() ? Shown()->GetTexture() : nullptr; }
+Texture* Image::MainTexture() {
+    if (!Shown()) return nullptr;
+    return Shown()->GetTexture() ? Shown()->GetTexture() : _drawn.Get();
+}
 
 // What lies within a share of a rectangle: its left or lower part, or a slice from the top clockwise.
 static std::vector<Vec2> FilledPart(const Rect& area, Image::FillMethod method, float amount) {
@@ -65,7 +68,8 @@ void Image::FillMesh(UiMesh& mesh) {
             place = {area.Centre().x - size.x * scale / 2, area.Centre().y - size.y * scale / 2, size.x * scale,
                      size.y * scale};
         }
-        if (sprite->GetTexture())
+        _drawn = sprite->DrawnFor(IVec2(glm::round(place.Size() * PixelsPerUnit())));
+        if (MainTexture())
             mesh.AddPicture(place, {0, 0, 1, 1}, GetColour());
         else
             DrawSprite(mesh, *sprite, place, GetColour(), PixelsPerUnit(), area.Min());

@@ -34,7 +34,7 @@ float LayoutWish::Flexible(const RectTransform& rectangle, int axis) {
 // ------------------------------------------------------------------------------------------------------------- element
 
 static void MarkForLayout(const Component& component) {
-    if (auto* rectangle = component.Owner().GetComponent<RectTransform>()) rectangle->MarkForLayout();
+    component.Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
 }
 
 void LayoutElement::Set(float& value, float wanted) {

@@ -39,7 +39,12 @@ std::vector<Vec2> Plate::Outline() const {
         {{area.x, area.y}, {1, 1}, _corners.w, 180},
     };
     std::vector<Vec2> outline;
-    const auto add = [&](Vec2 point) { outline.emplace_back(point.x + (point.y - area.Centre().y) * _slant, point.y); };
+    const auto add = [&](Vec2 point) {
+        const Vec2 slanted{point.x + (point.y - area.Centre().y) * _slant, point.y};
+        // Where two corners fill an edge, they end in the same place.
+        const auto isSame = [&](Vec2 other) { return glm::distance(slanted, other) * PixelsPerUnit() < 0.01f; };
+        if (outline.empty() || (!isSame(outline.back()) && !isSame(outline.front()))) outline.push_back(slanted);
+    };
     for (const auto& corner : corners) {
         const float radius = std::min(_radius * corner.radius, room), pixels = radius * PixelsPerUnit();
         if (pixels < 0.25f) {

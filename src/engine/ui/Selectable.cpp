@@ -30,6 +30,7 @@ void Selectable::OnDisable() {
 }
 
 void Selectable::Refresh() {
+    if (!IsEnabled()) return;
     const bool isFocused = EventSystem::Selected() == this && EventSystem::ShowsFocus();
     _state = !IsInteractable() ? SelectionState::Disabled
              : _isHeld         ? SelectionState::Pressed

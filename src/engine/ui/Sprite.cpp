@@ -1,5 +1,7 @@
 #include "engine/ui/Sprite.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/ui/VectorPicture.h"
@@ -12,6 +14,17 @@ Sprite* Sprite::Read(const std::string& key, std::string_view svg) {
     } catch (const std::runtime_error& error) {
         throw AssetError(key, error.what());
     }
+}
+
+Texture* Sprite::DrawnFor(IVec2 pixels) const {
+    if (!_picture || _picture->IsIcon() || pixels.x < 1 || pixels.y < 1) return nullptr;
+    for (const auto& known : _drawn)
+        if (known->Width() == pixels.x && known->Height() == pixels.y) return known.get();
+    if (_drawn.size() >= 4) _drawn.erase(_drawn.begin());  // sizes of an earlier window
+    auto& texture = _drawn.emplace_back(MakeOwned<Texture>(TextureShape{.width = pixels.x, .height = pixels.y}));
+    std::ranges::copy(_picture->DrawColours(pixels.x, pixels.y), texture->Pixels().begin());
+    texture->Apply();
+    return texture.get();
 }
 
 static const bool Registered = Assets::RegisterKind(

@@ -1,1 +1,130 @@
-#include <gtest/gtest.h>
+#include <fstream>
+
+#include "gamedata/authoring/GameDatabaseReader.h"
+#include "ui/CircleGraphic.h"
+#include "ui/CommonLocalization.h"
+#include "ui/ExpandingPanelList.h"
+#include "ui/FlexibleGridLayoutGroup.h"
+#include "ui/PercentText.h"
+#include "ui/QvrHoldToSkipButton.h"
+#include "ui/QvrTapToContinue.h"
+#include "ui/QvrToggle.h"
+#include "ui/UiJoystick.h"
+#include "ui/tests/ViewFixture.h"
+
+namespace {
+
+class Controls : public ViewFixture {
+protected:
+    Task<> WaitFor(QvrTapToContinue& view) {
+        co_await view.Show({});
+        seen += "on ";
+    }
+};
+
+TEST_F(Controls, ATogglesFirstStateIsNoChange) {
+    auto& toggle = Make<QvrToggle>("ui/kit/Toggle");
+    toggle.OnToggle.Add([this](bool on) { seen += on ? "on " : "off "; });
+    toggle.SetState(true, true);
+    EXPECT_EQ(TakeSeen(), "");
+    Tap(MiddleOf(toggle.Owner()));
+    EXPECT_FALSE(toggle.GetState());
+    toggle.SetInteractable(false, true);
+    Tap(MiddleOf(toggle.Owner()));
+    toggle.SetInteractable(true, true);
+    toggle.SetIfWillBeDrivenByCode(true);
+    toggle.OnClick.Add([this] { seen += "click "; });
+    Tap(MiddleOf(toggle.Owner()));
+    EXPECT_EQ(TakeSeen(), "off click ");
+    EXPECT_FALSE(toggle.GetState());
+}
+
+TEST_F(Controls, HoldingSkipsOnce) {
+    auto& skip = Make<QvrHoldToSkipButton>("ui/kit/HoldToSkip");
+    skip.OnSkip.Add([this] { seen += "skip "; });
+    const Vec2 middle = MiddleOf(skip.Owner());
+    Press(middle), App::Pump(40), Release(middle);
+    EXPECT_EQ(TakeSeen(), "");
+    App::Pump(20);
+    Press(middle), App::Pump(30);  // half of what it had has drained
+    EXPECT_EQ(TakeSeen(), "");
+    App::Pump(120);
+    EXPECT_EQ(TakeSeen(), "skip ");
+}
+
+TEST_F(Controls, ATapContinues) {
+    auto& view = Make<QvrTapToContinue>("ui/kit/TapToContinue");
+    WaitFor(view).Forget();
+    App::Pump(60);
+    EXPECT_EQ(TakeSeen(), "");
+    EXPECT_THROW(view.Show({}).Result(), std::exception);
+    Tap(MiddleOf(view.Owner())), Tap(MiddleOf(view.Owner()));
+    App::Pump(5);
+    EXPECT_EQ(TakeSeen(), "on ");
+}
+
+TEST_F(Controls, AStickAnswersAlikeOnEveryScreen) {
+    Devices::SetScreen({3840, 2160}, 320);  // two pixels to the unit
+    auto& view = Write(R"({
+        "name": "Stick", "rect": {},
+        "UiJoystick": { "DragEventGenerator": "Surface", "JoystickBase": "Base", "JoystickHandle": "Base/Handle" },
+        "children": [
+            { "name": "Surface", "rect": {}, "Image": {}, "UiDragEventGenerator": {} },
+            {
+                "name": "Base", "rect": { "width": 200, "height": 200 },
+                "children": [{ "name": "Handle", "rect": { "width": 80, "height": 80 } }]
+            }
+        ]
+    })");
+    const auto& stick = *view.GetComponent<UiJoystick>();
+    Press({1000, 1000}), Move({1100, 1000}), App::Pump(2);
+    EXPECT_NEAR(stick.GetJoystickInput().x, 0.5f, 0.02f);
+    EXPECT_NEAR(stick.GetJoystickInput().y, 0, 0.02f);
+    Move({2000, 2000}), App::Pump(2);
+    EXPECT_NEAR(glm::length(stick.GetJoystickInput()), 1, 0.01f);
+    Release({2000, 2000}), App::Pump(2);
+    EXPECT_EQ(stick.GetJoystickInput(), Vec2(0));
+}
+
+TEST_F(Controls, AGridGivesEachLineWhatItNeeds) {
+    const auto widths = [this](int count) {
+        auto& grid = Write(fmt::format(R"({{
+            "name": "Grid", "rect": {{ "width": 620, "height": 400 }},
+            "FlexibleGridLayoutGroup": {{ "ConstraintCount": {}, "Spacing": [20, 10] }},
+            "children": [
+                {{ "name": "A", "LayoutElement": {{ "Min": [100, 50] }} }},
+                {{ "name": "B", "LayoutElement": {{ "Min": [100, 80] }} }},
+                {{ "name": "C", "LayoutElement": {{ "Min": [100, 30] }} }}
+            ]
+        }})",
+                                       count));
+        std::string text;
+        for (const auto* cell : grid.Children())
+            text += fmt::format("{} ", cell->GetComponent<RectTransform>()->Size().x);
+        return text;
+    };
+    EXPECT_EQ(widths(2), "300 300 620 ");
+    EXPECT_EQ(widths(-3), widths(0));  // all in one line
+}
+
+TEST_F(Controls, PointsInTimeAndListsReadAsPlayersSay) {
+    std::ifstream file("content/definitions/texts/common.json");
+    const std::string text(std::istreambuf_iterator<char>(file), {});
+    const std::vector documents{DefinitionDocument::Read("common", text, DateTime{})};
+    const Owned<GameDatabase> database(GameDatabaseReader::Read(documents));
+    GameDatabase::SetCurrent(database.get());
+    const auto& common = *GameDatabase::Lookup<CommonLocalization>("common");
+    const auto& times = common.DateAndTime;
+    const std::pair<TimeSpan, const char*> cases[] = {
+        {std::chrono::seconds(20), "just now, now"},        {std::chrono::minutes(5), "5 minutes ago, in 5 minutes"},
+        {std::chrono::hours(3), "3 hours ago, in 3 hours"}, {std::chrono::days(1), "yesterday, tomorrow"},
+        {std::chrono::days(20), "2 weeks ago, in 2 weeks"},
+    };
+    for (const auto& [span, expected] : cases)
+        EXPECT_EQ(times.TimeSince.Localize(span) + ", " + times.TimeTill.Localize(span), expected);
+    EXPECT_EQ(common.ItemList.Localize({"a", "b", "c", "d"}), "a, b, c and d");
+    EXPECT_EQ(common.OptionList.Localize({"a", "b"}), "a or b");
+    EXPECT_EQ(PercentText(0.125f) + PercentText(-0.125f), "13%-13%");  // halves go away from zero
+}
+
+}  // namespace

@@ -1,0 +1,22 @@
+// Lets a graphic appear bit by bit, in the order that a gradient picture gives: a gauge of any shape.
+#pragma once
+#include "engine/render/Texture.h"
+#include "ui/GraphicEffect.h"
+
+class GradientProgressEffect final : public GraphicEffect {
+public:
+    float Progress() const { return _progress; }
+    void SetProgress(float progress);
+
+    void ModifyMesh(UiMesh& mesh) override;
+    Material* ModifiedMaterial(Material* base) override;
+    void OnDisable() override;
+    FIELDS(GradientProgressEffect, _progressGradientShader, _gradientTexture, _progress, _edgeSmoothing)
+
+private:
+    void UpdateValues() const;
+    Ref<Shader> _progressGradientShader;
+    Ref<Texture> _gradientTexture;
+    float _progress = 0, _edgeSmoothing = 0.005f;
+    Owned<Material> _material;
+};

@@ -1,0 +1,23 @@
+#include "ui/GraphicEffect.h"
+
+#include <fmt/format.h>
+
+void GraphicEffect::OnEnable() {
+    if (auto* graphic = Graphic()) graphic->SetVerticesDirty(), graphic->SetMaterialDirty();
+}
+void GraphicEffect::OnDisable() { GraphicEffect::OnEnable(); }
+
+Owned<Material> GraphicEffect::CopyWith(Shader& shader, const Material* base, std::string_view name) {
+    static const Owned<Material>& plain = *new Owned<Material>(MakeOwned<Material>("Interface"));
+    if (!base) base = plain.get();
+    auto copy = MakeOwned<Material>(*base);
+    copy->SetShader(shader);
+    copy->SetName(fmt::format("{}  ({})", name, base->DisplayName()));
+    return copy;
+}
+
+void GraphicEffect::WritePlaces(UiMesh& mesh, Vec2 corner, Vec2 unit) {
+    if (unit.x == 0) unit.x = 1;
+    if (unit.y == 0) unit.y = 1;
+    for (auto& vertex : mesh.vertices) vertex.uv1 = Vec4((Vec2(vertex.position) - corner) / unit, 0, 0);
+}

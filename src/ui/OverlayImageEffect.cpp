@@ -1,0 +1,47 @@
+#include "ui/OverlayImageEffect.h"
+
+#include "engine/frame/Time.h"
+
+REGISTER_TYPE(OverlayImageEffect);
+
+Vec2 OverlayImageEffect::TileSize() const {
+    const auto interval = [](float authored, int pictureSize) {
+        return authored > 0 ? authored : float(pictureSize > 0 ? pictureSize : 64);
+    };
+    Vec2 size = Graphic()->Rectangle().Size();
+    if (_repeatHorizontally) size.x = interval(_horizontalRepeatInterval, _image ? _image->Width() : 0);
+    if (_repeatVertically) size.y = interval(_verticalRepeatInterval, _image ? _image->Height() : 0);
+    return size;
+}
+
+void OverlayImageEffect::ModifyMesh(UiMesh& mesh) {
+    const Rect area = Graphic()->Rectangle().GetRect();
+    WritePlaces(mesh, {area.x, area.y}, TileSize());
+}
+
+Material* OverlayImageEffect::ModifiedMaterial(Material* base) {
+    if (!_overlayShader) return base;
+    _material = CopyWith(*_overlayShader, base, "Overlay Effect");
+    UpdateValues();
+    return _material.get();
+}
+
+void OverlayImageEffect::UpdateValues() const {
+    static const PropertyId OverlayTexId = "_OverlayTex", OverlayTexColorId = "_OverlayTexColor",
+                            OverlayTexIntensityId = "_OverlayTexIntensity", OffsetId = "_Offset",
+                            RotationId = "_Rotation", OffsetSecondRowId = "_OffsetSecondRow", CropInId = "_CropIn";
+    if (!_material) return;
+    _material->SetTexture(OverlayTexId, _image.Get());
+    _material->SetColour(OverlayTexColorId, _color);
+    _material->SetFloat(OverlayTexIntensityId, _intensity);
+    _material->SetFloat(OffsetSecondRowId, _offsetSecondRow ? 1 : 0);
+    _material->SetFloat(RotationId, _rotation);
+    _material->SetFloat(CropInId, _cropIn);
+    const Vec2 tile = TileSize(), passed = Vec2{_horizontalPanSpeed, _verticalPanSpeed} * float(Time::UnscaledNow());
+    _material->SetVector(OffsetId, {tile.x > 0 ? -passed.x / tile.x : 0, tile.y > 0 ? -passed.y / tile.y : 0, 0, 0});
+}
+
+void OverlayImageEffect::OnDisable() {
+    GraphicEffect::OnDisable();
+    _material.reset();
+}

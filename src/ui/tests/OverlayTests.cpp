@@ -1,0 +1,135 @@
+#include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
+#include "ui/Dialog.h"
+#include "ui/DownloadScreen.h"
+#include "ui/GlobalBack.h"
+#include "ui/LoadingIndicator.h"
+#include "ui/PopupSystem.h"
+#include "ui/Toast.h"
+#include "ui/tests/ViewFixture.h"
+
+namespace {
+
+class Overlays : public ViewFixture {
+protected:
+    static Task<> Keep(std::vector<std::function<Task<>()>>& held, Task<RuntimeAsyncDisposeCallback> request) {
+        held.emplace_back(co_await request);
+    }
+    Task<> Ask(DialogBuilder dialog, CancelToken ct) { seen += (co_await dialog.Show(std::move(ct)))->Text + " "; }
+};
+
+TEST_F(Overlays, TheNewestWishDecidesAboutTheCover) {
+    auto& cover = *BlackoutScreen::Instance();
+    std::vector<std::function<Task<>()>> held;
+    const auto hold = [&](Task<RuntimeAsyncDisposeCallback> request) {
+        Keep(held, std::move(request)).Forget();
+        App::Pump(40);
+    };
+    EXPECT_TRUE(cover.Showing());  // nobody wishes anything
+    hold(cover.HideScopeAsync());
+    EXPECT_FALSE(cover.Showing());
+    hold(cover.ShowScopeAsync());
+    EXPECT_TRUE(cover.Showing());
+    hold(cover.HideScopeAsync());
+    EXPECT_FALSE(cover.Showing());
+    held[1]().Forget();  // not the newest: nothing changes
+    App::Pump(40);
+    EXPECT_FALSE(cover.Showing());
+    held[2]().Forget();
+    held[0]().Forget();
+    App::Pump(40);
+    EXPECT_TRUE(cover.Showing());
+}
+
+TEST_F(Overlays, LoadingGoesFromNothingToASmallRingToALargeOne) {
+    auto& loading = *LoadingIndicator::Instance();
+    const auto stage = [&] {
+        const auto shown = [&](const char* path) { return loading.Owner().FindChild(path)->ActiveInHierarchy(); };
+        return shown("Major") ? "large" : shown("Safe/Minor") ? "small" : "none";
+    };
+    auto first = loading.ShowScope("Tyres");
+    App::Pump(12);
+    EXPECT_STREQ(stage(), "none");
+    App::Pump(24);
+    EXPECT_STREQ(stage(), "small");
+    auto second = loading.ShowScope("Roads");  // takes over, and the time runs on
+    first.Dispose();
+    App::Pump(120);
+    EXPECT_STREQ(stage(), "large");
+    EXPECT_TRUE(FindText("Roads"));
+    {
+        const auto hush = loading.GlobalSuppressScope();
+        App::Pump();
+        EXPECT_STREQ(stage(), "none");
+    }
+    App::Pump(12);
+    EXPECT_STREQ(stage(), "none");  // it begins anew
+    second.Dispose();
+}
+
+TEST_F(Overlays, DialogsAnswerWithWhatWasChosen) {
+    const auto ask = [this](CancelToken ct = {}) {
+        Ask(DialogBuilder::Create()
+                .WithTitle("Leave?")
+                .AddOption(DialogOption::Create("No", true))
+                .AddOption(DialogOption::Create("Yes")),
+            std::move(ct))
+            .Forget();
+    };
+    ask();
+    TapText("Yes");
+    App::Pump(30);
+    EXPECT_EQ(TakeSeen(), "Yes ");
+    EXPECT_FALSE(FindText("Leave?"));
+
+    // The one on top hides the one below, and the back key answers it.
+    ask(), App::Pump(10), ask(), App::Pump(40);
+    EXPECT_EQ(Scenes::FindAll<Dialog>().size(), 1u);
+    GlobalBack::Invoke();
+    App::Pump(60);
+    EXPECT_EQ(TakeSeen(), "No ");
+    EXPECT_EQ(Scenes::FindAll<Dialog>().size(), 1u);
+    TapText("Yes");
+    App::Pump(30);
+    EXPECT_EQ(TakeSeen(), "Yes ");
+
+    CancelSource leaving;
+    ask(leaving.get_token()), App::Pump(30);
+    leaving.request_stop(), App::Pump(30);
+    EXPECT_FALSE(FindText("Leave?"));
+    EXPECT_EQ(TakeSeen(), "");
+}
+
+TEST_F(Overlays, TheBackKeyWorksWhileTheGameIsPaused) {
+    Time::SetScale(0);
+    const auto outer = GlobalBack::BackHandlerScope([this] { seen += "outer "; });
+    bool isOpen = true;
+    const auto inner = GlobalBack::BackHandlerScope([&] { return isOpen; }, [this] { seen += "inner "; });
+    GlobalBack::Invoke();  // too soon after the screen came
+    App::Pump(40);
+    GlobalBack::Invoke(), GlobalBack::Invoke();  // twice at once counts once
+    EXPECT_EQ(TakeSeen(), "inner ");
+    App::Pump(40);
+    isOpen = false;
+    GlobalBack::Invoke();
+    EXPECT_EQ(TakeSeen(), "outer ");
+    Time::SetScale(1);
+}
+
+TEST_F(Overlays, TheirDemonstrationCanBeClickedThrough) {
+    Make("ui/demo/UiTester");
+    TapText("Loading Screen");
+    TapText("Half a second");
+    TapText("OK");
+    TapText("Download");
+    for (int i = 0; i < 400 && !FindText("Demo Over"); ++i) App::Pump(10, 0.1);
+    TapText("OK");
+    TapText("Error Dialog");
+    TapText("Ok");
+    TapText("OK");
+    TapText("Download");
+    App::Pump(30);
+    EXPECT_EQ(Scenes::FindAll<DownloadScreen>().size(), 1u);
+}
+
+}  // namespace

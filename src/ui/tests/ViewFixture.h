@@ -1,0 +1,54 @@
+// Views of the content, looked at and touched as players do.
+#pragma once
+#include "engine/assets/Template.h"
+#include "engine/scene/Scene.h"
+#include "engine/tests/InterfaceFixture.h"
+#include "engine/ui/Label.h"
+
+class ViewFixture : public InterfaceFixture {
+protected:
+    void SetUp() override {
+        Assets::AddSource(_content);
+        InterfaceFixture::SetUp();
+    }
+    void TearDown() override {
+        InterfaceFixture::TearDown();
+        Assets::RemoveSource(_content.get());
+    }
+    SceneObject& Make(const char* key, SceneObject* parent = nullptr) {
+        return Instantiate(Assets::LoadNow<Template>(key).Root(), parent);
+    }
+    template<class T>
+    T& Make(const char* key) {
+        auto& made = *Make(key, &canvas->Owner()).template GetComponent<T>();
+        App::Pump(2);
+        return made;
+    }
+    // Written as templates are.
+    SceneObject& Write(std::string_view view) {
+        const Owned<Template> made(Template::Read("test/view", view));
+        auto& copy = Instantiate(made->Root(), &canvas->Owner());
+        App::Pump(2);
+        return copy;
+    }
+    static Vec2 MiddleOf(const SceneObject& object) {
+        const auto corners = object.GetComponent<RectTransform>()->WorldCorners();
+        return Vec2(corners[0] + corners[2]) * 0.5f;
+    }
+    static Label* FindText(std::string_view text) {
+        for (auto* label : Scenes::FindAll<Label>())
+            if (label->VisibleText() == text) return label;
+        return nullptr;
+    }
+    // Waits for a text, then touches it.
+    void TapText(std::string_view text) {
+        Label* label = nullptr;
+        for (int i = 0; i < 1000 && !(label = FindText(text)); ++i) App::Pump();
+        ASSERT_TRUE(label) << text;
+        App::Pump(30);
+        Tap(MiddleOf(label->Owner()));
+    }
+
+private:
+    std::shared_ptr<AssetSource> _content = MakeFolderSource("content");
+};
