@@ -123,7 +123,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise it when the same plans give other places.
-constexpr int Version = 7;
+constexpr int Version = 9;
 
 // Districts read them.
 const bool KnowsProps =

@@ -83,11 +83,11 @@ private:
                 _model.GroundTriangle({corners[0], corners[2], corners[3]}, layer, tint, isWater);
             }
     }
-    void View(float left, float right, float bottom, float top, float gain = 1) {
+    void View(float left, float right, float bottom, float top, float gain = 1, RoomLayer picture = RoomLayer::View) {
         const float z = _half.z + 0.6f, width = _half.x * 2 + 2;
         const auto uv = [&](float x, float y) { return Vec2((x + width / 2) / width, 0.1f + 0.8f * y / _half.y); };
         _model.Quad({left, bottom, z}, {right, bottom, z}, {right, top, z}, {left, top, z},
-                    {RoomLayer::View, Vec3(gain * 1.6f), uv(left, bottom), uv(right, top), true});
+                    {picture, Vec3(gain * 1.6f), uv(left, bottom), uv(right, top), true});
         for (float x = left + 1; x < right; x += 2)
             Lamp({x, (bottom + top) / 2, _half.z - 0.4f}, Linear(0xFF8A66) * 0.5f);
     }
@@ -226,7 +226,7 @@ private:
         Shell(RoomLayer::Tiles, Vec3(0.95f), 4, RoomLayer::Plain, Linear(0x3A5A62) * 2.0f);
         Floor(FloorLayer::Tiles, 8);
         Turntable(0x1FE8D6);
-        View(-x + 2.5f, x - 2.5f, 0, y - 1.2f, 1.1f);
+        View(-x + 2.5f, x - 2.5f, 0, y - 1.2f, 1, RoomLayer::Harbour);
         const auto frame = Paint(0x2E6A72);
         for (const float side : {-1.0f, 1.0f}) {
             _model.Box({{side * (x - 1.25f), 0, z}, {0, 1}}, {-1.25f, 0, -0.2f}, {1.25f, y, 0.2f}, frame);

@@ -23,7 +23,7 @@ struct RoomPlan {
 };
 
 // Of the array for rooms, 1024 x 1024 each.
-enum class RoomLayer : std::int8_t { Plain, Shine, Timber, Tiles, Marble, Brick, View, Signs, Details, Count };
+enum class RoomLayer : std::int8_t { Plain, Shine, Timber, Tiles, Marble, Brick, View, Harbour, Signs, Details, Count };
 // Of the array for their floors, 512 x 128 each.
 enum class FloorLayer : std::int8_t { Planks, Tiles, Marble, Water, Count };
 

@@ -33,7 +33,7 @@ Canvas PaintView(const LightPlan& dusk) {
     for (int row = 0; row < 3; ++row) {
         const float scale = row == 0 ? 0.22f : row == 1 ? 0.42f : 0.8f;
         for (int x = -20; x < Size;) {
-            const int width = int(dice.Between(150, 300) * scale) + 20;
+            const int width = int(dice.Between(90, 180) * scale) + 14;  // it is shown wide
             const int base = row == 0   ? 330
                              : row == 1 ? 220
                                         : 0,
@@ -46,8 +46,8 @@ Canvas PaintView(const LightPlan& dusk) {
                 continue;
             }
             canvas.Paint({x, 0, x + width, top}, [&](int px, int py, Vec4 behind) {
-                const int u = (int(float(px - x) / scale * 0.8f) + shiftX) & 1023,
-                          v = (int(float(py - base) / scale * 0.8f) + shiftY) & 1023;
+                const int u = (int(float(px - x) / scale * 1.4f) + shiftX) & 1023;
+                const int v = (int(float(py - base) / scale * 0.5f) + shiftY) & 1023;
                 const Vec4 texel = front.At(u, v);
                 const Vec3 colour = glm::mix(Vec3(texel) * Vec3(0.16f, 0.12f, 0.26f), Vec3(texel) * 0.85f, texel.a);
                 (void)behind;
@@ -59,6 +59,47 @@ Canvas PaintView(const LightPlan& dusk) {
             }
             x += width;
         }
+    }
+    return canvas;
+}
+
+// Open water under the sun, with boats at anchor and cranes on the far side.
+Canvas PaintHarbour(const LightPlan& dusk) {
+    Canvas canvas(Size, Size);
+    const float heading = glm::radians(dusk.SunHeading);
+    constexpr int Horizon = 330;
+    const auto skyAt = [&](float x, float y) {
+        const float around = heading + (x / Size - 0.42f) * 1.2f, height = std::max(y - Horizon, 0.0f) / Size * 0.6f;
+        const float across = std::sqrt(std::max(1 - height * height, 0.0f));
+        return glm::pow(SkyColour(dusk, {std::sin(around) * across, height, std::cos(around) * across}), Vec3{2.2f}) *
+               0.4f;
+    };
+    canvas.Paint(canvas.All(), [&](int x, int y, Vec4) {
+        if (y >= Horizon) return Vec4(skyAt(float(x), float(y)), 1);
+        // The sky again, broken by waves that grow towards the eye.
+        const float depth = float(Horizon - y) / Horizon;
+        const float wave = Noise(float(x) / (20 + depth * 60), float(y) / (2 + depth * 9), 512, 3) - 0.5f;
+        const Vec3 mirrored = skyAt(float(x) + wave * 90 * depth, Horizon + float(Horizon - y) * 1.3f + wave * 120);
+        return Vec4(glm::mix(mirrored * 0.8f, Linear(0x14163A) * 0.6f, depth * 0.6f), 1);
+    });
+    const Vec3 shadow = Linear(0x4A2A5E) * 0.5f;
+    const auto stand = [&](int left, int bottom, int right, int top) {
+        canvas.Fill({left, bottom, right, top}, shadow, 1);
+    };
+    Dice dice(12);
+    for (int x = 0; x < Size; x += 4 + dice.Below(12)) stand(x, Horizon, x + 12, Horizon + 6 + dice.Below(22));
+    for (const int x : {300, 345, 640, 700}) {  // cranes; the picture is shown three times as wide as high
+        for (const int leg : {0, 11}) stand(x + leg, Horizon, x + leg + 2, Horizon + 92);
+        stand(x - 14, Horizon + 86, x + 25, Horizon + 95);
+        stand(x + 5, Horizon + 95, x + 7, Horizon + 126);
+        canvas.Fill({x + 5, Horizon + 126, x + 7, Horizon + 132}, Shining(0xFF4030), 1);
+    }
+    for (int boat = 0; boat < 9; ++boat) {
+        const int x = 200 + dice.Below(640), y = Horizon - 20 - dice.Below(130), size = 9 + (Horizon - y) / 6;
+        stand(x - size / 2, y, x + size / 2, y + size / 2);
+        stand(x - size / 5, y + size / 2, x + size / 5, y + size);
+        stand(x, y + size, x + 1, y + size * 3);
+        canvas.Fill({x - size / 7, y + size * 3 / 5, x + size / 7, y + size * 4 / 5}, Shining(0xFFC070), 1);
     }
     return canvas;
 }
@@ -135,6 +176,9 @@ std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk) {
             switch (RoomLayer(i)) {
                 case RoomLayer::View:
                     layers[i] = PaintView(dusk);
+                    break;
+                case RoomLayer::Harbour:
+                    layers[i] = PaintHarbour(dusk);
                     break;
                 case RoomLayer::Signs:
                     layers[i] = PaintRoomSigns();
