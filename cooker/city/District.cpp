@@ -16,6 +16,7 @@ District::District(const DistrictPlan& plan)
     BuildLandmarks();
     BuildOverheads();
     BuildYards();
+    BuildRamps();
     BuildHarbour();
     Bake();
     for (auto& chunk : _model.chunks)

@@ -27,6 +27,7 @@ private:
     void BuildLandmarks();
     void BuildOverheads();
     void BuildYards();
+    void BuildRamps();
     void BuildHarbour();
     void Bake();
 

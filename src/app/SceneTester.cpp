@@ -1,16 +1,12 @@
 #include "app/SceneTester.h"
 
-#include "app/TempCarProvider.h"
-#include "cars/input/GlobalInputSystemInputSource.h"
+#include "app/testers/TestDriveKit.h"
 #include "cars/spawning/CarFactory.h"
-#include "engine/assets/Template.h"
 #include "engine/frame/Time.h"
 #include "engine/frame/Waits.h"
 #include "engine/input/Devices.h"
 #include "foundation/D.h"
-#include "foundation/StringUtility.h"
 #include "gamedata/json/JsonSerialisation.h"
-#include "world/cameras/DrivingCamera.h"
 #include "world/sound/SoundController.h"
 
 REGISTER_TYPE(SceneTester);
@@ -27,9 +23,7 @@ Task<> SceneTester::Run() {
         _playerCar = co_await CarFactory::SpawnWithDriver(CarDriver::Default(), _carBuild, true, _home.position,
                                                           _home.rotation, token);
 
-        auto& rig = Assets::LoadNow<Template>("cameras/GameplayCamera");
-        InstantiateAsset<GameplayCamera>(rig).SetCarProvider(std::make_shared<TempCarProvider>(*_playerCar));
-        _playerCar->InputGeneratorManager().AddInputGenerator(std::make_shared<GlobalInputSystemInputSource>());
+        TestDriveKit::GiveToPlayer(*_playerCar);
 
         RecorderLoop(token).Forget();
         TeleportLoop(token).Forget();
@@ -58,12 +52,7 @@ Task<> SceneTester::RecorderLoop(CancelToken token) {
             const auto bytes = co_await JsonSerialisation::BackgroundSerialiseGzip(replay.get());
             lastReplay =
                 std::make_shared<CarReplay>(co_await JsonSerialisation::BackgroundDeserialiseGzip<CarReplay>(bytes));
-            const auto rate = [&](double span) {
-                return StringUtility::BytesToString(std::int64_t(double(bytes.size()) / seconds * span));
-            };
-            D::Log("[{0}] - {1}s length\n{2} total size\n{3}~ per second\n{4}~ per minute\n{5}~ per hour",
-                   "Json (Gzipped)", seconds, StringUtility::BytesToString(std::int64_t(bytes.size())), rate(1),
-                   rate(60), rate(3600));
+            TestDriveKit::LogReplaySize("Json (Gzipped)", bytes.size(), seconds);
         }
         if (Devices::WasReleased("<Keyboard>/t") && lastReplay) _playerCar->StartPlayback(lastReplay);
     }

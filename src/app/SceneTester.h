@@ -3,15 +3,17 @@
 #pragma once
 #include "cars/CarManager.h"
 #include "cars/replay/CarReplay.h"
+#include "foundation/ISceneBuildBakeable.h"
 #include "foundation/Scopes.h"
 #include "gamedata/carbuild/CarBuild.h"
 
-class SceneTester : public Component {
+class SceneTester : public Component, public ISceneBuildBakeable {
 public:
     CarBuild _carBuild;
     FIELDS(SceneTester, _carBuild)
 
     void Start() override;
+    void BakeForBuild() override {}
 
 private:
     Task<> Run();

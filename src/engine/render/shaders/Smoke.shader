@@ -11,6 +11,7 @@ uniform vec4 _LightHere = 0.5 0.5 0.6 1;
 varying vec2 corner;
 varying vec4 colour;
 varying vec4 haze;
+varying float puff;
 #pragma vertex
 void main() {
     // The normal holds the corner and the angle, u the radius.
@@ -24,6 +25,7 @@ void main() {
     gl_Position = _WorldToClip * vec4(place, 1.0);
     colour = inColour;
     haze = HazeAt(place);
+    puff = inNormal.z;
 }
 #pragma fragment
 void main() {
@@ -32,8 +34,12 @@ void main() {
     outColour = vec4(colour.rgb * colour.a * near * near * 2.0, near * 0.5 * colour.a) * (1.0 - haze.a);
     outColour.a = 0.0;
 #else
-    float share = near * near * colour.a;
-    outColour = vec4(Seen(colour.rgb * colour.rgb * (_LightHere.rgb * 0.6 + 0.12), haze, 0.0).rgb * share, share);
+    // Lumps, different in every puff, and a lit upper side: many puffs must not melt into a wall.
+    vec2 lumps = sin(corner * 5.0 + sin(corner.yx * 3.0 + puff * 9.0) * 1.6 + puff * 5.0);
+    float share = near * near * colour.a * (0.72 + 0.28 * lumps.x * lumps.y);
+    vec3 light = _LightHere.rgb / (1.0 + 0.6 * max(_LightHere.r, max(_LightHere.g, _LightHere.b)));
+    light = light * (0.75 + 0.15 * lumps.x) + 0.1;
+    outColour = vec4(Seen(colour.rgb * colour.rgb * light, haze, 0.0).rgb * share, share);
 #endif
 }
 )"
