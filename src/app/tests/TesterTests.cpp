@@ -11,6 +11,7 @@ TEST(RecordedSequences, KeepDrivesAsFiles) {
 
     const auto drive = std::make_shared<CarReplay>();
     drive->FrameInputs.resize(3);
+    drive->Keyframes.resize(1);
     car.SetReplay(drive);
     EXPECT_EQ(car.Replay(), drive);
 
