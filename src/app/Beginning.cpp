@@ -9,9 +9,6 @@
 #include "gamedata/cars/CarDefinition.h"
 #include "world/CourseBook.h"
 
-namespace {
-
-// Where players arrive in a district, or where one of its courses starts.
 Pose StartOf(const BeginningOptions& options) {
     const std::string key = "world/" + options.place + "/courses";
     if (!Assets::Exists(key)) return {{0, 1, 0}, NoRotation};
@@ -21,8 +18,6 @@ Pose StartOf(const BeginningOptions& options) {
     Assets::Release(&book);
     return start;
 }
-
-}  // namespace
 
 void BeginGame(const BeginningOptions& options) {
     if (!options.view.empty()) {

@@ -2,6 +2,8 @@
 #pragma once
 #include <string>
 
+#include "engine/math/Math.h"
+
 struct BeginningOptions {
     std::string place = "brinehook";  // a district or a room of the pack
     std::string course;               // where the drive begins; empty: where players arrive
@@ -10,3 +12,6 @@ struct BeginningOptions {
 };
 
 void BeginGame(const BeginningOptions& options);
+
+// Where players arrive in a district, or where one of its courses starts.
+Pose StartOf(const BeginningOptions& options);

@@ -118,8 +118,11 @@ void DrawOverlay(Camera& camera, const View& view) {
 
 }  // namespace
 
+static bool isResting = false;
+void RenderPipeline::SetResting(bool rests) { isResting = rests; }
+
 void RenderPipeline::DrawFrame() {
-    if (!Graphics::IsReady()) return;
+    if (!Graphics::IsReady() || isResting) return;
     Graphics::Drawn() = {};
     static const PropertyId Clock = "_Time";
     Graphics::Globals().SetVector(Clock, {float(std::fmod(Time::Now(), 3600)), Time::DeltaTime(), 0, 0});

@@ -11,6 +11,7 @@ class Renderer;
 class RenderPipeline {
 public:
     static void DrawFrame();
+    static void SetResting(bool isResting);  // frames pass without being drawn
     static void Draw(Camera& camera);
 
     // After the cameras, onto the screen: what is drawn here lies over everything.

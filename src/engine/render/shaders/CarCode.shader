@@ -54,6 +54,7 @@ void main() {
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
     if (surface == 10 || surface == 11) finish.w *= lamps[surface - 8];
     if (surface == 15) coat.z = -_ExhaustHeat;
+    if (finish.w > 0.0) colour.rgb *= colour.rgb;  // lamps keep their colour however bright they are
 #endif
 }
 #pragma fragment
