@@ -10,7 +10,7 @@ public:
     Colour Sun = Colour::FromHex(0xFFB27A), Lamps = Colour::FromHex(0xFFC46B);
     float FogDensity = 1;
     float Exposure = 1;
-    Ref<Texture> Panorama;  // of the sky, for what mirrors it: WorldLook says how it lies
+    Ref<Texture> Panorama;  // of the sky, for what mirrors it; it lies as the Sky shader shows it
     // The light of all lamps, signs and shop windows, seen from above: sqrt(light / 4). It covers a square of the
     // ground, north at the top.
     Ref<Texture> LightMap;

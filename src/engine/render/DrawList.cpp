@@ -70,8 +70,8 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
         if (entry.queue < firstQueue || entry.queue >= endQueue) continue;
         if (entry.material->GetShader().HasProperty(LightHere)) {
             const auto* anchor = entry.renderer->ProbeAnchor.Get();
-            const Vec3 place = anchor ? anchor->Position() : Vec3(entry.toWorld[3]);
-            Graphics::Globals().SetVector(LightHere, Vec4(Atmosphere::LightAt(place), 1));
+            const Vec3 light = Atmosphere::LightAt(anchor ? anchor->Position() : Vec3(entry.toWorld[3]));
+            Graphics::Globals().SetVector(LightHere, Vec4(glm::min(light + Vec3{0.1f, 0.1f, 0.19f}, 1.3f), 1));
         }
         Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, entry.pass,
                            &entry.renderer->Values());

@@ -7,8 +7,9 @@ namespace {
 
 struct Pictures {
     Owned<RenderTexture> noise, surroundings;
-    Ref<Texture> panorama;  // that the surroundings were painted with
-    Colour lamps;
+    // What the surroundings were painted with.
+    Ref<Texture> panorama;
+    Colour sky, lamps;
 };
 Pictures& ThePictures() {
     static auto& pictures = *new Pictures;
@@ -31,6 +32,7 @@ void PaintSurroundings(Pictures& pictures) {
     }
     const auto paint = MakeOwned<Material>("Surroundings");
     paint->SetTexture("_Panorama", pictures.panorama.Get());
+    paint->SetColour("_PlainSky", pictures.panorama ? Colour{0, 0, 0} : pictures.sky);
     paint->SetColour("_LampColour", pictures.lamps);
     for (int face = 0; face < 6; ++face) {
         paint->SetInt("_Face", face);
@@ -46,8 +48,10 @@ void Scenery::Prepare(const Atmosphere& atmosphere) {
     auto& pictures = ThePictures();
     const auto active = Ref(Graphics::ActiveTarget());
     if (!pictures.noise) PaintNoise(pictures);
-    if (!pictures.surroundings || pictures.panorama != atmosphere.Panorama || pictures.lamps != atmosphere.Lamps) {
+    if (!pictures.surroundings || pictures.panorama != atmosphere.Panorama || pictures.sky != atmosphere.Fog ||
+        pictures.lamps != atmosphere.Lamps) {
         pictures.panorama = atmosphere.Panorama;
+        pictures.sky = atmosphere.Fog;
         pictures.lamps = atmosphere.Lamps;
         PaintSurroundings(pictures);
     }

@@ -37,7 +37,8 @@ vec3 Surroundings(vec3 direction, float blur) {
     if (_QvrReflectionProbeCount > 2) sum += Probe(_QvrReflectionProbeCubemap2, 2, direction, blur);
     if (_QvrReflectionProbeCount > 3) sum += Probe(_QvrReflectionProbeCubemap3, 3, direction, blur);
     if (sum.a > 1.0) sum /= sum.a;
-    return sum.rgb + Light(texture(_Surroundings, direction, blur)) * (1.0 - sum.a);
+    // Cars live from their highlights: some of what is usual in a street stays, wherever they are.
+    return sum.rgb + Light(texture(_Surroundings, direction, blur)) * (1.0 - sum.a * 0.35);
 }
 #endif
 )"

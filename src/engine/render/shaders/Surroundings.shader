@@ -2,8 +2,9 @@ R"(// What a car on a street mirrors where no probe knows better: sky, dark bloc
 // Stored as sqrt(light * 0.6).
 #pragma include "Fill"
 #pragma include "Noise"
-uniform sampler2D _Panorama;
-uniform vec4 _LampColour = 1 0.816 0.627 1;
+uniform sampler2D _Panorama = black;
+uniform vec4 _PlainSky;  // where there is no panorama
+uniform vec4 _LampColour;
 uniform int _Face;
 vec3 Linear(int rgb) {
     return pow(vec3(float(rgb >> 16 & 255), float(rgb >> 8 & 255), float(rgb & 255)) / 255.0, vec3(2.2));
@@ -11,7 +12,7 @@ vec3 Linear(int rgb) {
 // The picture goes round from the north; its rows lie closest near the horizon.
 vec3 Sky(vec3 direction) {
     vec2 place = vec2(atan(direction.x, direction.z) / 6.2831853, 1.0 - sqrt(max(direction.y + 0.08, 0.0) / 1.08));
-    return pow(texture(_Panorama, place).rgb, vec3(2.2));
+    return pow(max(texture(_Panorama, place).rgb, _PlainSky.rgb), vec3(2.2));
 }
 vec3 Neon(int number) {
     int colours[8] = int[8](0xFF2E6A, 0xFF8420, 0x1FE8D6, 0xFFC83A, 0xD84BFF, 0x2F8CFF, 0xFF4F30, 0x6BFF9A);
