@@ -118,9 +118,11 @@ struct CarDocument {
     InteriorDocument Interior;
     BadgeDocument Badges;
     float WingHeight = 0.35f;
+    Colour Paint;  // and the wheel it wears in its pictures
+    std::string Wheel;
     FIELDS(CarDocument, Name, Length, Width, Height, Wheelbase, TyreRadius, TyreWidth, ArchGap, Flare, Tub, Cabin,
            Blend, AxisHeight, Ridges, Cuts, Grooves, Windows, Details, Mirror, Exhausts, PlateText, PlateAt, Interior,
-           Badges, WingHeight)
+           Badges, WingHeight, Paint, Wheel)
 };
 
 }  // namespace cook

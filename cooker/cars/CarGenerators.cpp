@@ -7,6 +7,7 @@
 #include "cooker/cars/BodyParts.h"
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/Occlusion.h"
+#include "cooker/cars/Pictures.h"
 #include "cooker/cars/TemplateText.h"
 #include "cooker/cars/Wheels.h"
 #include "cooker/sound/EngineSound.h"
@@ -66,6 +67,7 @@ public:
         AddFarMesh();
         AddMods();
         _job.Add(_job.Key() + "/car", "template", CarTemplate().Text());
+        AddPictures();
     }
 
 private:
@@ -128,6 +130,16 @@ private:
         Occlusion occlusion;
         occlusion.Add(whole), occlusion.Prepare();
         _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), {}, Paint)));
+    }
+
+    void AddPictures() {
+        const auto wheels = _job.Document<std::vector<WheelDocument>>("cars/seven.wheels.json");
+        const auto wheel = std::ranges::find(wheels, _car.Wheel, &WheelDocument::Name);
+        if (wheel == wheels.end()) throw std::runtime_error("Wheel: there is none with that name");
+        Model model{_car, {}, WheelCentre(1), WheelCentre(-1), BuildWheel(*wheel, 0)};
+        for (const auto& [code, part] : _parts)
+            model.parts[code] = {&part.meshes[0], _occlusion[0].Of(part.meshes[0], 12)};
+        PhotographCar(_job, model);
     }
 
     // ------------------------------------------------------------------ parts that players fit
@@ -435,6 +447,7 @@ void CookWheels(Job& job) {
     // The calliper's frame is upside down.
     const auto brake = ShowWheelPart(job, "Brake", "wheels/meshes/brake", BuildBrake).At(Vec3{0}, {0, 0, 180});
     for (const auto& document : job.Document<std::vector<WheelDocument>>()) {
+        PhotographWheel(job, document);
         const auto key = "wheels/meshes/" + document.Name;
         TemplateObject size("RimSize"), wheel(document.Name);
         object fields{{"ShaderMetadata", "car_shaders"},
@@ -471,7 +484,7 @@ const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 10, [](Job& job)
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 2, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 3, CookWheels});
 
 }  // namespace
 }  // namespace cook

@@ -5,6 +5,7 @@
 
 #include "cooker/Generator.h"
 #include "cooker/cars/Fittings.h"
+#include "cooker/cars/Pictures.h"
 #include "cooker/cars/Wheels.h"
 #include "engine/render/Texture.h"
 
@@ -109,9 +110,13 @@ void CookTyre(Job& job, const TyreDocument& tyre) {
     }
     job.Add("wheels/tyres/" + tyre.Name, "texture", colours->Write());
     job.Add("wheels/tyres/" + tyre.Name + "_nmao", "texture", relief->Write());
+    PhotographTyre(job, tyre.Name, [&](Vec2 place) {
+        const auto print = sidewall.At({(place.x - std::floor(place.x)) * Round, place.y * TyreSidewall});
+        return print.colour.WithAlpha(print.share);
+    });
 }
 
-const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 1, [](Job& job) {
+const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 2, [](Job& job) {
                                           for (const auto& tyre : job.Document<std::vector<TyreDocument>>())
                                               CookTyre(job, tyre);
                                       }});

@@ -14,6 +14,7 @@ const Pose Upright{{0, 0, 0}, FromEuler({0, 90, 0})};
 Vec2 Polar(float radius, float degrees) {
     return radius * Vec2{std::cos(glm::radians(degrees)), std::sin(glm::radians(degrees))};
 }
+int SidesOf(int level) { return level < 0 ? 80 : level == 0 ? 26 : level == 1 ? 14 : 9; }
 std::vector<Vec2> Circle(Vec2 centre, float radius, int sides) {
     std::vector<Vec2> circle;
     for (int i = 0; i < sides; ++i) circle.push_back(centre + Polar(radius, 360.0f * float(i) / float(sides)));
@@ -23,7 +24,8 @@ std::vector<Vec2> Circle(Vec2 centre, float radius, int sides) {
 }  // namespace
 
 WheelParts BuildWheel(const WheelDocument& wheel, int level) {
-    const int sides = level == 0 ? 26 : level == 1 ? 14 : 9;
+    const int sides = SidesOf(level);
+    level = std::max(level, 0);
     WheelParts parts;
     const Finish rim{CarSurface::Rim}, spoke{CarSurface::Spoke}, dark{CarSurface::Dark, Vec3{0.01f}};
     const float lip = wheel.Lip;
@@ -84,7 +86,7 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
 
 CarMesh BuildTyre(float width, int level) {
     CarMesh tyre;
-    const int sides = level == 0 ? 26 : level == 1 ? 14 : 9;
+    const int sides = SidesOf(level);
     const float half = width / 2;
     // From the tread over the shoulder down to where the smallest rim still covers it.
     const std::vector<Vec2> outside{{TyreRadius, half - 0.022f},          {TyreRadius - 0.005f, half - 0.007f},

@@ -21,13 +21,15 @@ struct WheelDocument {
     CarSurface HubSurface = CarSurface::Spoke;
     Colour HubTint{1, 1, 1};
     bool IsSpinner = false;  // the spokes turn by themselves
+    Colour RimPaint{0.8f, 0.8f, 0.8f}, SpokePaint{0.8f, 0.8f, 0.8f};  // in its picture
     FIELDS(WheelDocument, Name, Spokes, Width, Sweep, Face, Twin, Holes, HoleRadius, HoleAt, Hub, Lip, HubSurface,
-           HubTint, IsSpinner)
+           HubTint, IsSpinner, RimPaint, SpokePaint)
 };
 
 struct WheelParts {
     CarMesh rim, spokes;  // at the largest rim size
 };
+inline constexpr int CloseUp = -1;  // a level for pictures
 WheelParts BuildWheel(const WheelDocument& document, int level);
 inline constexpr float TyreSidewall = 0.15f;  // metres that the height of a tyre's texture stands for
 CarMesh BuildTyre(float width, int level);

@@ -1,0 +1,28 @@
+// The pictures that shops and garage show of cars, their parts, wheels and tyres.
+#pragma once
+#include <map>
+
+#include "cooker/Generator.h"
+#include "cooker/cars/Studio.h"
+#include "cooker/cars/Wheels.h"
+
+namespace cook {
+
+struct ModelPart {
+    const CarMesh* mesh;
+    std::vector<float> light;
+};
+
+// A car with all that fits it, by code: "body", "hood_vent", ...
+struct Model {
+    const CarDocument& car;
+    std::map<std::string, ModelPart> parts;
+    Vec3 frontWheel, rearWheel;  // centres on the right
+    WheelParts wheel;
+};
+
+void PhotographCar(Job& job, const Model& model);  // pictures/cars/nibbet, pictures/parts/nibbet_hood_vent, ...
+void PhotographWheel(Job& job, const WheelDocument& wheel);
+void PhotographTyre(Job& job, const std::string& name, const std::function<Colour(Vec2)>& sidewall);
+
+}  // namespace cook
