@@ -93,8 +93,9 @@ void PhotographCar(Job& job, const Model& model) {
         const bool isKit = shot.pieces.size() > 1;
         for (const char* code : Shell) add(studio, code, dim);
         for (const char* code : Stock) {
-            const bool isReplaced = isKit ? KindOf(code) == "front" || KindOf(code) == "rear" || KindOf(code) == "skirts"
-                                          : KindOf(code) == KindOf(shot.code);
+            const bool isReplaced = isKit
+                                        ? KindOf(code) == "front" || KindOf(code) == "rear" || KindOf(code) == "skirts"
+                                        : KindOf(code) == KindOf(shot.code);
             if (!isReplaced) add(studio, code, dim);
         }
         for (const char* piece : shot.pieces) add(studio, piece, shown);

@@ -42,20 +42,31 @@ struct Substance {
 
 Substance SubstanceOf(CarSurface surface, const Coat& coat, Vec3 colour) {
     switch (surface) {
-        case CarSurface::Paint: return {coat.metalness, coat.smoothness};
-        case CarSurface::Glass: return {0, 0.95f};
+        case CarSurface::Paint:
+            return {coat.metalness, coat.smoothness};
+        case CarSurface::Glass:
+            return {0, 0.95f};
         case CarSurface::Metal:
-        case CarSurface::Exhaust: return {0.8f, 0.6f};
-        case CarSurface::Chrome: return {1, 0.92f};
+        case CarSurface::Exhaust:
+            return {0.8f, 0.6f};
+        case CarSurface::Chrome:
+            return {1, 0.92f};
         case CarSurface::Rim:
-        case CarSurface::Spoke: return {0.6f, 0.7f};
-        case CarSurface::Headlight: return {0.2f, 0.9f, colour * 0.5f};
+        case CarSurface::Spoke:
+            return {0.6f, 0.7f};
+        case CarSurface::Headlight:
+            return {0.2f, 0.9f, colour * 0.5f};
         case CarSurface::Taillight:
-        case CarSurface::BrakeLight: return {0, 0.9f, colour * 0.3f};
-        case CarSurface::Neon: return {0, 0.5f, colour * 1.4f};
-        case CarSurface::Tyre: return {0, 0.25f};
-        case CarSurface::Dark: return {0, 0};
-        default: return {0, 0.4f};
+        case CarSurface::BrakeLight:
+            return {0, 0.9f, colour * 0.3f};
+        case CarSurface::Neon:
+            return {0, 0.5f, colour * 1.4f};
+        case CarSurface::Tyre:
+            return {0, 0.25f};
+        case CarSurface::Dark:
+            return {0, 0};
+        default:
+            return {0, 0.4f};
     }
 }
 
@@ -162,8 +173,8 @@ Owned<Texture> Studio::Photograph(const Shot& shot) const {
         for (int i = 0; i < 3; ++i) {
             const Vec3 seen = piece.corners[i].position - eye;
             nearness[i] = 1 / glm::dot(seen, ahead);
-            on[i] = Vec2{glm::dot(seen, right), -glm::dot(seen, up)} * (nearness[i] * Zoom) +
-                    Vec2{Columns, Rows} * 0.5f;
+            on[i] =
+                Vec2{glm::dot(seen, right), -glm::dot(seen, up)} * (nearness[i] * Zoom) + Vec2{Columns, Rows} * 0.5f;
         }
         const auto cross = [](Vec2 u, Vec2 v) { return u.x * v.y - u.y * v.x; };
         const float area = cross(on[1] - on[0], on[2] - on[0]);

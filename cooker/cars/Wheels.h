@@ -20,7 +20,7 @@ struct WheelDocument {
     float Hub = 0.05f, Lip = 0.012f;
     CarSurface HubSurface = CarSurface::Spoke;
     Colour HubTint{1, 1, 1};
-    bool IsSpinner = false;  // the spokes turn by themselves
+    bool IsSpinner = false;                                           // the spokes turn by themselves
     Colour RimPaint{0.8f, 0.8f, 0.8f}, SpokePaint{0.8f, 0.8f, 0.8f};  // in its picture
     FIELDS(WheelDocument, Name, Spokes, Width, Sweep, Face, Twin, Holes, HoleRadius, HoleAt, Hub, Lip, HubSurface,
            HubTint, IsSpinner, RimPaint, SpokePaint)
