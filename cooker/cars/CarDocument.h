@@ -120,9 +120,10 @@ struct CarDocument {
     float WingHeight = 0.35f;
     Colour Paint;  // and the wheel it wears in its pictures
     std::string Wheel;
+    bool IsShowCar = false;  // stands in the pictures of what all cars share
     FIELDS(CarDocument, Name, Length, Width, Height, Wheelbase, TyreRadius, TyreWidth, ArchGap, Flare, Tub, Cabin,
            Blend, AxisHeight, Ridges, Cuts, Grooves, Windows, Details, Mirror, Exhausts, PlateText, PlateAt, Interior,
-           Badges, WingHeight, Paint, Wheel)
+           Badges, WingHeight, Paint, Wheel, IsShowCar)
 };
 
 }  // namespace cook

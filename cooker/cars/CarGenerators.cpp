@@ -140,6 +140,7 @@ private:
         for (const auto& [code, part] : _parts)
             model.parts[code] = {&part.meshes[0], _occlusion[0].Of(part.meshes[0], 12)};
         PhotographCar(_job, model);
+        if (_car.IsShowCar) PhotographItems(_job, model);
     }
 
     // ------------------------------------------------------------------ parts that players fit

@@ -1,6 +1,7 @@
 #include "cooker/cars/Pictures.h"
 
 #include <array>
+#include <cmath>
 
 #include "engine/render/Texture.h"
 
@@ -46,59 +47,64 @@ CarMesh TyreRoundRim(float width) {
     return tyre;
 }
 
-void AddWheels(Studio& studio, const Model& model, const Coat& coat) {
-    const CarMesh tyre = TyreRoundRim(model.car.TyreWidth), brake = BuildBrake(0);
-    const float scale = model.car.TyreRadius / 0.33f;
-    for (Vec3 centre : {model.frontWheel, model.rearWheel}) {
-        for (const float side : {1.0f, -1.0f}) {
-            const Vec3 size{side * scale, scale, scale};
-            const Pose pose{{side * centre.x, centre.y, centre.z}};
-            for (const auto* mesh : {&tyre, &brake}) studio.Add(*mesh, coat, {}, pose, size);
-            for (const auto* mesh : {&model.wheel.rim, &model.wheel.spokes})
-                studio.Add(*mesh, coat, {}, pose * Pose{RimPlace.position * side}, size);
-        }
-    }
+void AddPart(Studio& studio, const Model& model, const std::string& code, const Coat& coat, float raise = 0) {
+    const auto& part = model.parts.at(code);
+    studio.Add(*part.mesh, coat, part.light, {{0, raise, 0}});
 }
 
-void Store(Job& job, const std::string& name, const Studio& studio, const Shot& shot) {
-    job.Add("pictures/" + name, "texture", studio.Photograph(shot)->Write());
+void AddWheels(Studio& studio, const Model& model, const Coat& coat) {
+    const float scale = model.car.TyreRadius / 0.33f;
+    for (Vec3 centre : {model.frontWheel, model.rearWheel})
+        for (const float side : {1.0f, -1.0f})
+            AddWheel(studio, model, coat, {{side * centre.x, centre.y, centre.z}}, {side * scale, scale, scale});
 }
 
 }  // namespace
+
+void AddWheel(Studio& studio, const Model& model, const Coat& coat, const Pose& pose, Vec3 scale) {
+    studio.Add(TyreRoundRim(model.car.TyreWidth), coat, {}, pose, scale);
+    studio.Add(BuildBrake(0), coat, {}, pose, scale);
+    for (const auto* mesh : {&model.wheel.rim, &model.wheel.spokes})
+        studio.Add(*mesh, coat, {}, pose * Pose{RimPlace.position * scale}, scale);
+}
+
+void AddCar(Studio& studio, const Model& model, const Coat& coat, float raise) {
+    for (const char* code : Shell) AddPart(studio, model, code, coat, raise);
+    for (const char* code : Stock) AddPart(studio, model, code, coat, raise);
+    AddWheels(studio, model, coat);
+}
+
+void StorePicture(Job& job, const std::string& name, const Studio& studio, const Shot& shot) {
+    job.Add("pictures/" + name, "texture", studio.Photograph(shot)->Write());
+}
 
 void PhotographCar(Job& job, const Model& model) {
     const auto& car = model.car;
     const Coat paint{.paint = LinearOf(car.Paint)};
     const Coat dim{.paint = Vec3{0.02f, 0.024f, 0.036f}, .rim = Vec3{0.09f}, .spoke = Vec3{0.09f}, .smoothness = 0.5f};
-    const auto add = [&](Studio& studio, const std::string& code, const Coat& coat) {
-        const auto& part = model.parts.at(code);
-        studio.Add(*part.mesh, coat, part.light);
-    };
     // The colour that says "you" in the interface; a little of it lifts carbon off the dark.
     const Vec3 volt = LinearOf(Colour::FromHex(0xC8FF2E));
-    const Coat shown{.paint = volt * 0.85f, .trim = volt * 0.1f};
+    const Coat shown{.paint = volt * 0.85f, .trim = volt * 0.2f};
     const Vec2 footprint{car.Width / 2, car.Length / 2};
 
     Studio whole;
     whole.Footprint = footprint;
-    for (const char* code : Shell) add(whole, code, paint);
-    for (const char* code : Stock) add(whole, code, paint);
-    AddWheels(whole, model, paint);
+    AddCar(whole, model, paint);
     // The same for all, so that small cars look small.
-    Store(job, "cars/" + car.Name, whole, {.target = {0, 0.58f, 0}, .turn = 40, .raise = 10, .reach = 2.35f});
+    StorePicture(job, "cars/" + car.Name, whole, {.target = {0, 0.58f, 0}, .turn = 40, .raise = 10, .reach = 2.5f});
 
     for (const auto& shot : PartShots()) {
         Studio studio;
         studio.Footprint = footprint;
         const bool isKit = shot.pieces.size() > 1;
-        for (const char* code : Shell) add(studio, code, dim);
+        for (const char* code : Shell) AddPart(studio, model, code, dim);
         for (const char* code : Stock) {
             const bool isReplaced = isKit
                                         ? KindOf(code) == "front" || KindOf(code) == "rear" || KindOf(code) == "skirts"
                                         : KindOf(code) == KindOf(shot.code);
-            if (!isReplaced) add(studio, code, dim);
+            if (!isReplaced) AddPart(studio, model, code, dim);
         }
-        for (const char* piece : shot.pieces) add(studio, piece, shown);
+        for (const char* piece : shot.pieces) AddPart(studio, model, piece, shown);
         AddWheels(studio, model, dim);
         Vec3 target = shot.target * Vec3{car.Width / 2, car.Height, car.Length / 2};
         // Wings stand on the boot or on the roof.
@@ -107,7 +113,7 @@ void PhotographCar(Job& job, const Model& model) {
             for (const auto& face : model.parts.at("spoiler_wing").mesh->faces) bounds.Add(face.corners[0].position);
             target = bounds.Centre() * Vec3{0, 1, 1};
         }
-        Store(job, "parts/" + car.Name + "_" + shot.code, studio,
+        StorePicture(job, "parts/" + car.Name + "_" + shot.code, studio,
               {.target = target, .turn = shot.turn, .raise = shot.raise, .reach = shot.reach * car.Length});
     }
 }
@@ -120,7 +126,7 @@ void PhotographWheel(Job& job, const WheelDocument& wheel) {
     const Coat coat{.rim = LinearOf(wheel.RimPaint), .spoke = LinearOf(wheel.SpokePaint)};
     studio.Add(TyreRoundRim(0.22f), coat, {}, standing);
     for (const auto* mesh : {&parts.rim, &parts.spokes}) studio.Add(*mesh, coat, {}, standing * RimPlace);
-    Store(job, "wheels/" + wheel.Name, studio, {.target = {0, 0.33f, 0}, .turn = 62, .raise = 6, .reach = 0.6f});
+    StorePicture(job, "wheels/" + wheel.Name, studio, {.target = {0, 0.33f, 0}, .turn = 62, .raise = 6, .reach = 0.6f});
 }
 
 void PhotographTyre(Job& job, const std::string& name, const std::function<Colour(Vec2)>& sidewall) {
@@ -128,7 +134,7 @@ void PhotographTyre(Job& job, const std::string& name, const std::function<Colou
     studio.Footprint = {0.13f, 0.2f};
     studio.TyreSidewall = sidewall;
     studio.Add(BuildTyre(0.22f, CloseUp), {}, {}, {{0, 0.33f, 0}});
-    Store(job, "tyres/" + name, studio, {.target = {0, 0.33f, 0}, .turn = 62, .raise = 6, .reach = 0.6f});
+    StorePicture(job, "tyres/" + name, studio, {.target = {0, 0.33f, 0}, .turn = 62, .raise = 6, .reach = 0.6f});
 }
 
 }  // namespace cook

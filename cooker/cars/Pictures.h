@@ -22,7 +22,13 @@ struct Model {
 };
 
 void PhotographCar(Job& job, const Model& model);  // pictures/cars/nibbet, pictures/parts/nibbet_hood_vent, ...
+void PhotographItems(Job& job, const Model& model);  // paints, neons, stances, upgrades: what all cars share
 void PhotographWheel(Job& job, const WheelDocument& wheel);
 void PhotographTyre(Job& job, const std::string& name, const std::function<Colour(Vec2)>& sidewall);
+
+// For taking them.
+void AddCar(Studio& studio, const Model& model, const Coat& coat, float raise = 0);  // its wheels stay on the ground
+void AddWheel(Studio& studio, const Model& model, const Coat& coat, const Pose& pose, Vec3 scale);
+void StorePicture(Job& job, const std::string& name, const Studio& studio, const Shot& shot);
 
 }  // namespace cook

@@ -135,6 +135,8 @@ Vec3 Studio::Shade(const Sample& sample, Vec3 eye, Vec3 key) const {
                 (KeyColour * std::max(glm::dot(normal, key), 0.0f) * (0.35f + 0.65f * light) +
                  glm::mix(Floor, Sky, 0.5f + 0.5f * normal.y) * light);
     seen += shine * (Room(back, roughness) + spark * KeyColour * substance.smoothness) * light;
+    // Lacquer and glass show the lamp itself.
+    if (substance.smoothness > 0.5f) seen += 0.5f * spark * KeyColour * substance.smoothness * light;
     // The light behind stands opposite the camera: only edges catch it.
     seen += RimColour * std::pow(1 - facing, 3.0f) * std::max(normal.y * 0.7f + 0.3f, 0.0f) *
             (0.03f + 0.35f * substance.smoothness) * light;

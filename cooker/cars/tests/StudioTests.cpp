@@ -18,8 +18,11 @@ TEST(StudioTests, ShowTheNearestOutsides) {
         const auto picture = studio.Photograph({.turn = 0, .raise = 0, .reach = 2});
         const auto at = [&](float x) { return picture->PixelAt(int(x * Studio::Width), Studio::Height / 2); };
         const Colour red = at(0.5f), green = at(0.7f), plate = at(0.95f);
-        EXPECT_GT(red.r, 0.3f), EXPECT_LT(red.g, red.r / 2);
-        EXPECT_GT(green.g, 0.3f), EXPECT_LT(green.r, green.g / 2);
-        EXPECT_LT(plate.b, 0.4f), EXPECT_GT(plate.b, plate.r);
+        EXPECT_GT(red.r, 0.3f);
+        EXPECT_LT(red.g, red.r / 2);
+        EXPECT_GT(green.g, 0.3f);
+        EXPECT_LT(green.r, green.g / 2);
+        EXPECT_LT(plate.b, 0.4f);
+        EXPECT_GT(plate.b, plate.r);
     }
 }
