@@ -76,9 +76,8 @@ void PhotographNeons(Job& job, const Model& model) {
     PhotographNeon(job, model, "pulse_breathe", AllRound, [&](float, float distance) {
         return Cyan * (0.8f + 0.8f * wave(distance * 3 + 0.25f)) * std::exp(distance * 0.8f);
     });
-    PhotographNeon(job, model, "pulse_chase", AllRound, [&](float round, float) {
-        return Cyan * std::clamp(0.5f + 2.5f * wave(round * 8), 0.04f, 1.0f);
-    });
+    PhotographNeon(job, model, "pulse_chase", AllRound,
+                   [&](float round, float) { return Cyan * std::clamp(0.5f + 2.5f * wave(round * 8), 0.04f, 1.0f); });
     PhotographNeon(job, model, "dual_none", AllRound, [](float, float) { return Pink; });
     PhotographNeon(job, model, "dual_split", AllRound, [&](float round, float) {
         return glm::mix(Cyan, Pink, std::clamp(0.5f + 12 * wave(round + 0.13f), 0.0f, 1.0f));
@@ -96,7 +95,7 @@ void PhotographStances(Job& job, const Model& model) {
         studio.Footprint = {model.car.Width / 2, model.car.Length / 2};
         AddCar(studio, model, bright, -drop);
         StorePicture(job, std::string("stance/") + name, studio,
-              {.target = {0.8f, 0.48f, model.frontWheel.z}, .turn = 78, .raise = 4, .reach = 0.95f});
+                     {.target = {0.8f, 0.48f, model.frontWheel.z}, .turn = 78, .raise = 4, .reach = 0.95f});
     }
     // An axle from the front. Angles are drawn half as large again, to be seen at this size.
     CarMesh axle;
@@ -114,7 +113,7 @@ void PhotographStances(Job& job, const Model& model) {
             AddWheel(studio, model, {.trim = Vec3{0.05f}},
                      {{side * 0.68f, 0.33f, 0}, FromEuler({0, 0, -side * angle * 1.5f})}, {side, 1, 1});
         StorePicture(job, std::string("stance/") + name, studio,
-              {.target = {0, 0.34f, 0}, .turn = 0, .raise = 5, .reach = 1.0f});
+                     {.target = {0, 0.34f, 0}, .turn = 0, .raise = 5, .reach = 1.0f});
     }
 }
 
@@ -126,8 +125,9 @@ const Quat AlongX = FromEuler({0, 90, 0}), AlongY = FromEuler({-90, 0, 0});
 
 void Tube(CarMesh& mesh, const Pose& pose, float radius, float half, const Finish& finish) {
     const float edge = std::min(radius, half) * 0.12f;
-    const Vec2 profile[] = {{0, half},           {radius - edge, half},  {radius, half - edge},
-                            {radius, edge - half}, {radius - edge, -half}, {0, -half}};
+    const Vec2 profile[] = {
+        {0, half}, {radius - edge, half}, {radius, half - edge}, {radius, edge - half}, {radius - edge, -half},
+        {0, -half}};
     mesh.Lathe(pose, profile, 48, finish);
 }
 void Ring(CarMesh& mesh, const Pose& pose, float radius, float thickness, const Finish& finish) {
@@ -176,8 +176,9 @@ CarMesh Turbo() {
     Tube(mesh, {{0, 0.55f, 0.25f}}, 0.19f, 0.1f, Iron);
     Tube(mesh, {{0, 0.55f, 0.36f}}, 0.06f, 0.05f, Steel);
     for (int i = 0; i < 9; ++i)
-        mesh.Box(Pose{{0, 0.55f, 0.36f}, FromEuler({0, 0, 40.0f * float(i)})} * Pose{{0.11f, 0, 0}, FromEuler({30, 0, 0})},
-                 {0.07f, 0.035f, 0.006f}, Steel);
+        mesh.Box(
+            Pose{{0, 0.55f, 0.36f}, FromEuler({0, 0, 40.0f * float(i)})} * Pose{{0.11f, 0, 0}, FromEuler({30, 0, 0})},
+            {0.07f, 0.035f, 0.006f}, Steel);
     Tube(mesh, {{0, 0.55f, -0.1f}}, 0.2f, 0.16f, Iron);
     Ring(mesh, {{0, 0.55f, -0.35f}}, 0.3f, 0.16f, Steel);
     return mesh;
@@ -209,7 +210,7 @@ void PhotographUpgrades(Job& job, const Model& model) {
         studio.Footprint = {0.75f, 0.4f};
         studio.Add(build(), coat);
         StorePicture(job, std::string("upgrades/") + name, studio,
-              {.target = {0, 0.52f, 0}, .turn = 32, .raise = 18, .reach = 1.3f});
+                     {.target = {0, 0.52f, 0}, .turn = 32, .raise = 18, .reach = 1.3f});
     }
     Studio studio;
     CarMesh cage = *model.parts.at("roll_cage").mesh;

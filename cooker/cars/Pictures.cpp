@@ -114,7 +114,7 @@ void PhotographCar(Job& job, const Model& model) {
             target = bounds.Centre() * Vec3{0, 1, 1};
         }
         StorePicture(job, "parts/" + car.Name + "_" + shot.code, studio,
-              {.target = target, .turn = shot.turn, .raise = shot.raise, .reach = shot.reach * car.Length});
+                     {.target = target, .turn = shot.turn, .raise = shot.raise, .reach = shot.reach * car.Length});
     }
 }
 

@@ -21,7 +21,7 @@ struct Model {
     WheelParts wheel;
 };
 
-void PhotographCar(Job& job, const Model& model);  // pictures/cars/nibbet, pictures/parts/nibbet_hood_vent, ...
+void PhotographCar(Job& job, const Model& model);    // pictures/cars/nibbet, pictures/parts/nibbet_hood_vent, ...
 void PhotographItems(Job& job, const Model& model);  // paints, neons, stances, upgrades: what all cars share
 void PhotographWheel(Job& job, const WheelDocument& wheel);
 void PhotographTyre(Job& job, const std::string& name, const std::function<Colour(Vec2)>& sidewall);
