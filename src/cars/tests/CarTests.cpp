@@ -64,6 +64,21 @@ TEST(Cars, RestOnASlopeUntilWoken) {
     EXPECT_GT(drive.Speed(), 15) << "away uphill";
 }
 
+TEST(Cars, SlideAlongASmoothWallWhereverTheyMeetIt) {
+    for (float wall = 38; wall < 40; wall += 0.1f) {
+        TestDrive drive;
+        drive.AddBox({0, 2, wall}, {800, 4, 1}, 80, Layer::Wall);
+        drive.Spawn("yorune", 400);
+        drive.RollAt(80);
+        drive.Car->Rigidbody().SetPose({{0, 0.19f, 0}, NoRotation});
+        drive.Held->Throttle = 1;
+        for (int i = 0; i < 180; ++i) {
+            App::Pump();
+            ASSERT_GT(drive.Speed(), 75) << wall << " m away, after " << i << " steps";
+        }
+    }
+}
+
 TEST(Cars, TeleportsHappenOnceAtTheNextStep) {
     TestDrive drive;
     drive.Spawn("nibbet", 150);

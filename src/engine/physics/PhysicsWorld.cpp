@@ -1,6 +1,7 @@
 #include "engine/physics/PhysicsWorld.h"
 
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
 #include <algorithm>
@@ -20,11 +21,36 @@ std::unique_ptr<PhysicsWorld>& TheWorld() {
     return world;
 }
 
-// Without it things catch on the edges between the triangles of a flat road.
-bool CorrectInternalEdges(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA,
-                          const btCollisionObjectWrapper* b, int partB, int indexB) {
+// Bullet sometimes takes a box that slides along a large triangle for one that runs head-on into it: a car would stop
+// dead on a smooth wall. Whatever touches the inside of a triangle is pushed straight away from it.
+void StraightenNormal(btManifoldPoint& point, const btCollisionObjectWrapper* mesh,
+                      const btCollisionObjectWrapper* other, bool isMeshFirst) {
+    if (mesh->getCollisionShape()->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE) return;
+    const auto& corners = static_cast<const btTriangleShape*>(mesh->getCollisionShape())->m_vertices1;
+    const auto& place = mesh->getWorldTransform();
+    btVector3 normal = (corners[1] - corners[0]).cross(corners[2] - corners[0]);
+    if (normal.fuzzyZero()) return;
+    normal.normalize();
+    const btVector3 touched = place.invXform(isMeshFirst ? point.m_positionWorldOnA : point.m_positionWorldOnB);
+    for (int i = 0; i < 3; ++i) {
+        const btVector3 edge = corners[(i + 1) % 3] - corners[i];
+        if (normal.cross(edge).dot(touched - corners[i]) < 0.01f * edge.length()) return;
+    }
+    const btVector3 centre = place.invXform(other->getWorldTransform().getOrigin());
+    if ((normal.dot(centre - corners[0]) < 0) != isMeshFirst) normal = -normal;
+    normal = place.getBasis() * normal;
+    if (normal.dot(point.m_normalWorldOnB) > 0.9f) return;
+    point.m_normalWorldOnB = normal;
+    point.m_positionWorldOnB = point.m_positionWorldOnA - normal * point.m_distance1;
+}
+
+// Without the edges' information things catch on the edges between the triangles of a flat road.
+bool CorrectContact(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA,
+                    const btCollisionObjectWrapper* b, int partB, int indexB) {
     btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
     btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
+    StraightenNormal(point, b, a, false);
+    StraightenNormal(point, a, b, true);
     return true;
 }
 
@@ -50,7 +76,7 @@ PhysicsWorld& PhysicsWorld::Instance() {
 void PhysicsWorld::Reset() { TheWorld().reset(); }
 
 PhysicsWorld::PhysicsWorld() : _filter(std::make_unique<Filter>()) {
-    gContactAddedCallback = &CorrectInternalEdges;
+    gContactAddedCallback = &CorrectContact;
     _world.getPairCache()->setOverlapFilterCallback(_filter.get());
     _world.setForceUpdateAllAabbs(false);
     _world.setGravity({0, 0, 0});  // it is added here, with the other forces
