@@ -1,7 +1,7 @@
 #include "ui/UiTester.h"
 
 #include "engine/core/Random.h"
-#include "engine/frame/App.h"
+
 #include "engine/frame/Waits.h"
 #include "foundation/D.h"
 #include "ui/BlackoutScreen.h"
@@ -12,11 +12,7 @@
 
 REGISTER_TYPE(UiTester);
 
-void UiTester::Start() {
-    CancelSource quitting;
-    App::OnQuit.Add(this, [quitting]() mutable { quitting.request_stop(); });
-    TestArea(quitting.get_token()).Forget();
-}
+void UiTester::Start() { TestArea(DestroyToken()).Forget(); }
 
 Task<std::string> UiTester::Ask(const Ref<Dialog>& original, std::string title, std::string body,
                                 std::vector<std::string> answers, CancelToken ct) {

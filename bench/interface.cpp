@@ -1,0 +1,80 @@
+// What the interface costs: while nothing changes, when everything does, and as it grows.
+#include "bench/Measure.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Log.h"
+#include "engine/frame/App.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/window/Window.h"
+
+namespace {
+
+// A list of rows, each with ten plates and ten numbers side by side.
+class Screen {
+public:
+    explicit Screen(int rows) {
+        std::string cells, lines;
+        for (int i = 0; i < 10; ++i)
+            cells += fmt::format(R"({}{{ "name": "Plate {}", "Plate": {{ "Radius": 6 }} }},
+                {{ "name": "Text {}", "Label": {{ "Text": "{}", "Size": 20 }} }})",
+                                 i ? "," : "", i, i, i * 37);
+        for (int i = 0; i < rows; ++i)
+            lines += fmt::format(R"({}{{ "name": "Row {}", "LinearLayoutGroup": {{ "Spacing": 2 }}, "children": [{}] }})",
+                                 i ? "," : "", i, cells);
+        const Owned<Template> view(Template::Read("bench/screen", fmt::format(R"({{
+            "name": "Screen", "rect": {{}}, "Canvas": {{}}, "CanvasScaler": {{}}, "children": [{{
+                "name": "Rows", "rect": {{}}, "LinearLayoutGroup": {{ "Direction": "Vertical", "Spacing": 2 }},
+                "children": [{}] }}] }})",
+                                                                              lines)));
+        _root = &Instantiate(view->Root());
+    }
+    ~Screen() {
+        if (_root) Destroy(_root.Get());
+        App::Pump();
+    }
+    void ChangeAll() {
+        for (auto* rectangle : _root->GetAllInChildren<RectTransform>()) rectangle->MarkForLayout();
+    }
+
+private:
+    Ref<SceneObject> _root;
+};
+
+}  // namespace
+
+int main() {
+    const Window window("Interface", {1280, 720});
+        SceneObject::Create("Camera").AddComponent<Camera>();
+    Measures measures;
+
+    const auto frames = [] { App::Pump(20); };
+    frames();
+    const double empty = Measures::BestTimeOf(frames);
+    {
+        const Screen screen(50);
+        frames();
+        measures.Report("still screen of 1,000 graphics to an empty one, a frame", 1.2,
+                        Measures::BestTimeOf(frames) / empty);
+    }
+
+    double first = 1e9, again = 1e9;
+    for (int i = 0; i < 10; ++i) {
+        Screen screen(50);
+        first = std::min(first, Measures::BestTimeOf([] { Canvas::ForceUpdateAll(); }, 1));
+        screen.ChangeAll();
+        again = std::min(again, Measures::BestTimeOf([] { Canvas::ForceUpdateAll(); }, 1));
+    }
+    measures.Report("full new layout to the first one", 1, again / first);
+
+    // 21 rectangles a row.
+    Screen small(5), large(500);
+    const auto layOut = [](Screen& screen) { screen.ChangeAll(), Canvas::ForceUpdateAll(); };
+    layOut(small), layOut(large);
+    measures.Compare(
+        "layout of 10,000 rectangles to 100 times that of 100", 1.5, [&] { layOut(large); },
+        [&] {
+            for (int i = 0; i < 100; ++i) layOut(small);
+        });
+    return measures.Result();
+}
