@@ -20,8 +20,9 @@ public:
                 {{ "name": "Text {}", "Label": {{ "Text": "{}", "Size": 20 }} }})",
                                  i ? "," : "", i, i, i * 37);
         for (int i = 0; i < rows; ++i)
-            lines += fmt::format(R"({}{{ "name": "Row {}", "LinearLayoutGroup": {{ "Spacing": 2 }}, "children": [{}] }})",
-                                 i ? "," : "", i, cells);
+            lines +=
+                fmt::format(R"({}{{ "name": "Row {}", "LinearLayoutGroup": {{ "Spacing": 2 }}, "children": [{}] }})",
+                            i ? "," : "", i, cells);
         const Owned<Template> view(Template::Read("bench/screen", fmt::format(R"({{
             "name": "Screen", "rect": {{}}, "Canvas": {{}}, "CanvasScaler": {{}}, "children": [{{
                 "name": "Rows", "rect": {{}}, "LinearLayoutGroup": {{ "Direction": "Vertical", "Spacing": 2 }},
@@ -45,7 +46,7 @@ private:
 
 int main() {
     const Window window("Interface", {1280, 720});
-        SceneObject::Create("Camera").AddComponent<Camera>();
+    SceneObject::Create("Camera").AddComponent<Camera>();
     Measures measures;
 
     const auto frames = [] { App::Pump(20); };

@@ -119,7 +119,7 @@ TEST_F(Overlays, TheBackKeyWorksWhileTheGameIsPaused) {
 TEST_F(Overlays, TheirDemonstrationCanBeClickedThrough) {
     Make("ui/demo/UiTester");
     TapText("Loading Screen");
-            App::Pump(60);
+    App::Pump(60);
     ASSERT_TRUE(FindText("Loading"));
     EXPECT_NEAR(MiddleOf(*FindText("Loading")->Owner().Parent()).x, 960, 1);
     TapText("Half a second");
