@@ -36,6 +36,9 @@ static const bool AreKnown[] = {
     Shader::AddBuiltIn("Cone",
 #include "engine/render/shaders/Cone.shader"
                        ),
+    Shader::AddBuiltIn("Line",
+#include "engine/render/shaders/Line.shader"
+                       ),
     Shader::AddBuiltIn("NoisePicture",
 #include "engine/render/shaders/NoisePicture.shader"
                        ),

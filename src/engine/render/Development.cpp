@@ -62,5 +62,19 @@ void Develop(const RenderTexture& picture, RenderTexture* target) {
     const float grain = Volume::Current<FilmGrainOverride>().Intensity;
     material.SetFloat(FilmGrain, grain);
     material.SetKeyword("_FILM_GRAIN", grain > 0);
+
+    TemporaryTexture blurred;
+    material.SetKeyword("_DEPTH_OF_FIELD", picture.Depth() != nullptr);
+    if (picture.Depth()) {
+        blurred = Shrink(picture, IVec2(screen / 2.0f), 0.5f / screen, false);
+        for (const float radius : {1.0f, 2.2f}) Blur(*blurred, radius);
+        const auto focus = Volume::Current<DepthOfFieldOverride>();
+        material.SetTexture("_Depth", picture.Depth());
+        material.SetTexture("_Blurred", blurred.Get());
+        material.SetVector("_Focus", {focus.Start, focus.End, focus.FocusPreview, 0});
+        // The projection backwards.
+        const Mat4 projection = Graphics::Projection();
+        material.SetVector("_DepthToMetres", {-projection[3][2] / 2, (1 + projection[2][2]) / 2, 0, 0});
+    }
     Graphics::Blit(&picture, target, &material);
 }

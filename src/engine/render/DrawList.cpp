@@ -5,9 +5,23 @@
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/LodGroup.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderPipeline.h"
 
 static constexpr int FirstTranslucentQueue = 2600;
+
+namespace {
+struct FrameMesh {
+    Ref<const Mesh> mesh;
+    Ref<const Material> material;
+    Mat4 toWorld;
+    Layer layer;
+};
+std::vector<FrameMesh>& FrameMeshes() {
+    static auto& meshes = *new std::vector<FrameMesh>;
+    return meshes;
+}
+}  // namespace
 
 void DrawList::Collect() {
     for (auto* renderer : RenderPipeline::Renderers()) {
@@ -27,29 +41,48 @@ void DrawList::Collect() {
         if (beyond(reach) || beyond(_view.reach) || beyond(_view.layerReach[std::size_t(layer)])) continue;
         renderer->AddTo(*this);
     }
+    static const ShaderValues none;
+    for (const auto& [mesh, material, toWorld, layer] : FrameMeshes()) {
+        if (!mesh || !material || !(_view.layers & MaskOf(layer))) continue;
+        const Bounds bounds = TransformedBounds(mesh->GetBounds(), toWorld);
+        if (!_view.Sees(bounds)) continue;
+        _distance = _view.DistanceTo(bounds);
+        for (int i = 0; i < int(mesh->SubMeshes().size()); ++i)
+            Add(*mesh, i, *material, toWorld, none, Vec3(toWorld[3]));
+    }
 }
 
+void DrawList::AddForFrame(const Mesh& mesh, const Mat4& toWorld, const Material& material, Layer layer) {
+    FrameMeshes().push_back({&mesh, &material, toWorld, layer});
+}
+void DrawList::EndFrame() { FrameMeshes().clear(); }
+
 void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
+    const auto* anchor = renderer.ProbeAnchor.Get();
+    const Vec3 lightPlace = anchor ? anchor->Position() : Vec3(toWorld[3]);
+    const auto count = std::min(mesh.SubMeshes().size(), renderer.Materials.size());
+    for (std::size_t i = 0; i < count; ++i)
+        if (const auto* material = renderer.Materials[i].Get())
+            Add(mesh, int(i), *material, toWorld, renderer.Values(), lightPlace);
+}
+
+void DrawList::Add(const Mesh& mesh, int subMesh, const Material& material, const Mat4& toWorld,
+                   const ShaderValues& values, Vec3 lightPlace) {
     static const PropertyId Visibility = "_Visibility";
-    const float visibility = renderer.Values().Has(Visibility) ? renderer.Values().GetFloat(Visibility) : 1;
-    const bool isFaded = visibility < 1;
-    const auto count = int(mesh.SubMeshes().size());
-    for (int i = 0; i < count; ++i) {
-        if (std::size_t(i) >= renderer.Materials.size()) break;
-        const auto* material = renderer.Materials[std::size_t(i)].Get();
-        if (!material || (_view.isMirrored && !material->GetShader().IsMirrored())) continue;
-        const auto add = [&](int queue, int pass) {
-            const float order = queue < FirstTranslucentQueue ? _distance : -_distance;
-            _entries.push_back({queue, order, &renderer, &mesh, material, i, pass, toWorld});
-        };
-        const int ghost = isFaded ? material->GetShader().PassNamed("Ghost") : -1;
-        if (ghost < 0) {
-            add(material->Queue(), 0);
-        } else if (visibility > 0) {
-            // First the shape alone, so that nothing of the inside shines through.
-            add(FirstTranslucentQueue - 2, material->GetShader().PassNamed("Solid"));
-            add(FirstTranslucentQueue - 1, ghost);
-        }
+    const auto& shader = material.GetShader();
+    if (_view.isMirrored && !shader.IsMirrored()) return;
+    const auto add = [&](int queue, int pass) {
+        const float order = queue < FirstTranslucentQueue ? _distance : -_distance;
+        _entries.push_back({queue, order, &mesh, &material, subMesh, pass, &values, toWorld, lightPlace});
+    };
+    const float visibility = values.Has(Visibility) ? values.GetFloat(Visibility) : 1;
+    const int ghost = visibility < 1 ? shader.PassNamed("Ghost") : -1;
+    if (ghost < 0) {
+        add(material.Queue(), 0);
+    } else if (visibility > 0) {
+        // First the shape alone, so that nothing of the inside shines through.
+        add(FirstTranslucentQueue - 2, shader.PassNamed("Solid"));
+        add(FirstTranslucentQueue - 1, ghost);
     }
 }
 
@@ -69,11 +102,9 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
     for (const auto& entry : _entries) {
         if (entry.queue < firstQueue || entry.queue >= endQueue) continue;
         if (entry.material->GetShader().HasProperty(LightHere)) {
-            const auto* anchor = entry.renderer->ProbeAnchor.Get();
-            const Vec3 light = Atmosphere::LightAt(anchor ? anchor->Position() : Vec3(entry.toWorld[3]));
+            const Vec3 light = Atmosphere::LightAt(entry.lightPlace);
             Graphics::Globals().SetVector(LightHere, Vec4(glm::min(light + Vec3{0.1f, 0.1f, 0.19f}, 1.3f), 1));
         }
-        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, entry.pass,
-                           &entry.renderer->Values());
+        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, entry.pass, entry.values);
     }
 }

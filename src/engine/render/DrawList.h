@@ -12,6 +12,10 @@ public:
     const View& GetView() const { return _view; }
 
     void Collect();  // everything in the loaded scenes that the view shows
+    // A mesh that no renderer holds, in every view of this frame alone.
+    static void AddForFrame(const Mesh& mesh, const Mat4& toWorld, const Material& material,
+                            Layer layer = Layer::Default);
+    static void EndFrame();
     // Each sub-mesh with the renderer's material for it.
     void Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld);
     void Sort();
@@ -19,14 +23,18 @@ public:
     bool Uses(PropertyId property) const;  // a shader among them reads it
 
 private:
+    void Add(const Mesh& mesh, int subMesh, const Material& material, const Mat4& toWorld, const ShaderValues& values,
+             Vec3 lightPlace);
+
     struct Entry {
         int queue;
         float order;
-        const Renderer* renderer;
         const Mesh* mesh;
         const Material* material;
         int subMesh, pass;
+        const ShaderValues* values;
         Mat4 toWorld;
+        Vec3 lightPlace;
     };
     const View& _view;
     float _distance = 0;

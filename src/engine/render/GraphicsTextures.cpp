@@ -27,6 +27,8 @@ GlFormat FormatOf(const TextureShape& shape) {
             return {GLenum(shape.isSrgb ? GL_SRGB8 : GL_RGB8), GL_RGB, GL_UNSIGNED_BYTE};
         case TextureFormat::RgbaFloat:
             return {GL_RGBA32F, GL_RGBA, GL_FLOAT};
+        case TextureFormat::Depth:
+            return {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8};
         default:
             return {GLenum(shape.isSrgb ? GL_SRGB8_ALPHA8 : GL_RGBA8), GL_RGBA, GL_UNSIGNED_BYTE};
     }
@@ -37,14 +39,12 @@ std::size_t BytesOf(const TextureShape& shape) {
     return flat * std::size_t(shape.layers) * (shape.hasMips ? 4 : 3) / 3;
 }
 
-GLuint MakeSampled(GLenum format, const RenderTexture& texture) {
+GLuint MakeBuffer(GLenum format, const RenderTexture& texture, int samples) {
     GLuint buffer = 0;
     glGenRenderbuffers(1, &buffer);
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    if (texture.Samples() > 1)
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, texture.Samples(), format, texture.Width(), texture.Height());
-    else
-        glRenderbufferStorage(GL_RENDERBUFFER, format, texture.Width(), texture.Height());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, texture.Width(),
+                                     texture.Height());
     return buffer;
 }
 
@@ -151,28 +151,30 @@ void GraphicsDevice::Make(const RenderTexture& texture) {
             throw std::runtime_error(
                 fmt::format("This graphics device cannot draw into \"{}\" (0x{:x})", texture.DisplayName(), status));
     };
+    const int samples = std::min(texture._samples, mostSamples);
     const auto attachDepth = [&] {
-        if (!texture._hasDepth) return;
-        texture._depth = MakeSampled(GL_DEPTH24_STENCIL8, texture);
+        texture._depth = MakeBuffer(GL_DEPTH24_STENCIL8, texture, samples);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, texture._depth);
     };
-    const bool isSampled = texture._samples > 1;
     glGenFramebuffers(1, &texture._frame);
     glBindFramebuffer(GL_FRAMEBUFFER, texture._frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0,
                            isCube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X : GL_TEXTURE_2D, texture._gpuTexture, 0);
-    if (!isSampled) attachDepth();
+    if (const auto* depth = texture.Depth())
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, Upload(*depth), 0);
+    else if (texture._hasDepth && samples <= 1)
+        attachDepth();
     check();
     glClearColor(0, 0, 0, 0);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT);
     _isStateKnown = false;
-    if (!isSampled) return;
+    if (samples <= 1) return;
     glGenFramebuffers(1, &texture._sampledFrame);
     glBindFramebuffer(GL_FRAMEBUFFER, texture._sampledFrame);
-    texture._sampledColour = MakeSampled(format, texture);
+    texture._sampledColour = MakeBuffer(format, texture, samples);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture._sampledColour);
-    attachDepth();
+    if (texture._hasDepth) attachDepth();
     check();
     glClear(GL_COLOR_BUFFER_BIT);
 }
@@ -200,7 +202,8 @@ void GraphicsDevice::FinishTarget() {
     const int width = target->Width(), height = target->Height();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target->_sampledFrame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target->_frame);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    const GLbitfield parts = GL_COLOR_BUFFER_BIT | (target->Depth() ? GL_DEPTH_BUFFER_BIT : 0);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, parts, GL_NEAREST);
 }
 
 void GraphicsDevice::FreeFrame(const RenderTexture& texture) {

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
+#include "engine/render/DebugLines.h"
 #include "engine/render/Development.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
@@ -14,6 +15,7 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Scenery.h"
 #include "engine/render/TemporaryTexture.h"
+#include "engine/render/Volume.h"
 
 Event<> RenderPipeline::OnDrawInterface;
 
@@ -134,6 +136,8 @@ void RenderPipeline::DrawFrame() {
     if (cameras.empty()) Graphics::Clear({0, 0, 0, 1});
     OnDrawInterface.Raise();
     TemporaryTexture::EndFrame();
+    DrawList::EndFrame();
+    DebugLines::EndFrame();
 }
 
 void RenderPipeline::Draw(Camera& camera) {
@@ -165,8 +169,11 @@ void RenderPipeline::Draw(Camera& camera) {
         mirror = DrawMirror(view, plane, IVec2(camera.TargetSize()));
     globals.SetTexture(Mirror, mirror.Get());
 
-    const bool isSmooth = !RenderQuality::IsLow();
-    const TemporaryTexture picture({.width = size.x, .height = size.y, .hasDepth = true, .samples = isSmooth ? 4 : 1});
+    const TemporaryTexture picture({.width = size.x,
+                                    .height = size.y,
+                                    .hasDepth = true,
+                                    .isDepthRead = Volume::Current<DepthOfFieldOverride>().End > 0,
+                                    .samples = RenderQuality::IsLow() ? 1 : 4});
     globals.SetVector(TargetSize, {size, 1.0f / Vec2(size)});
     Graphics::SetActiveTarget(picture.Get());
     Graphics::Clear(atmosphere.Fog.WithAlpha(0));
@@ -176,8 +183,9 @@ void RenderPipeline::Draw(Camera& camera) {
     passes.Run(RenderPoint::AfterOpaque);
     list.Draw(MarksQueue);
     LightFlare::DrawAll(view.eye);
+    DebugLines::DrawAll(view.eye);
     passes.Run(RenderPoint::AfterTranslucents);
-    Graphics::Discard(true);
+    if (!picture->Depth()) Graphics::Discard(true);
 
     Develop(*picture, camera.Target.Get());
     passes.Run(RenderPoint::AfterPostProcessing);

@@ -11,6 +11,12 @@ RenderTexture::RenderTexture(const RenderTextureShape& shape)
                            .hasMips = shape.hasMips},
               std::vector<std::uint8_t>()),
       _hasDepth(shape.hasDepth),
-      _samples(shape.samples) {}
+      _samples(shape.samples) {
+    if (!shape.isDepthRead) return;
+    _depthPicture =
+        MakeOwned<Texture>(TextureShape{.width = shape.width, .height = shape.height, .format = TextureFormat::Depth},
+                           std::vector<std::uint8_t>());
+    _depthPicture->Filter = TextureFilter::Point;
+}
 
 RenderTexture::~RenderTexture() { GraphicsDevice::Current().FreeFrame(*this); }

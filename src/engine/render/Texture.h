@@ -13,7 +13,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/math/Math.h"
 
-enum class TextureFormat : std::uint8_t { Rgba8, Rgb8, R8, RgbaFloat };
+enum class TextureFormat : std::uint8_t { Rgba8, Rgb8, R8, RgbaFloat, Depth };  // the last one is only drawn into
 enum class TextureKind : std::uint8_t { Flat, Array, Cube };
 enum class TextureFilter : std::uint8_t { Point, Smooth };
 enum class TextureWrap : std::uint8_t { Clamp, Repeat };

@@ -266,3 +266,34 @@ TEST_F(Drawing, EveryShaderOfTheEngineCompilesAndNothingStaysOnTheDevice) {
     EXPECT_EQ(used.bytes, 0u);
     App::Pump();  // without a device the game goes on
 }
+
+TEST_F(Drawing, WhatLiesBeyondTheFocusIsBlurred) {
+    // Thin stripes far behind a near wall that fills the left half.
+    auto& eye = SceneObject::Create("Eye").AddComponent<Camera>();
+    eye.Lens.FieldOfView = 90;
+    const auto material = MakeOwned<Material>("Plain");
+    std::vector<Owned<Mesh>> meshes;
+    const auto add = [&](Vec2 low, Vec2 high, float distance) {
+        meshes.push_back(MakeSquare(low * distance, high * distance));
+        DrawList::AddForFrame(*meshes.back(), glm::translate(Mat4{1}, {0, 0, distance}), *material);
+    };
+    const auto contrast = [&](int from) {
+        add({-2, -1}, {0, 1}, 2);
+        for (float x = 0; x < 1.3f; x += 0.1f) add({x, -1}, {x + 0.05f, 1}, 50);
+        App::Pump();
+        const auto row = MakeOwned<Texture>(TextureShape{.width = 20, .height = 1});
+        Graphics::SetActiveTarget(nullptr);
+        Graphics::ReadPixels({from, 24}, {20, 1}, *row);
+        float least = 1, most = 0;
+        for (int x = 0; x < 20; ++x)
+            least = std::min(least, row->PixelAt(x, 0).g), most = std::max(most, row->PixelAt(x, 0).g);
+        return most - least;
+    };
+    const float sharp = contrast(40);
+    EXPECT_GT(sharp, 0.2f);
+    auto& focus = SceneObject::Create("Volume").AddComponent<Volume>().GetOrAdd<DepthOfFieldOverride>();
+    focus.Start.Set(5), focus.End.Set(10);
+    EXPECT_LT(contrast(40), sharp * 0.6f);
+    EXPECT_LT(contrast(5), 0.1f);
+    EXPECT_THAT(errors, ElementsAre());
+}
