@@ -1,6 +1,6 @@
 // The game's program: a window, the real clock and the frame.
 //   --packs FOLDER     where the cooked content lies
-//   --place NAME       a district or a room: brinehook, vesperfell, garage_boatshed ...
+//   --place NAME       a district or a room: brinehook, vesperfell, rooms/garage_boatshed ...
 //   --course ID        begins at the start of that race or challenge
 //   --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
 //   --view KEY         shows that template instead, e.g. ui/demo/UiTester

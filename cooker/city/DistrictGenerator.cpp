@@ -102,6 +102,20 @@ void CookDistrict(Job& job) {
     writer.Finish(plan.Light, 2048, 1);
 }
 
+// Cars stand on the floor of a room, and cameras stay between its walls.
+void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
+    const auto add = [&](const char* layer, Vec3 centre, Vec3 box) {
+        writer.AddObject(
+            layer, {{{"type", "BoxCollider"}, {"Centre", ToJsonList(centre)}, {"Size", ToJsonList(box)}}})["layer"] =
+            layer;
+    };
+    add("Drivable", {0, -0.5f, 0}, {size.x, 1, size.z});
+    for (const float side : {-1.0f, 1.0f}) {
+        add("Wall", {side * (size.x + 1) / 2, size.y / 2, 0}, {1, size.y, size.z});
+        add("Wall", {0, size.y / 2, side * (size.z + 1) / 2}, {size.x, size.y, 1});
+    }
+}
+
 // All rooms share their pictures.
 void CookRooms(Job& job) {
     const auto plans = job.Document<std::map<std::string, RoomPlan>>();
@@ -113,6 +127,7 @@ void CookRooms(Job& job) {
         PlaceWriter writer(job, shared.KeyOf(name));
         writer.AddLightMap(room.LightMap(), Room::LightMapSize);
         writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
+        AddRoomColliders(writer, plan.Size);
         for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
             auto& spot = writer.AddObject("Spot" + std::to_string(i), {});
             spot["position"] = ToJsonList({plan.Spots[i].Place.x, 0, plan.Spots[i].Place.y});
@@ -123,7 +138,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise it when the same plans give other places.
-constexpr int Version = 9;
+constexpr int Version = 10;
 
 // Districts read them.
 const bool KnowsProps =
