@@ -11,6 +11,7 @@
 #include "cooker/cars/TemplateText.h"
 #include "cooker/cars/Wheels.h"
 #include "cooker/sound/EngineSound.h"
+#include "engine/physics/CollisionMesh.h"
 #include "engine/render/Mesh.h"
 
 namespace cook {
@@ -318,6 +319,20 @@ private:
         container("WindowPlanes", planes);
     }
 
+    // What knocks props over: a box as large as the car, from its floor up.
+    std::string Hull() {
+        std::vector<Vec3> corners;
+        for (const float z : {-0.5f, 0.5f})
+            for (const float y : {0.0f, _car.Height - ChassisHeight})
+                for (const float x : {-0.5f, 0.5f}) corners.push_back({x * _car.Width, y, z * _car.Length});
+        std::vector<std::uint32_t> triangles;
+        constexpr std::uint32_t Sides[][4] = {{0, 2, 3, 1}, {5, 7, 6, 4}, {1, 3, 7, 5},
+                                              {4, 6, 2, 0}, {2, 6, 7, 3}, {1, 5, 4, 0}};
+        for (const auto& [a, b, c, d] : Sides) triangles.insert(triangles.end(), {a, b, c, a, c, d});
+        _job.Add(MeshKey("hull", 0), "collision", CollisionMesh::Write(corners, triangles));
+        return MeshKey("hull", 0);
+    }
+
     TemplateObject CarTemplate() {
         TemplateObject shell("Shell");
         shell.Add(Show({"body", &_parts.at("body"), Paint, 2048}));
@@ -372,6 +387,7 @@ private:
         const Vec3 half{_car.Width / 2, _car.Height / 2, _car.Length / 2};
         root.With("QvrReflectionProbeManager", {{"BoundsCenter", TemplateObject::List({0, half.y, 0})},
                                                 {"BoundExtents", TemplateObject::List(half)}});
+        root.With("CarDestroyerCollider", {{"MeshCollider", Hull()}, {"CarManager", ""}});
         root.Add(std::move(visuals)).Add(Sound());
         return root;
     }

@@ -37,8 +37,7 @@ Task<> SceneTester::RecorderLoop(CancelToken token) {
     std::shared_ptr<CarReplayGenerator> recorder;
     std::shared_ptr<const CarReplay> lastReplay;
     double started = 0;
-    while (_playerCar) {
-        co_await NextFrame(token);
+    for (; _playerCar; co_await NextFrame(token)) {
         if (Devices::WasReleased("<Keyboard>/r")) {
             if (!recorder) {
                 recorder = std::make_shared<CarReplayGenerator>();
@@ -54,13 +53,14 @@ Task<> SceneTester::RecorderLoop(CancelToken token) {
                 std::make_shared<CarReplay>(co_await JsonSerialisation::BackgroundDeserialiseGzip<CarReplay>(bytes));
             TestDriveKit::LogReplaySize("Json (Gzipped)", bytes.size(), seconds);
         }
-        if (Devices::WasReleased("<Keyboard>/t") && lastReplay) _playerCar->StartPlayback(lastReplay);
+        if (Devices::WasReleased("<Keyboard>/t") && lastReplay && _playerCar) _playerCar->StartPlayback(lastReplay);
     }
 }
 
 Task<> SceneTester::TeleportLoop(CancelToken token) {
-    while (_playerCar) {
-        co_await NextFrame(token);
-        if (Devices::WasReleased("<Keyboard>/m")) _playerCar->ResetToLocation({0, 0, 0}, NoRotation);
+    for (; _playerCar; co_await NextFrame(token)) {
+        if (!Devices::WasReleased("<Keyboard>/m")) continue;
+        _playerCar->StopPlayback();  // its next keyframe would fetch the car back
+        _playerCar->ResetToLocation({0, 0, 0}, NoRotation);
     }
 }
