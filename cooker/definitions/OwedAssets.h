@@ -12,7 +12,6 @@ struct OwedAssets {
 };
 inline constexpr std::array Owed = std::to_array<OwedAssets>({
     {"gameplay/", "what stands in the districts for playing"},
-    {"pictures/loading/", "loading pictures"},
     {"races/", "races"},
     {"tutorial/", "the tutorial"},
     {"ui/", "help panels and the tutorial's dialogue"},

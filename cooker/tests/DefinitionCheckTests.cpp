@@ -9,12 +9,12 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
         "CarDefinition": {
             "lonely": { "StockColorOptions": [{}, {}], "ItemCompatibility": "circle", "Icon": "nowhere/car",
                 "EarlyAccess": { "HasEarlyAccessPeriod": true, "EarlyAccessStartDate": "{release}" } },
-            "good": { "StockColorOptions": [{}, { "IsDefault": true }], "Icon": "pictures/loading/to_come" }
+            "good": { "StockColorOptions": [{}, { "IsDefault": true }], "Icon": "races/to_come" }
         },
         "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
         "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": { "Inherits": ["circle"] } },
         "TierDefinition": { "low": { "PreviousTier": "high" }, "high": { "PreviousTier": "low", "TextIcon": "x" } },
-        "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "pictures/loading/moon" } },
+        "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "races/moon" } },
         "DecalPackDefinition": { "sky": { "DecalDefinitions": ["moon"] } },
         "RaceDefinition": { "race": { "WorldLocation": [1, 0, 0] } },
         "MetagameData": { "metagame": { "PerformanceRankRangeStart": 5, "PerformanceRankRangeEnd": 5 } },
