@@ -69,7 +69,7 @@ std::vector<Canvas*> Canvas::All() {
 
 void Canvas::SetScaleFactor(float factor) {
     _scaleFactor = factor > 0 ? factor : 1;
-    if (_mode != CanvasMode::Overlay || (Owner().Parent() && Owner().Parent()->GetInParents<Canvas>())) return;
+    if (Owner().Parent() && Owner().Parent()->GetInParents<Canvas>()) return;
     const Vec2 screen = Devices::ScreenSize();
     auto& rectangle = Rectangle();
     rectangle.SetAnchors(Vec2{0}, Vec2{0});

@@ -1,17 +1,12 @@
 // A layer of the interface: all rectangles below it, laid out and drawn together.
 //
-// On an overlay canvas a position in the world is a pixel of the screen, the origin at the bottom left. Its rectangle
+// A position in the world is a pixel of the screen, the origin at the bottom left. Its rectangle
 // has the screen's size in units of the scaler. Nothing is laid out, built or sent anew while nothing changes.
 #pragma once
 #include <vector>
 
 #include "engine/ui/CanvasDrawing.h"
 #include "engine/ui/RectTransform.h"
-
-class Camera;
-
-enum class CanvasMode { Overlay, Camera };
-ENUM_NAMES(CanvasMode, Overlay, Camera)
 
 class Canvas final : public Component {
 public:
@@ -20,9 +15,6 @@ public:
     // A canvas inside another one is drawn at its place there unless this is set.
     bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides);
-    CanvasMode Mode() const { return _mode; }
-    Camera* GetCamera() const;
-    void SetCamera(Camera* camera);  // none: an overlay
 
     float ScaleFactor() const { return _scaleFactor; }  // screen pixels to a unit
     void SetScaleFactor(float factor);
@@ -46,15 +38,14 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    FIELDS(Canvas, _sortingOrder, _overridesSorting, _mode)
+    FIELDS(Canvas, _sortingOrder, _overridesSorting)
 
 private:
     void BringUpToDate();
     void Changed();
     int _sortingOrder = 0;
     bool _overridesSorting = false;
-    CanvasMode _mode = CanvasMode::Overlay;
-    Ref<Object> _camera;
+
     float _scaleFactor = 1;
     bool _isDirty = true;
     CanvasDrawing _drawing;

@@ -55,7 +55,7 @@ private:
         if (mesh.indices.empty()) return;
 
         const bool isUpright = toWorld[0].y == 0 && toWorld[0].z == 0 && toWorld[1].x == 0 && toWorld[1].z == 0;
-        if (isUpright && std::abs(scale / (factor * step) - 1) < 1e-4f && _canvas.Mode() == CanvasMode::Overlay) {
+        if (isUpright && std::abs(scale / (factor * step) - 1) < 1e-4f) {
             const Rect area = graphic.Rectangle().GetRect();
             const Vec2 corner = Vec2(toWorld * Vec4(area.x, area.y, 0, 1)) - state.shift;
             toWorld[3] += Vec4(glm::round(corner) - corner, 0, 0);
