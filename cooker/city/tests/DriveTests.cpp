@@ -53,6 +53,7 @@ struct Drive {
     float sliding = 0;   // share of the time
     float farthest = 0;  // metres off the way
     int wallSteps = 0;
+    float longestFlight = 0;  // seconds without ground
 };
 
 template<class Driver>
@@ -71,7 +72,9 @@ Drive Follow(const DrivenDistrict& district, const Spline& way, const char* mode
     int steps = 0, slidingSteps = 0;
     for (; !driver->HasArrived() && steps < 60 * 150; ++steps) {
         App::Pump();
-        const auto body = car.GetCarSimulatorState().Body.Synced;
+        const auto state = car.GetCarSimulatorState().Body;
+        const auto& body = state.Synced;
+        result.longestFlight = std::max(result.longestFlight, body.Grounded ? 0 : state.Dynamic.TimeAirborne);
         slidingSteps += body.Drifting;
         result.wallSteps += body.CollisionLayers != 0;
         if (steps % 10 == 0)
@@ -114,6 +117,30 @@ TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
             EXPECT_GT(drift.sliding, 0.9f) << model;
             EXPECT_LT(drift.farthest, 4) << model;
             EXPECT_EQ(drift.wallSteps, 0) << model;
+        }
+    }
+}
+
+// Roads as they are driven: on the right of the middle, where ramps do not stand, as fast as the bends allow.
+TEST(DrivingInTheCity, EveryRoadIsSmoothBothWays) {
+    for (const auto* district : {&Brinehook(), &Vesperfell()}) {
+        for (const auto& road : district->roads.Roads()) {
+            for (const float way : {1.0f, -1.0f}) {
+                std::vector<Vec3> points;
+                for (float along = 15; along < road.length - 15; along += 10) {
+                    const Vec2 here = road.At(along).position, ahead = road.At(along + 1).position;
+                    const Vec2 forward = glm::normalize(ahead - here) * way;
+                    const Vec2 lane = here + Vec2{forward.y, -forward.x} * (road.plan->Width * 0.33f);
+                    points.emplace_back(lane.x, road.At(along).height, lane.y);
+                }
+                if (way < 0) std::ranges::reverse(points);
+                const auto drive = Follow<RacingDriver>(*district, Spline::Through(points, false), "obelant", 600);
+                const std::string where = road.plan->Id + (way < 0 ? " backwards" : "");
+                EXPECT_LT(drive.farthest, 8) << where;
+                // Flat out, a climb that ends at a crossing may lighten the wheels. The Ropewalk is too narrow to pass
+                // its ramp.
+                if (road.plan->Id != "rd_rope") EXPECT_LT(drive.longestFlight, 0.5f) << where;
+            }
         }
     }
 }
