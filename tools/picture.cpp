@@ -20,6 +20,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
@@ -131,6 +132,9 @@ int Run(const Options& options) {
     if (!options.place.empty()) {
         Instantiate(Assets::LoadNow<Template>("world/" + options.place).Root());
         spot = StartOf({.place = options.place});
+        Physics::SyncPoses();
+        if (const auto ground = Physics::Raycast(spot.position + Up, -Up, 10, MaskOf(Layer::Drivable)))
+            spot.position = ground.point;
     }
     const auto before = RenderPipeline::Renderers();
     const auto shown = Showcase::Show(options.name, spot);

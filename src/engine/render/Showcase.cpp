@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/assets/Template.h"
+#include "engine/ui/Canvas.h"
 
 static std::map<std::string, Showcase::Exhibit>& Exhibits() {
     static auto& exhibits = *new std::map<std::string, Showcase::Exhibit>;
@@ -26,5 +27,17 @@ Task<> Showcase::Show(std::string name, Pose spot) {
             co_return;
         }
     }
-    Instantiate(Assets::LoadNow<Template>(name).Root()).SetPose(spot);
+    auto& original = Assets::LoadNow<Template>(name).Root();
+    if (!original.GetComponent<RectTransform>()) {
+        Instantiate(original).SetPose(spot);
+        co_return;
+    }
+    SceneObject* screen = nullptr;
+    if (!original.GetInChildren<Canvas>(true)) {
+        // A piece of the interface needs something to lie on.
+        screen = &SceneObject::Create("Screen");
+        screen->AddComponent<Canvas>();
+        screen->AddComponent<CanvasScaler>();
+    }
+    Instantiate(original, screen);
 }
