@@ -13,6 +13,7 @@
 #include "cooker/sound/EngineSound.h"
 #include "engine/physics/CollisionMesh.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/WorldLook.h"
 
 namespace cook {
 namespace {
@@ -271,6 +272,53 @@ private:
         return AddGround("beams", std::move(data));
     }
 
+    // The glare of its lamps, on each side where most of their glass is.
+    std::string Glare() {
+        struct Glow {
+            float radius, strength;
+            WorldLook::HaloKind kind;
+        };
+        MeshData data;
+        const auto add = [&](CarSurface surface, Vec3 light, float facing, const std::array<Glow, 2>& glows) {
+            Vec3 sum{0};
+            float glass = 0;
+            for (const char* part : {"body", "front_stock", "rear_stock"}) {
+                for (const auto& face : _parts.at(part).meshes[0].faces) {
+                    if (face.finish.surface != surface) continue;
+                    const Vec3 a = face.corners[0].position, b = face.corners[1].position, c = face.corners[2].position;
+                    const float area = glm::length(glm::cross(b - a, c - a));
+                    const Vec3 middle = (a + b + c) / 3.0f;
+                    sum += Vec3(std::abs(middle.x), middle.y, middle.z) * area;
+                    glass += area;
+                }
+            }
+            if (glass <= 0) return;
+            for (const float side : {1.0f, -1.0f}) {
+                for (const auto& [radius, strength, kind] : glows) {
+                    const auto first = std::uint32_t(data.vertices.size());
+                    for (const auto& [x, y] : {std::pair{-1, -1}, {-1, 1}, {1, 1}, {1, -1}}) {
+                        MeshVertex vertex{};
+                        vertex.position = sum / glass * Vec3{side, 1, 1};
+                        vertex.normal[0] = std::int8_t(127 * x), vertex.normal[1] = std::int8_t(127 * y);
+                        vertex.layer = kind;
+                        vertex.uv[0] = std::int16_t(radius * 1000), vertex.uv[1] = std::int16_t(facing);
+                        for (int k = 0; k < 3; ++k) vertex.colour[k] = WorldLook::PackLight(light[k] * strength);
+                        data.vertices.push_back(vertex);
+                    }
+                    for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) data.indices.push_back(first + corner);
+                }
+            }
+        };
+        add(CarSurface::Headlight, {1, 0.93f, 0.82f}, 1,
+            {{{0.75f, 0.8f, WorldLook::Lamp}, {2.3f, 0.16f, WorldLook::Glow}}});
+        add(CarSurface::Taillight, {1, 0.05f, 0.06f}, -1,
+            {{{0.62f, 0.55f, WorldLook::Lamp}, {1.7f, 0.13f, WorldLook::Glow}}});
+        data.subMeshes = {{"", 0, std::uint32_t(data.indices.size())}};
+        data.UpdateBounds();
+        _job.Add(MeshKey("glare", 0), "mesh", Mesh::Write(data));
+        return MeshKey("glare", 0);
+    }
+
     TemplateObject Badge(const std::string& name, Vec3 place) const {
         const Vec3 normal = _shape.skin.Normal(place);
         TemplateObject badge(name);
@@ -344,6 +392,8 @@ private:
                 Show({WindowNames[window], &_parts.at(WindowNames[window]), Glass, 512, WindowCategories[window]}));
             renderers.push_back(place + WindowNames[window]);
         }
+        shell.Add(TemplateObject("Glare").With("MeshRenderer",
+                                               {{"Shape", Glare()}, {"Materials", {"cars/materials/Glare"}}}));
         shell.Add(TemplateObject("far").With("MeshRenderer", {{"Shape", MeshKey("far", 0)}, {"Materials", {Paint}}}));
         const auto cage = MeshKey("roll_cage", 0);
         const auto& cageMesh = _parts.at("roll_cage").meshes[0];

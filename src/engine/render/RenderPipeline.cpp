@@ -10,7 +10,6 @@
 #include "engine/render/Development.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/LightFlare.h"
 #include "engine/render/RenderFeature.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Scenery.h"
@@ -96,7 +95,6 @@ TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     list.Collect();
     list.Sort();
     list.Draw();
-    LightFlare::DrawAll(view.eye);
     Graphics::SetFacesInverted(false);
 
     static auto& blur = *Object::New<Material>("Blur");
@@ -182,7 +180,6 @@ void RenderPipeline::Draw(Camera& camera) {
     list.Draw(0, MarksQueue);
     passes.Run(RenderPoint::AfterOpaque);
     list.Draw(MarksQueue);
-    LightFlare::DrawAll(view.eye);
     DebugLines::DrawAll(view.eye);
     passes.Run(RenderPoint::AfterTranslucents);
     if (!picture->Depth()) Graphics::Discard(true);

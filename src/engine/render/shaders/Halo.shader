@@ -1,7 +1,7 @@
 R"(// Light that spreads around a lamp: a picture that faces the eye.
-// The normal is the corner; its fourth part says: 1: never smaller than two pixels, 2: only seen from afar. u is the
-// radius in millimetres. Also for dynamic meshes with the keyword _DYNAMIC: u in metres, the corner from -1 to 1.
-#pragma keywords _DYNAMIC
+// The normal is the corner; its fourth part is the kind of halo (WorldLook). u is the radius in millimetres. Those of a
+// car (_OF_CAR) follow its lights, and are bright only for those whom they face: v is 1 in front and -1 at the rear.
+#pragma keywords _OF_CAR
 #pragma queue Translucent + 20
 #pragma blend add
 #pragma depth read
@@ -10,19 +10,16 @@ R"(// Light that spreads around a lamp: a picture that faces the eye.
 #pragma include "World"
 uniform vec4 _ViewRight;
 uniform vec4 _ViewUp;
+uniform float _CarLights_Lights = 1;
+uniform float _CarLights_BrakeLight = 0;
+uniform float _Visibility = 1;
 varying vec2 corner;
 varying vec3 light;
 #pragma vertex
 void main() {
-#ifdef _DYNAMIC
-    float radius = inUv.x, kind = inUv.y;
-    corner = inNormal.xy;
-    light = inColour.rgb;
-#else
     float radius = inUv.x / 1000.0, kind = inNormal.w;
     corner = inNormal.xy / 127.0;
     light = inColour.rgb * inColour.rgb * 4.0;
-#endif
     vec3 centre = (_ObjectToWorld * vec4(inPosition, 1.0)).xyz;
     vec3 way = centre - _Eye.xyz;
     float distance = length(way), least = distance * 0.0021;
@@ -36,6 +33,13 @@ void main() {
     gl_Position = _WorldToClip * vec4(place, 1.0);
     vec2 range = kind > 1.5 ? vec2(130.0, 50.0) : vec2(1.5, 6.0);
     light *= (1.0 - HazeAt(centre).a * 0.75) * clamp((distance - range.x) / range.y, 0.0, 1.0);
+#ifdef _OF_CAR
+    float facing = max(-dot(way / distance, _ObjectToWorld[2].xyz) * inUv.y, 0.0);
+    float rear = _CarLights_Lights * 0.3 + _CarLights_BrakeLight * 0.7;
+    // From afar they dazzle; near by they would veil the car.
+    light *= facing * facing * (inUv.y > 0.0 ? _CarLights_Lights : rear) * _Visibility *
+             clamp((distance - 2.0) / 22.0, 0.12, 1.0);
+#endif
 }
 #pragma fragment
 void main() {
