@@ -172,6 +172,8 @@ Texture* Texture::Read(const std::string& key, std::string_view bytes) {
         texture->Filter = filter;
         texture->Wrap = wrap;
         texture->Anisotropy = anisotropy;
+        // Stacks of pictures are the largest of all, and only the graphics card reads them.
+        if (shape.kind == TextureKind::Array) texture->Apply(true);
         return texture;
     } catch (const std::runtime_error& error) {
         throw AssetError(key, error.what());

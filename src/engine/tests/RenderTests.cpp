@@ -217,6 +217,21 @@ TEST_F(Drawing, AShaderThatDoesNotCompileIsNamedOnce) {
     EXPECT_THAT(errors[0], AllOf(HasSubstr("\"test\""), HasSubstr("fragment"), HasSubstr("nonsense")));
 }
 
+TEST_F(Drawing, CamerasDrawIntoTheirTextures) {
+    const auto square = MakeSquare({-1, 0}, {1, 1});  // the upper half of the picture
+    const auto material = MakeOwned<Material>("Plain");
+    auto& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+    camera.Owner().SetPosition({0, 0, -1});
+    camera.Lens.FieldOfView = 90;
+    camera.SetEnabled(false);  // only when it is told to
+    camera.Target = target.get();
+    DrawList::AddForFrame(*square, Mat4{1}, *material);
+    camera.Render();
+    EXPECT_GT(PixelOf(*target, 32, 12).r, PixelOf(*target, 32, 36).r + 0.2f);
+    EXPECT_EQ(Camera::Main(), nullptr);
+    EXPECT_THAT(errors, ElementsAre());
+}
+
 TEST_F(Drawing, FeaturesRunAtTheirPointsAndCamerasInTheirOrder) {
     static std::vector<std::string> log;
     log.clear();

@@ -38,6 +38,7 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     _context = SDL_GL_CreateContext(_window);
     if (!_context) fail("The game needs OpenGL ES 3.0, which this machine does not offer");
     KeepDriversLoaded();
+    SDL_GL_SetSwapInterval(1);
     UpdateSize();
     PlatformInput::FindDevices();
     Graphics::Start();
@@ -105,4 +106,3 @@ void Window::TakeEvents() {
 }
 
 void Window::Present() { SDL_GL_SwapWindow(_window); }
-void Window::WaitForScreen(bool waits) { SDL_GL_SetSwapInterval(waits ? 1 : 0); }

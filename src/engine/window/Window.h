@@ -16,9 +16,8 @@ public:
 
     // Hands what happened to the devices and to the app.
     void TakeEvents();
-    // Shows what was drawn.
+    // Shows what was drawn, at the screen's next refresh.
     void Present();
-    void WaitForScreen(bool waits);  // for its next refresh
 
 private:
     void UpdateSize();
