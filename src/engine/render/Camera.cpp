@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/frame/Time.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
 
@@ -29,6 +30,17 @@ Vec2 Camera::TargetSize() const {
 static float AspectOf(const Camera& camera) {
     const Vec2 size = camera.TargetSize();
     return size.y > 0 ? size.x / size.y : 16.0f / 9;
+}
+
+float Camera::MeasureSpeed() {
+    constexpr float Fastest = 150;  // anything above is a cut
+    const Vec3 position = Owner().Position();
+    const float seconds = Time::DeltaTime(), way = glm::distance(position, std::exchange(_lastPosition, position));
+    if (seconds > 0) {
+        const float speed = way / seconds < Fastest ? way / seconds : 0;
+        _speed += (speed - _speed) * std::min(seconds * 5, 1.0f);
+    }
+    return _speed;
 }
 
 float Camera::VerticalFieldOfView() const {

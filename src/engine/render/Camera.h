@@ -48,6 +48,13 @@ public:
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 WorldToViewport(Vec3 point) const;
 
+    // How fast it moves, in metres a second, evened out; jumps do not count. The pipeline asks once a frame.
+    float MeasureSpeed();
+
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    Vec3 _lastPosition{0};
+    float _speed = 0;
 };

@@ -1,5 +1,7 @@
 #include "engine/render/Development.h"
 
+#include <algorithm>
+
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/TemporaryTexture.h"
@@ -35,7 +37,7 @@ void Blur(RenderTexture& texture, float radius) {
 
 }  // namespace
 
-void Develop(const RenderTexture& picture, RenderTexture* target) {
+void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     static const PropertyId Bloom = "_Bloom", SmallBloom = "_SmallBloom", BloomIntensity = "_BloomIntensity",
                             Vignette = "_Vignette", SpeedBlur = "_SpeedBlur", FilmGrain = "_FilmGrain";
     static auto& material = *Object::New<Material>("Develop");
@@ -56,7 +58,9 @@ void Develop(const RenderTexture& picture, RenderTexture* target) {
     material.SetTexture(Bloom, wide.Get());
     material.SetFloat(BloomIntensity, bloom);
     material.SetFloat(Vignette, Volume::Current<VignetteOverride>().Intensity);
-    const float smear = isLow ? 0.0f : float(Volume::Current<SpeedBlurOverride>().Intensity);
+    // From 50 km/h on, most at 200.
+    const float haste = std::clamp((speed - 14) / 42, 0.0f, 1.0f) * 0.45f;
+    const float smear = isLow ? 0 : haste * float(Volume::Current<SpeedBlurOverride>().Intensity);
     material.SetFloat(SpeedBlur, smear);
     material.SetKeyword("_SPEED_BLUR", smear > 0);
     const float grain = Volume::Current<FilmGrainOverride>().Intensity;

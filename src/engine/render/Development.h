@@ -2,4 +2,5 @@
 #pragma once
 #include "engine/render/RenderTexture.h"
 
-void Develop(const RenderTexture& picture, RenderTexture* target);
+// The speed is the eye's, in metres a second.
+void Develop(const RenderTexture& picture, RenderTexture* target, float speed);

@@ -184,6 +184,6 @@ void RenderPipeline::Draw(Camera& camera) {
     passes.Run(RenderPoint::AfterTranslucents);
     if (!picture->Depth()) Graphics::Discard(true);
 
-    Develop(*picture, camera.Target.Get());
+    Develop(*picture, camera.Target.Get(), camera.MeasureSpeed());
     passes.Run(RenderPoint::AfterPostProcessing);
 }

@@ -73,7 +73,7 @@ struct VignetteOverride final : VolumeOverride {
     FIELDS_OF_DERIVED(VignetteOverride, VolumeOverride, Intensity)
 };
 struct SpeedBlurOverride final : VolumeOverride {
-    VolumeValue Intensity = 0;
+    VolumeValue Intensity = 1;  // of the smear at the picture's edges when the eye moves fast
     FIELDS_OF_DERIVED(SpeedBlurOverride, VolumeOverride, Intensity)
 };
 struct DepthOfFieldOverride final : VolumeOverride {
