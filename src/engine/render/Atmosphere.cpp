@@ -26,13 +26,23 @@ Vec3 Atmosphere::TowardsSun() const {
 
 void Atmosphere::TellShaders() const {
     static const PropertyId Map = "_LightMap", Place = "_LightMapPlace", SunDirection = "_SunDirection",
-                            Density = "_FogDensity", Brightness = "_Exposure";
+                            Density = "_FogDensity", Brightness = "_Exposure", FromSky = "_SkyLight",
+                            FromSun = "_SunColour";
     const Vec2 shift = LightMapCentre / LightMapSize;
     Graphics::Globals().SetVector(SunDirection, Vec4(TowardsSun(), 0));
+    Graphics::Globals().SetVector(FromSky, Vec4(SkyLight(), 1));
+    Graphics::Globals().SetVector(FromSun, Vec4(glm::pow(Sun.Rgb(), Vec3{2.2f}), 1));
     Graphics::Globals().SetFloat(Density, FogDensity);
     Graphics::Globals().SetFloat(Brightness, Exposure);
     Graphics::Globals().SetTexture(Map, LightMap.Get());
     Graphics::Globals().SetVector(Place, {1 / LightMapSize, -1 / LightMapSize, 0.5f - shift.x, 0.5f + shift.y});
+}
+
+Vec3 Atmosphere::SkyLight() const {
+    // What falls from a sky of this colour; others give more or less.
+    constexpr Vec3 usual{0.1f, 0.096f, 0.19f};
+    static const Vec3 colour = Colour::FromHex(0x3B2A78).Rgb();
+    return usual * Sky.Rgb() / colour;
 }
 
 Vec3 Atmosphere::LightAt(Vec3 worldPoint) {

@@ -23,6 +23,7 @@ public:
     static Vec3 LightAt(Vec3 worldPoint);  // linear, from the lamps around
 
     Vec3 TowardsSun() const;
+    Vec3 SkyLight() const;  // linear, from above on everything
     void TellShaders() const;
 
     void OnEnable() override;

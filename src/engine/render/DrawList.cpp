@@ -102,8 +102,8 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
     for (const auto& entry : _entries) {
         if (entry.queue < firstQueue || entry.queue >= endQueue) continue;
         if (entry.material->GetShader().HasProperty(LightHere)) {
-            const Vec3 light = Atmosphere::LightAt(entry.lightPlace);
-            Graphics::Globals().SetVector(LightHere, Vec4(glm::min(light + Vec3{0.1f, 0.1f, 0.19f}, 1.3f), 1));
+            const Vec3 light = Atmosphere::LightAt(entry.lightPlace) + Atmosphere::Current().SkyLight();
+            Graphics::Globals().SetVector(LightHere, Vec4(glm::min(light, 1.3f), 1));
         }
         Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, entry.pass, entry.values);
     }

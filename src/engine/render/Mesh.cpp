@@ -35,25 +35,6 @@ const VertexLayout& VertexLayout::Dynamic() {
 Mesh::Mesh(MeshData data) { Set(std::move(data)); }
 Mesh::~Mesh() { GraphicsDevice::Current().Free(*this); }
 
-Mesh* Mesh::Box(Vec3 size) {
-    std::vector<DynamicVertex> vertices;
-    std::vector<std::uint32_t> indices;
-    for (int side = 0; side < 6; ++side) {
-        Vec3 normal{0};
-        normal[side / 2] = side % 2 ? 1.0f : -1.0f;
-        const Vec3 across(normal.y, normal.z, normal.x), up = glm::cross(across, normal);
-        const auto first = std::uint32_t(vertices.size());
-        for (const Vec2& corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
-            const Vec3 place = normal + across * (corner.x * 2 - 1) + up * (corner.y * 2 - 1);
-            vertices.push_back({place * size * 0.5f, normal, Vec4{1}, corner});
-        }
-        for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
-    }
-    auto* mesh = Object::New<Mesh>();
-    mesh->Set(vertices, indices, {size * -0.5f, size * 0.5f});
-    return mesh;
-}
-
 void Mesh::Set(MeshData data) {
     if (data.bounds.IsEmpty()) data.UpdateBounds();
     SetBytes(VertexLayout::Cooked(), std::as_bytes(std::span(data.vertices)), data.indices, data.bounds);

@@ -46,7 +46,6 @@ public:
     Mesh() = default;
     explicit Mesh(MeshData data);
     ~Mesh() override;
-    static Mesh* Box(Vec3 size);  // a new one, with its middle at the origin
 
     void Set(MeshData data);
     // Any other vertices. One sub-mesh, unless others are set afterwards.

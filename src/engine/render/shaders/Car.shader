@@ -25,6 +25,7 @@ uniform float _CarLights_Lights = 1;
 uniform float _CarLights_BrakeLight = 0;
 uniform float _CarLights_ReverseLight = 0;
 uniform float _ExhaustHeat = 0;
+uniform vec4 _SunColour;
 uniform float _Visibility = 1;
 uniform sampler2D _DecalTexture = clear;
 uniform sampler2D _TireTexture = clear;

@@ -89,7 +89,7 @@ void main() {
             base * metal * (Lamps() + 0.12) * 0.42 * (0.35 + 0.65 * open);
     float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);
     sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
-    light += vec3(1.0, 0.5, 0.3) * sun * 0.8 * wide * (1.0 - min(finish.z * 0.3, 1.0));
+    light += _SunColour.rgb * sun * 0.8 * wide * (1.0 - min(finish.z * 0.3, 1.0));
     float heat = max(-coat.z, 0.0);
     light += vec3(2.4, 0.5, 0.08) * heat * heat;
     bool glows = finish.w > 0.01;

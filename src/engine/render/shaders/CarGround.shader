@@ -69,8 +69,8 @@ void main() {
     if (behind > -0.3) {
         float aside = max(abs(under.x) - size.x * 0.7, 0.0);
         light += vec3(1.0, 0.06, 0.05) * exp(-aside * aside * 1.6 - max(behind, 0.0) * 0.75) *
-                 smoothstep(-0.3, 0.2, behind) * (1.0 - smoothstep(2.5, 5.0, behind)) *
-                 (0.3 * _CarLights_Lights + 0.5 * _CarLights_BrakeLight) * share;
+                 smoothstep(-0.3, 0.9, behind) * (1.0 - smoothstep(2.5, 5.0, behind)) *
+                 (0.22 * _CarLights_Lights + 0.35 * _CarLights_BrakeLight) * share;
     }
     outColour = vec4(light, shadow * 0.88) * _Visibility;
 }

@@ -6,6 +6,7 @@ R"(// Wet ground: lit by the map of all lamps, it mirrors what stands around. Al
 uniform sampler2DArray _Textures;  // sqrt(colour), how wet it gets
 uniform sampler2D _LightMap = black;
 uniform vec4 _LightMapPlace;     // world x and z to its uv: scale, then shift
+uniform vec4 _SkyLight;
 uniform sampler2D _Mirror = black;
 uniform vec4 _TargetSize;        // pixels; one over them
 uniform vec4 _GroundPlane;       // in which the mirror lies
@@ -58,7 +59,7 @@ void main() {
 #endif
     mirrored *= mirrored;
     mirrored *= 1.0 + 1.6 * mirrored;  // neon goes back above white
-    vec3 light = lamps * 1.35 + vec3(0.100, 0.096, 0.190);
+    vec3 light = lamps * 1.35 + _SkyLight.rgb;
     outColour = Seen(colour * mix(1.0, 0.62, puddle * surface.a) * light + mirrored * mirrors * 1.35, haze,
                      mirrors * 0.3 * mirrored.r);
 }
