@@ -1,30 +1,15 @@
 // A picture that fills from left to right, with a glowing edge that is never still.
-#pragma queue Overlay
-#pragma blend alpha
-#pragma depth off
-#pragma cull off
+#pragma include "Interface"
 #pragma include "Noise"
-uniform sampler2D _Texture;
 uniform float _FillAmount;
 uniform float _GlowSize;  // as a share of the width
 uniform vec4 _GlowColor;
 uniform vec4 _EffectScale;  // how many waves fit in, across and up
 uniform float _EffectSpeed;
 uniform float _EffectNoiseScale;
-varying vec4 colour;
-varying vec3 uv;
-varying vec2 place;
-#pragma vertex
-void main() {
-    gl_Position = _WorldToClip * _ObjectToWorld * vec4(inPosition, 1.0);
-    colour = inColour;
-    uv = inUv.xyz;
-    place = inUv1.xy;
-}
 #pragma fragment
 void main() {
-    vec4 texel = texture(_Texture, uv.xy);
-    vec4 base = colour * mix(vec4(1.0, 1.0, 1.0, texel.r), texel, uv.z);
+    vec4 base = Drawn();
     vec2 wave = place * _EffectScale.xy * max(_EffectNoiseScale, 1.0) + vec2(-1.0, 0.4) * _Time.x * _EffectSpeed;
     float noise = Clouds(wave, 4096, 2);
     // An empty one shows no edge, a full one none either.

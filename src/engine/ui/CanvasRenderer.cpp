@@ -3,11 +3,15 @@
 #include "engine/input/Devices.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
+#include "engine/render/ShaderSource.h"
 #include "engine/ui/Atlas.h"
 
-static const bool IsShaderKnown = Shader::AddBuiltIn("Interface",
+static const bool IsShaderKnown = ShaderSource::AddPart("Interface",
+#include "engine/ui/shaders/InterfaceParts.shader"
+                                                        ) &&
+                                  Shader::AddBuiltIn("Interface",
 #include "engine/ui/shaders/Interface.shader"
-);
+                                  );
 
 void CanvasRenderer::Start() {
     [[maybe_unused]] static const auto subscribed = RenderPipeline::OnDrawInterface.Add([] {
