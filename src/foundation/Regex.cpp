@@ -23,7 +23,7 @@ Regex::Regex(std::string_view pattern, bool ignoresCase) {
 
 bool Regex::IsValid(std::string_view pattern) {
     try {
-        Regex{pattern};
+        static_cast<void>(Regex(pattern));
         return true;
     } catch (const std::invalid_argument&) {
         return false;
