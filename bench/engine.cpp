@@ -4,9 +4,9 @@
 #include <boost/json/serialize.hpp>
 
 #include "bench/Measure.h"
+#include "engine/core/Waits.h"
 #include "engine/data/Json.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Waits.h"
 #include "engine/scene/Scene.h"
 
 namespace {

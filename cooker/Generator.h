@@ -13,8 +13,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/Content.h"
 #include "engine/assets/Pack.h"
-#include "engine/data/Content.h"
 
 namespace cook {
 

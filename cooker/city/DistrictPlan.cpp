@@ -6,7 +6,7 @@
 #include <iterator>
 #include <stdexcept>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 namespace cook {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "cooker/city/DistrictPlan.h"
-#include "engine/math/Spline.h"
+#include "engine/data/Spline.h"
 
 namespace cook {
 

@@ -4,7 +4,7 @@
 
 #include "app/SceneTester.h"
 #include "engine/assets/Template.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "world/CourseBook.h"

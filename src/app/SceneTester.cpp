@@ -2,8 +2,8 @@
 
 #include "app/testers/TestDriveKit.h"
 #include "cars/spawning/CarFactory.h"
-#include "engine/frame/Time.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Time.h"
+#include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
 #include "foundation/D.h"
 #include "gamedata/json/JsonSerialisation.h"

@@ -2,7 +2,7 @@
 
 #include "cars/CarManagerPhysicsJobScheduler.h"
 #include "engine/core/Log.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "gamedata/carbuild/CarBuild.h"
 
 REGISTER_TYPE(CarManager);

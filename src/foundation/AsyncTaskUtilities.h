@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/core/Task.h"
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Waits.h"
 
 // Pauses of the application, its returns, or both, one after the other:
 //

@@ -1,6 +1,6 @@
 // How people write the game's values in authored content: a share as 50 (of 100), a duration as 1.5 (seconds), a date
 // as "2026-03-01T18:00Z", versions and ids as texts.
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "foundation/EpochDateTime.h"
 #include "foundation/Percent.h"
 #include "foundation/Seconds.h"

@@ -1,6 +1,6 @@
 // How an authored movement runs: held as std::unique_ptr<Easer>, which is a named curve or one of its own.
 #pragma once
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "foundation/EasingFunctions.h"
 
 class Easer {

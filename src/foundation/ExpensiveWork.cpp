@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <list>
 
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/frame/Waits.h"
 
 struct ExpensiveWorkHandle::Worker {
     bool isActive = true;

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
-#include "engine/core/Random.h"
+#include "engine/math/Random.h"
 
 class ListUtility {
 public:

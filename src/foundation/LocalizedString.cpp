@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 std::string TextOf(const LocalizedString* text) { return text ? text->ToString() : "{MISSING STRING}"; }
 

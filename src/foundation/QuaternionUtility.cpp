@@ -1,6 +1,6 @@
 #include "foundation/QuaternionUtility.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 #include "foundation/SpringUtility.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 static const bool registered = ContentStyle::Add(
     TableOf<RangeCurve>(),

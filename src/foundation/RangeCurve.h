@@ -4,7 +4,7 @@
 #pragma once
 #include <array>
 
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 
 class RangeCurve {
 public:

@@ -7,7 +7,7 @@
 #include <tuple>
 #include <vector>
 
-#include "engine/core/Random.h"
+#include "engine/math/Random.h"
 #include "foundation/ValueType.h"
 
 class SequenceUtilities {

@@ -1,8 +1,8 @@
 #include "foundation/TimeController.h"
 
+#include "engine/core/Time.h"
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
-#include "engine/frame/Waits.h"
 #include "foundation/MathUtility.h"
 
 void TimeController::TransitionToPauseState(bool pauseState, float transitionTime) {

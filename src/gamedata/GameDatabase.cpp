@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/frame/App.h"
 #include "foundation/D.h"
 

@@ -1,5 +1,5 @@
 #include "model/CarSettling.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/TimeController.h"
 
 static Task<> Warp(bool& isWarping, CancelToken ct) {

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Random.h"
+#include "engine/math/Random.h"
 #include "foundation/StringUtility.h"
 
 static std::u16string Upper(std::string_view text) {

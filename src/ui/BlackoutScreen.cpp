@@ -1,6 +1,6 @@
 #include "ui/BlackoutScreen.h"
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
 

@@ -1,6 +1,6 @@
 #include "ui/DownloadScreen.h"
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/MathUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/ComparisonUtility.h"
 #include "foundation/MathUtility.h"
 

@@ -2,8 +2,8 @@
 
 #include <ranges>
 
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Waits.h"
 #include "engine/input/Devices.h"
 
 Scope GlobalBack::BackHandlerScope(std::function<bool()> activationCondition, std::function<void()> onBack) {

@@ -1,6 +1,6 @@
 #include "ui/ImageScrollingRow.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ListUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"

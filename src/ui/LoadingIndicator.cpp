@@ -1,6 +1,6 @@
 #include "ui/LoadingIndicator.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
 

@@ -1,6 +1,6 @@
 #include "ui/OverlayImageEffect.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 
 REGISTER_TYPE(OverlayImageEffect);
 

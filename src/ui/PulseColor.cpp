@@ -1,7 +1,7 @@
 #include "ui/PulseColor.h"
 
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
 #include "engine/ui/Label.h"
 
 REGISTER_TYPE(PulseColor);

@@ -1,6 +1,6 @@
 // Tints a graphic with a gradient that runs round and round, also while the game is paused.
 #pragma once
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "engine/ui/Graphic.h"
 
 class PulseColor final : public Component, public IMeshModifier {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "foundation/PlatformUtility.h"
 

@@ -1,6 +1,6 @@
 // Parts of a view that follow a slider's value.
 #pragma once
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "engine/ui/Slider.h"
 #include "ui/GraphicColorSet.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/EventSystem.h"
 #include "foundation/VectorUtility.h"

@@ -1,6 +1,6 @@
 // A stick on the screen, led by a drag surface.
 #pragma once
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/UiDragEventGenerator.h"
 

@@ -1,6 +1,6 @@
 #include "ui/UiScrollDeadZone.h"
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/TransformUtilities.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "foundation/ui/UiUtilities.h"

@@ -1,8 +1,8 @@
 #include "ui/UiTester.h"
 
-#include "engine/core/Random.h"
+#include "engine/math/Random.h"
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/Dialog.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/math/Spline.h"
+#include "engine/data/Spline.h"
 
 // On the ground, facing a way.
 struct CoursePose {

@@ -1,7 +1,7 @@
 #include "world/CourseBook.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 static const bool IsKindKnown = Assets::RegisterKind(
     "courses", [](const std::string& key, std::string text) -> Asset* { return CourseBook::Read(key, text); });

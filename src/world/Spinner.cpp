@@ -1,6 +1,6 @@
 #include "world/Spinner.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 
 REGISTER_TYPE(Spinner);
 

@@ -1,7 +1,7 @@
 #include "cars/input/GlobalInputSystemInputSource.h"
 
 #include "cars/simulation/CarSimulator.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 
 GlobalInputSystemInputSource::GlobalInputSystemInputSource() {
     _forwards.AddBinding("<Keyboard>/w").AddBinding("<Keyboard>/upArrow").AddBinding("<Gamepad>/rightTrigger");

@@ -1,8 +1,8 @@
 #include "cars/input/GravityToRoll.h"
 
 #include "cars/input/DrivingControls.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
 #include "engine/input/Devices.h"
 #include "foundation/MathUtility.h"
 

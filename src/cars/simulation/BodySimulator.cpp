@@ -2,7 +2,7 @@
 
 #include <glm/gtx/quaternion.hpp>
 #include "cars/events/BodyEvents.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/VectorUtility.h"
 #include "model/PerformanceRankUtility.h"
 

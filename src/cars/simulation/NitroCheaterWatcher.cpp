@@ -1,6 +1,6 @@
 #include "cars/simulation/NitroCheaterWatcher.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 
 void NitroCheaterWatcher::StateWasSet(Percent charge, bool isActive) {

@@ -1,7 +1,7 @@
 #include "cars/simulation/WheelSimulator.h"
 
 #include "cars/events/BodyEvents.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/carbuild/CarBuild.h"

@@ -1,7 +1,7 @@
 #include "cars/sound/AmbientSounds.h"
 
-#include "engine/core/Random.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
+#include "engine/math/Random.h"
 
 REGISTER_TYPE(RandomEnvironmentSounds);
 REGISTER_TYPE(AudioSourcePlayRandomOffset);

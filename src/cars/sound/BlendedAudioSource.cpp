@@ -1,7 +1,7 @@
 #include "cars/sound/BlendedAudioSource.h"
 
-#include "engine/core/Random.h"
 #include "engine/frame/App.h"
+#include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/MathUtility.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/audio/AudioSource.h"
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "foundation/EasingFunctions.h"
 #include "foundation/Percent.h"
 

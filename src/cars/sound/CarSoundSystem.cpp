@@ -6,7 +6,7 @@
 #include "cars/CarDriver.h"
 #include "cars/sound/ByIntensity.h"
 #include "cars/sound/PingPong.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "foundation/MathUtility.h"

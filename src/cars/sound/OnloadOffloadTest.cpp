@@ -1,7 +1,7 @@
 #include "cars/sound/OnloadOffloadTest.h"
 
 #include "cars/sound/PingPong.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "foundation/MathUtility.h"
 

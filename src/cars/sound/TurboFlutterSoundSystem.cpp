@@ -4,8 +4,8 @@
 
 #include "cars/CarDriver.h"
 #include "cars/sound/ByIntensity.h"
-#include "engine/core/Random.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/MathUtility.h"
 #include "gamedata/carbuild/CarBuild.h"

@@ -7,7 +7,7 @@
 #include "cars/visuals/livery/DecalManager.h"
 #include "cars/visuals/livery/DecalProjector.h"
 #include "engine/assets/Template.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "engine/render/Renderer.h"
 #include "foundation/D.h"
 #include "gamedata/cars/CarDefinition.h"

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "cars/tests/TestDrive.h"
-#include "engine/math/Spline.h"
+#include "engine/data/Spline.h"
 
 class WayDriver : public ICarInputGenerator {
 public:

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cars/CarManager.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "foundation/ObjectPool.h"
 #include "gamedata/GameDatabase.h"

@@ -1,6 +1,6 @@
 #include "cars/tricks/SpeedTrickSimulators.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 
 REGISTER_TYPE(HighSpeedTrickSimulator);

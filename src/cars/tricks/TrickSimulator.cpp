@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "cars/events/TrickEvents.h"
-#include "engine/core/Random.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
 #include "foundation/D.h"
 
 void TrickSimulator::GetTrickStates(std::vector<TrickState>& output) const {

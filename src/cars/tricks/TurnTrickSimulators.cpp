@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 
 #include "foundation/VectorUtility.h"
 

@@ -2,8 +2,8 @@
 
 #include "cars/CarManager.h"
 #include "cars/visuals/UpgradeEffects.h"
-#include "engine/core/Random.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
 #include "foundation/MathUtility.h"
 #include "gamedata/GameDatabase.h"
 

@@ -10,7 +10,7 @@
 #include "cars/sound/CarSoundSystem.h"
 #include "cars/visuals/BodyEffects.h"
 #include "cars/visuals/CarLights.h"
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "gamedata/items/StanceDefinitions.h"
 #include "model/SuspensionTypeValue.h"
 

@@ -1,8 +1,8 @@
 #include "cars/visuals/CarBadgeAnchor.h"
 
-#include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
+#include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/carbuild/CarBuild.h"

@@ -2,8 +2,8 @@
 
 #include "cars/CarManager.h"
 #include "cars/visuals/CarLightsFeature.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
 #include "engine/render/RenderQuality.h"
 #include "foundation/D.h"
 #include "foundation/MathUtility.h"

@@ -1,6 +1,6 @@
 #include "cars/visuals/CarVisualiser.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 
 REGISTER_TYPE(CarVisualiser);

@@ -3,9 +3,9 @@
 #include <glm/gtc/noise.hpp>
 #include <stdexcept>
 
-#include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
+#include "engine/math/Random.h"
 #include "foundation/MathUtility.h"
 #include "foundation/VectorUtility.h"
 

@@ -1,8 +1,8 @@
 #include "cars/visuals/SkidMarkRenderer.h"
 
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/frame/Time.h"
 #include "foundation/MathUtility.h"
 #include "foundation/VectorUtility.h"
 

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "engine/core/Job.h"
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "engine/render/MeshRenderer.h"
 
 struct SkidMarkPoint {

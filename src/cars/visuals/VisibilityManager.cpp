@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "cars/CarManager.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 
 REGISTER_TYPE(VisibilityManager);

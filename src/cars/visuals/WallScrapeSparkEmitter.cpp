@@ -1,7 +1,7 @@
 #include "cars/visuals/WallScrapeSparkEmitter.h"
 
-#include "engine/core/Random.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "foundation/MathUtility.h"
 #include "foundation/VectorUtility.h"

@@ -5,7 +5,7 @@
 
 #include "cars/CarManager.h"
 #include "cars/visuals/PaintColorManager.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 #include "gamedata/carbuild/CarBuild.h"
 

@@ -4,7 +4,7 @@
 
 #include "cars/visuals/BodyEffects.h"
 #include "cars/visuals/UpgradeEffects.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 
 REGISTER_TYPE(Caliper);

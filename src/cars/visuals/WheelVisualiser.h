@@ -7,7 +7,7 @@
 #include "cars/CarPuppet.h"
 #include "cars/CarReceivers.h"
 #include "cars/visuals/SkidMarkRenderer.h"
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 #include "engine/render/ParticleEffect.h"
 #include "engine/scene/LayerSet.h"
 #include "foundation/RangeCurve.h"

@@ -1,7 +1,7 @@
 #include "engine/assets/DataAsset.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 static const bool registered = Assets::RegisterKind(
     "data", [](const std::string& key, std::string bytes) -> Asset* { return DataAsset::Read(key, bytes); });

@@ -1,6 +1,6 @@
 #include "engine/assets/Template.h"
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/ui/RectTransform.h"
 
 // Builds all objects first, then fills the fields, so that they can refer to any of them.

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Content.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
-#include "engine/data/Content.h"
 
 MixerParameter* AudioMixer::Find(std::string_view name) {
     const auto found = std::ranges::find(Parameters, name, &MixerParameter::Name);

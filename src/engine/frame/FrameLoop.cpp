@@ -6,7 +6,7 @@
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
 #include "engine/input/InputAction.h"
 #include "engine/physics/Physics.h"

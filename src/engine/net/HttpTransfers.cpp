@@ -7,7 +7,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "engine/net/CurlTransfer.h"
 
 namespace {

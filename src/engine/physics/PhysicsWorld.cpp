@@ -8,7 +8,7 @@
 #include <cstdlib>
 
 #include "engine/core/Log.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Contacts.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/physics/RigidBody.h"
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/physics/PhysicsWorld.h"
 
 REGISTER_TYPE(RigidBody);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
 

@@ -4,7 +4,7 @@
 #include <boost/json.hpp>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/render/ShaderSource.h"
 #include "engine/render/Texture.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Random.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
+#include "engine/math/Random.h"
 #include "engine/render/DrawList.h"
 
 REGISTER_TYPE(ParticleEffect);

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/core/Random.h"
+#include "engine/math/Random.h"
 #include "engine/render/Renderer.h"
 
 struct FloatRange {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"

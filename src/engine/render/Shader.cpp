@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/ShaderProgram.h"
 #include "engine/render/ShaderSource.h"

@@ -1,6 +1,6 @@
 #include "engine/scene/LayerSet.h"
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 static const bool isRegistered =
     ContentStyle::Add(TableOf<LayerSet>(), {[](const void* value, JsonOutput& output) {

@@ -10,7 +10,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "engine/services/Folders.h"
 
 Event<std::string> AppLinks::OnLink;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
-#include "engine/frame/Waits.h"
 #include "engine/scene/Scene.h"
 
 namespace {

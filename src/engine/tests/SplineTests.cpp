@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/math/Spline.h"
+#include "engine/data/Spline.h"
 
 namespace {
 

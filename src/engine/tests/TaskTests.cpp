@@ -2,8 +2,8 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Log.h"
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Waits.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 namespace {
 

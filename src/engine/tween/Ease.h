@@ -1,6 +1,6 @@
 // How a change runs over its time: from 0 to 1, where "back" and "elastic" go beyond.
 #pragma once
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 
 enum class Ease {
     Linear,

@@ -15,7 +15,7 @@
 #include <vector>
 
 #include "engine/core/Task.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/tween/Ease.h"
 
 class Tween {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"

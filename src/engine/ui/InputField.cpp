@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/TextLayout.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 
 REGISTER_TYPE(ScrollRect);

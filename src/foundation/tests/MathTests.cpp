@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "foundation/ColorUtility.h"
 #include "foundation/ComparisonUtility.h"
 #include "foundation/Easer.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Waits.h"
 #include "engine/scene/Scene.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/DestroyOnDispose.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "foundation/StringUtility.h"
 #include "foundation/TextFormat.h"
 

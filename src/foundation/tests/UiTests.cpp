@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"

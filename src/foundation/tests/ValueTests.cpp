@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "foundation/BeforeAfter.h"
 #include "foundation/ColorHsv.h"
 #include "foundation/D.h"

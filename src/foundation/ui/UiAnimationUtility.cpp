@@ -1,6 +1,6 @@
 #include "foundation/ui/UiAnimationUtility.h"
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "foundation/ui/UiUtilities.h"
 

@@ -1,4 +1,4 @@
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/ComparisonUtility.h"

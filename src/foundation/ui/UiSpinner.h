@@ -1,6 +1,6 @@
 // Turns its object for as long as it is shown.
 #pragma once
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 
 class UiSpinner final : public Component {

@@ -1,6 +1,6 @@
 // Questions and operations on the interface that every screen has.
 #pragma once
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Selectable.h"
 

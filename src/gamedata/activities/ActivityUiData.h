@@ -1,7 +1,7 @@
 // What maps draw of a race or challenge. Places are x and z of the world.
 #pragma once
 #include "engine/data/Fields.h"
-#include "engine/math/Spline.h"
+#include "engine/data/Spline.h"
 
 class ActivityUiData {
 public:

@@ -6,7 +6,7 @@
 //   "group_common": { "Inherits": [], "Included": ["tyre_road"], "ByContract": { "2": ["dp_harbour"] }, ... }
 #include <boost/json.hpp>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "gamedata/contracts/Reward.h"
 #include "gamedata/currency/CurrencyDefinition.h"
 #include "gamedata/items/CarItemCompatibility.h"

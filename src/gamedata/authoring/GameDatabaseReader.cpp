@@ -7,7 +7,7 @@
 #include <filesystem>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/services/Files.h"
 #include "gamedata/items/CarItemCompatibility.h"
 #include "gamedata/items/DecalDefinition.h"

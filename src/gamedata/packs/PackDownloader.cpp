@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "foundation/SequenceUtilities.h"
 #include "foundation/StringUtility.h"

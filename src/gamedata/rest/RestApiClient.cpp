@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
 
 RestApiClient::RestApiClient(std::string apiEndpoint, std::shared_ptr<IRestApiResponseParser> responseParser,

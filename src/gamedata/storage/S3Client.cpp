@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
 #include "foundation/CancelOnDisposeCts.h"

@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/core/Random.h"
 #include "engine/frame/App.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/activities/DistrictDefinition.h"

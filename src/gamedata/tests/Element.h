@@ -1,6 +1,6 @@
 // A definition of which only the id matters.
 #pragma once
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "gamedata/GameDatabaseElement.h"
 
 template<class T>

@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
 #include "engine/tests/TestServer.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
 #include "foundation/TimeController.h"
 #include "model/CarUtilities.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/ui/RichText.h"
 #include "foundation/StringUtility.h"
 #include "model/ChatSettings.h"

@@ -3,7 +3,7 @@
 #include "cars/input/DrivingControls.h"
 #include "cars/input/GravityToRoll.h"
 #include "cars/visuals/CarCameraOverrides.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 #include "foundation/SpringUtility.h"
 #include "foundation/VectorUtility.h"

@@ -1,7 +1,7 @@
 #include "world/light/FogColour.h"
 
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
 #include "engine/render/Atmosphere.h"
 #include "foundation/ColorHsv.h"
 #include "foundation/MathUtility.h"

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/assets/Assets.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 #include "engine/frame/App.h"
 
 static const bool IsKindKnown =

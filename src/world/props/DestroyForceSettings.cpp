@@ -2,8 +2,8 @@
 
 #include "cars/CarManager.h"
 #include "engine/assets/Assets.h"
-#include "engine/core/Random.h"
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 

@@ -1,9 +1,9 @@
 #include "world/sound/SoundController.h"
 
 #include "engine/assets/Template.h"
+#include "engine/core/Time.h"
+#include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/frame/Time.h"
-#include "engine/frame/Waits.h"
 #include "foundation/MathUtility.h"
 #include "world/sound/QvrSnapshotVolume.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/Content.h"
 #include "engine/core/Log.h"
-#include "engine/data/Content.h"
 #include "engine/frame/App.h"
 #include "engine/render/LodGroup.h"
 #include "engine/scene/Scene.h"

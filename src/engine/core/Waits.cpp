@@ -1,4 +1,4 @@
-#include "engine/frame/Waits.h"
+#include "engine/core/Waits.h"
 
 #include <algorithm>
 #include <condition_variable>

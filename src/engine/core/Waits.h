@@ -9,7 +9,7 @@
 #include <optional>
 
 #include "engine/core/Task.h"
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 
 class FramePoint {
 public:

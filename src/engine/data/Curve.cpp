@@ -1,9 +1,9 @@
-#include "engine/math/Curve.h"
+#include "engine/data/Curve.h"
 
 #include <algorithm>
 #include <charconv>
 
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 namespace {
 

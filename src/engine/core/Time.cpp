@@ -1,4 +1,4 @@
-#include "engine/frame/Time.h"
+#include "engine/core/Time.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,4 +1,4 @@
-#include "engine/data/Content.h"
+#include "engine/assets/Content.h"
 
 #include <charconv>
 #include <typeindex>

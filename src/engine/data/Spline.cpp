@@ -1,4 +1,4 @@
-#include "engine/math/Spline.h"
+#include "engine/data/Spline.h"
 
 #include <algorithm>
 
