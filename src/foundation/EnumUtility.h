@@ -1,4 +1,4 @@
-// Enumerations whose values are flags.
+// Names of enumerations, and those whose values are flags.
 #pragma once
 #include <algorithm>
 #include <bit>
@@ -8,6 +8,13 @@
 
 class EnumUtility {
 public:
+    // As written in the code; empty for a value that was not declared.
+    template<class Enum>
+    static constexpr std::string_view NameOf(Enum value) {
+        for (const auto& [name, number] : EnumNamesOf(Enum{}))
+            if (number == std::int64_t(value)) return name;
+        return {};
+    }
     // The lowest one; the empty value where there is none.
     template<class Enum>
     static constexpr Enum GetFirstFlag(Enum input) {

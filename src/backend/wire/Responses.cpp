@@ -1,0 +1,5 @@
+#include "backend/wire/Responses.h"
+
+#include "foundation/StringUtility.h"
+
+bool ValidateLoginTokenResponse::ReplacementTokenProvided() const { return !StringUtility::IsBlank(ReplacementToken); }
