@@ -52,10 +52,10 @@ static int AcquisitionLevel(const CarItemCompatibility* entry) {
 }
 
 std::array<int, 3> CarItems::PlaceOf(const CarDefinition& car, EarnableDefinition* item,
-                                     const IItemDisplayQueryResolver& resolver) {
+                                     const IItemOwnership& resolver) {
     auto* carItem = dynamic_cast<CarEarnableDefinition*>(item);
     const int level = carItem ? AcquisitionLevel(GetItemCompatibility(car, carItem)) : Last;
-    return {!(item && resolver.IsOwned(*item)), level, GetItemSortingPriority(item)};
+    return {!resolver.IsOwned(item), level, GetItemSortingPriority(item)};
 }
 
 // --------------------------------------------------------------------------------------------------- factory parts

@@ -6,11 +6,11 @@
 #include "foundation/ListUtility.h"
 #include "gamedata/cars/CarDefinition.h"
 
-// Whether the player has an item, as the display sees it: on the car, for a price, or not at all.
-class IItemDisplayQueryResolver {
+// Whether the player has an item, as whoever shows it sees it: IItemDisplayQueryResolver answers for the cards.
+class IItemOwnership {
 public:
-    virtual ~IItemDisplayQueryResolver() = default;
-    virtual bool IsOwned(const EarnableDefinition& earnableDefinition) const = 0;
+    virtual ~IItemOwnership() = default;
+    virtual bool IsOwned(const Ref<EarnableDefinition>& earnableDefinition) const = 0;  // none: false
 };
 
 class CarItems {
@@ -84,14 +84,14 @@ public:
     // What is owned first, then what can be had soonest, then by type.
     template<class T>
     static std::vector<Ref<T>> GetAllCompatibleItemsSorted(const CarDefinition& car,
-                                                           const IItemDisplayQueryResolver& queryResolver) {
+                                                           const IItemOwnership& queryResolver) {
         return ListUtility::OrderBy(GetAllCompatibleItems<T>(car),
                                     [&](const Ref<T>& item) { return PlaceOf(car, item.Get(), queryResolver); });
     }
     // Likewise, and by name in the end.
     template<class T>
     static std::vector<Ref<T>> OrderForItemListDisplay(std::vector<Ref<T>> items, const CarDefinition& car,
-                                                       const IItemDisplayQueryResolver& itemQueryResolver) {
+                                                       const IItemOwnership& itemQueryResolver) {
         return ListUtility::OrderBy(std::move(items), [&](const Ref<T>& item) {
             return std::pair(PlaceOf(car, item.Get(), itemQueryResolver), item ? item->AssetName() : "");
         });
@@ -126,5 +126,5 @@ private:
     };
 
     static std::array<int, 3> PlaceOf(const CarDefinition& car, EarnableDefinition* item,
-                                      const IItemDisplayQueryResolver& resolver);
+                                      const IItemOwnership& resolver);
 };

@@ -15,6 +15,13 @@ void CanvasManager::ClearCustomSortingOrder() {
     Apply();
 }
 
+std::optional<int> CanvasManager::OrderAbove(const SceneObject& object) {
+    std::optional<int> order;
+    for (const auto* each = &object; each; each = each->Parent())
+        if (const auto* canvas = each->GetComponent<Canvas>()) order = canvas->SortingOrder() + 1;
+    return order;
+}
+
 void CanvasManager::Apply() {
     if (_canvasScalerSettings && _canvasScaler) {
         _canvasScaler->UiScaleMode = CanvasScaler::ScaleMode::ScaleWithScreenSize;

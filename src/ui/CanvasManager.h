@@ -1,6 +1,8 @@
 // The one canvas of a view: how it scales with the screen, and in which layer it lies. Views that share a sorting order
 // share a layer; higher ones lie above.
 #pragma once
+#include <optional>
+
 #include "engine/assets/DataAsset.h"
 #include "engine/ui/Canvas.h"
 
@@ -23,6 +25,8 @@ public:
     void SetCustomSortingOrder(int sortingOrder);
     void ClearCustomSortingOrder();
     int GetSortingOrder() const { return _canvas ? _canvas->SortingOrder() : 0; }
+    // The order that lies over the view of an object; none where it stands in no view.
+    static std::optional<int> OrderAbove(const SceneObject& object);
 
     void Awake() override { Apply(); }
     FIELDS(CanvasManager, _canvasSortingOrder, _canvas, _canvasScalerSettings, _canvasScaler)

@@ -52,8 +52,8 @@ TEST_F(CarRules, ItemsFitByTheCarsOwnEntriesFirst) {
 }
 
 TEST_F(CarRules, ListsShowWhatIsOwnedThenWhatComesSoonest) {
-    struct Owner final : IItemDisplayQueryResolver {
-        bool IsOwned(const EarnableDefinition& item) const override { return item.GetId() == "spinner"; }
+    struct Owner final : IItemOwnership {
+        bool IsOwned(const Ref<EarnableDefinition>& item) const override { return item->GetId() == "spinner"; }
     };
     EXPECT_THAT(Ids(CarUtilities::GetAllCompatibleItemsSorted<CarEarnableDefinition>(_car, Owner())),
                 ElementsAre("spinner", "stock_hood", "stock_front", "stock_spoiler", "sticker", "rim", "tire",

@@ -1,0 +1,18 @@
+// Work on the active car: the build that it had at the beginning, and the one that is being edited. It lies in a file
+// of its own, so that it goes on after a restart; whoever changes it saves the file.
+#pragma once
+#include "engine/core/Event.h"
+#include "gamedata/carbuild/CarBuild.h"
+
+class CustomisationState {
+public:
+    Event<> OnBuildModified;
+    bool IsCustomising = false;
+    std::optional<CarBuild> InitialBuild, ModifiedBuild;  // both while it goes on
+
+    void StartCustomising(const CarBuild& build);
+    void UpdateBuild(const CarBuild& build);
+    void StopCustomising();
+    bool HasChanges() const;
+    FIELDS(CustomisationState, IsCustomising, InitialBuild, ModifiedBuild, HasChanges)
+};
