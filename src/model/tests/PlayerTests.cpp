@@ -362,4 +362,13 @@ TEST(MetagameObjectTicker, ForgetsWhatIsGoneAndGoesOnAfterFailures) {
     EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("Exception while ticking ")));
 }
 
+TEST(QvrAdvertising, HasNothingToShow) {
+    QvrAdvertising::InitAndLoad({}).Result();
+    const auto* unit = QvrAdvertising::SkipRacePassTimer.get();
+    EXPECT_FALSE(unit->IsAvailable());
+    EXPECT_EQ(QvrAdvertising::SkipRacePassTimer->ShowAd("account", "view", {}).Result(), QvrAdWatchResolution::Error);
+    QvrAdvertising::InitAndLoad({}).Result();  // another run
+    EXPECT_EQ(QvrAdvertising::SkipRacePassTimer.get(), unit);
+}
+
 }  // namespace

@@ -1,0 +1,12 @@
+// What low quality takes away: the world is drawn about 720 pixels across, liveries are half as fine, one car's lamps
+// shine, bloom and film grain are off, and shaders take their cheaper variants. Two at a time would add up.
+#pragma once
+#include "foundation/Scopes.h"
+
+class QualityEffects {
+public:
+    QualityEffects(bool isLow, bool isForced);
+
+private:
+    Scope _decalResolutionMultiplierHandle, _carLightLimitHandle, _globalLowQualityVolume;
+};

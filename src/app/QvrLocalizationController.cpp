@@ -1,0 +1,39 @@
+#include "app/QvrLocalizationController.h"
+
+#include "engine/services/Device.h"
+#include "foundation/Culture.h"
+
+// The device says "pt-BR", or "zh-Hant" for one of several Chinese ones.
+static Language SystemLanguage() {
+    const auto system = Device::SystemLanguage();
+    const auto found = std::ranges::find(LanguageCodes, system.substr(0, system.find_first_of("-_")));
+    return found == LanguageCodes.end() ? Language::English : Language(found - LanguageCodes.begin());
+}
+
+void QvrLocalizationController::Setup() {
+    if (_settingsFile) return;
+    _settingsFile = LocalJsonStorage::GetRootStorage().LoadOrCreate<Settings>("LocalizationSettings");
+    auto& settings = _settingsFile->Data;
+    if (settings.UseSystemLanguage && settings.UserLanguage != SystemLanguage()) {
+        settings.UserLanguage = SystemLanguage();
+        _settingsFile->Save();
+    }
+    Apply();
+}
+
+void QvrLocalizationController::Forget() { _settingsFile.reset(); }
+
+void QvrLocalizationController::SetUserLanguage(Language language) {
+    Setup();
+    _settingsFile->Data = {false, language};
+    _settingsFile->Save();
+    Apply();
+}
+
+void QvrLocalizationController::Apply() {
+    static constexpr std::array<const char*, LanguageCount> cultures = {
+        "en-US", "fr-FR", "it-IT", "de-DE", "es-419", "ja-JP", "ko-KR", "pt-BR", "ru-RU", "zh-CN", "pl-PL", "id-ID"};
+    const auto language = _settingsFile->Data.UserLanguage;
+    LocalizedValueSettings::SetDefaultLanguageForGetValue(language);
+    Culture::SetCurrent(Culture(cultures[std::size_t(language)]));
+}
