@@ -65,6 +65,10 @@ void WheelSimulator::ProcessCarEvent(const CarEvent* carEvent) {
 void WheelSimulator::UpdateDynamicState(const BodySimulatorState& body) {
     auto& dynamic = _activeSimulatorState.Dynamic;
     dynamic.Slip = std::max(body.Dynamic.DriftFactor, body.Dynamic.LandingFactor);
+    // A gripping tyre would turn the speed along a wall into a push against it, again and again until the car stands.
+    if (body.Dynamic.TimeSinceCollision < _wheelConfig.TimeOfSlipAfterCollision)
+        dynamic.Slip = std::max(
+            dynamic.Slip, _wheelConfig.SlipOverDriftAngleAfterCollision.Evaluate(std::abs(body.Dynamic.DriftAngle)));
 
     const auto& steering = _wheelConfig.SteeringConfig;
     const float brake = body.Dynamic.Input.Brake.Activation().Value0To1();

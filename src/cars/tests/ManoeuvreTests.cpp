@@ -206,22 +206,30 @@ TEST_P(Manoeuvres, TheHandbrakeTurnsTheCar) {
     ExpectNear(float(i - first) * TestDrive::Step / 3, expected.donut, "donut");
 }
 
-TEST_P(Manoeuvres, AWallForgives) {
+// Hands off, at 80 km/h into a wall: the least speed of the two seconds after the touch, in per cent.
+float SpeedKeptAtWall(const Expected& expected, float degrees) {
     TestDrive drive;
-    drive.AddBox({0, 2, 20}, {400, 4, 1}, 70, Layer::Wall);
+    drive.AddBox({0, 2, 20}, {400, 4, 1}, 90 - degrees, Layer::Wall);
     drive.Spawn(expected.model, expected.rank);
     drive.RollAt(80);
     drive.Held->Throttle = 1;
     const auto touches = [&] { return drive.Car->GetCarSimulatorState().Body.Synced.CollisionLayers != 0; };
-    while (!touches()) App::Pump();
+    for (int i = 0; i < 300 && !touches(); ++i) App::Pump();
+    EXPECT_TRUE(touches());
     float least = 80, highest = 0;
     for (int i = 0; i < 120; ++i) {
         App::Pump();
         least = std::min(least, drive.Speed());
         highest = std::max(highest, drive.Car->Rigidbody().Position().y);
     }
-    ExpectNear(least / 0.8f, expected.wall, "speed kept");
     EXPECT_LT(highest, 0.25f) << "no climbing";
+    return least / 0.8f;
+}
+
+TEST_P(Manoeuvres, WallsForgiveAndLetGo) {
+    ExpectNear(SpeedKeptAtWall(expected, 20), expected.wall, "speed kept");
+    EXPECT_GT(SpeedKeptAtWall(expected, 45), 40);
+    EXPECT_GT(SpeedKeptAtWall(expected, 60), 25) << "it never stops";
 }
 
 // Until the car lies calm on its springs again.
