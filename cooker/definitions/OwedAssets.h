@@ -11,7 +11,6 @@ struct OwedAssets {
     std::string_view what;
 };
 inline constexpr std::array Owed = std::to_array<OwedAssets>({
-    {"gameplay/", "what stands in the districts for playing"},
     {"races/", "races"},
     {"tutorial/", "the tutorial"},
     {"ui/", "help panels and the tutorial's dialogue"},

@@ -9,12 +9,14 @@ std::function<bool(const std::string&)> Browser::Opener = [](const std::string& 
     return SDL_OpenURL(url.c_str()) == 0;
 };
 
-bool Browser::CanOpen(std::string_view url) {
-    std::string scheme(url.substr(0, std::min(url.find(':'), url.size())));
-    std::ranges::transform(scheme, scheme.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c | 32) : c; });
-    const bool isWeb = (scheme == "http" || scheme == "https") && url.substr(scheme.size()).starts_with("://");
-    return (isWeb || scheme == "mailto") && std::ranges::none_of(url, [](unsigned char c) { return c <= ' '; });
+static bool HasScheme(std::string_view url, std::string_view scheme) {
+    const auto isSame = [](char a, char b) { return (a >= 'A' && a <= 'Z' ? char(a | 32) : a) == b; };
+    return std::ranges::equal(url.substr(0, scheme.size()), scheme, isSame) &&
+           std::ranges::none_of(url, [](unsigned char c) { return c <= ' '; });
 }
+
+bool Browser::IsWebPage(std::string_view url) { return HasScheme(url, "http://") || HasScheme(url, "https://"); }
+bool Browser::CanOpen(std::string_view url) { return IsWebPage(url) || HasScheme(url, "mailto:"); }
 
 void Browser::Open(const std::string& url) {
     if (!CanOpen(url)) throw std::invalid_argument("The address is no web page");

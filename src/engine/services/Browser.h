@@ -6,6 +6,7 @@
 
 class Browser {
 public:
+    static bool IsWebPage(std::string_view url);
     static bool CanOpen(std::string_view url);
     static void Open(const std::string& url);  // throws where it cannot be opened
 

@@ -2,9 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/assets/Assets.h"
-#include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/json/JsonSerialisation.h"
+#include "gamedata/tests/ContentDatabase.h"
 #include "model/CarBuildDelta.h"
 #include "model/CarUtilities.h"
 #include "model/ChatSettings.h"
@@ -14,20 +13,7 @@
 namespace {
 
 class Content : public testing::Test {
-protected:
-    Content() {
-        Assets::AddSource(_source);
-        _database.reset(GameDatabaseReader::ReadFolder("content/definitions"));
-        GameDatabase::SetCurrent(_database.get());
-    }
-    ~Content() override {
-        _database.reset();
-        Assets::RemoveSource(_source.get());
-    }
-
-private:
-    std::shared_ptr<AssetSource> _source = MakeFolderSource("content");
-    Owned<GameDatabase> _database;
+    ContentDatabase _content;
 };
 
 TEST_F(Content, EveryCarLeavesTheFactoryWhole) {

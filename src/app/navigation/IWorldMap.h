@@ -1,0 +1,17 @@
+// The world map for those who need it without knowing its screen. There is none before the player has a car.
+#pragma once
+#include "app/navigation/QvrNavigationRequest.h"
+#include "gamedata/activities/DistrictDefinition.h"
+
+class IWorldMap {
+public:
+    virtual ~IWorldMap() = default;
+    static inline Ref<IWorldMap> Instance;
+
+    Event<QvrNavigationRequestRef> OnNavRequestGenerated;  // the player chose where to go
+
+    virtual bool IsOpen() const = 0;
+    virtual void Open() = 0;
+    virtual void Close(bool skipAnimation) = 0;
+    virtual void SelectDistrict(DistrictDefinition& district, bool snapCamera) = 0;
+};

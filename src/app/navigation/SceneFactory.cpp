@@ -1,0 +1,57 @@
+#include "app/navigation/SceneFactory.h"
+
+#include "engine/assets/SceneLoading.h"
+#include "engine/core/Waits.h"
+#include "engine/frame/App.h"
+#include "foundation/D.h"
+#include "gamedata/GameDatabase.h"
+#include "model/metagame/BlackmarketData.h"
+
+static constexpr int SceneUrgency = 100;
+
+Owned<SceneFactory> SceneFactory::_instance;
+
+Scope SceneFactory::InitializeSceneFactory() {
+    _instance.reset();
+    _instance = MakeOwned<SceneFactory>();
+    return Scope([] { _instance.reset(); });
+}
+
+void SceneFactory::UnloadScenes() {
+    if (!App::IsPlaying()) return;
+    D::Log("Unloading active scene");
+    Scenes::UnloadAll();
+    Scenes::SetActive(Scenes::Add("QvrBlank"));
+}
+
+Task<> SceneFactory::LoadAndSetActive(std::string scene, CancelToken ct) {
+    UnloadScenes();
+    const ExecutionTimer timer("Loading 1 Scenes");
+    if (ct.stop_requested()) throw Cancelled{};
+    {
+        const ExecutionTimer sceneTimer("Scene 0 Load");
+        co_await LoadScene(scene, SceneMode::Single, ct, SceneUrgency);
+    }
+    co_await NextFrame();
+}
+
+template<class T>
+static const T& Existing(const Ref<T>& definition, const char* name) {
+    if (!definition) throw std::invalid_argument(fmt::format("Value cannot be null. (Parameter '{}')", name));
+    return *definition;
+}
+
+Task<> SceneFactory::LoadAndSetActive(Ref<DistrictDefinition> districtDefinition, CancelToken ct) {
+    co_await LoadAndSetActive(Existing(districtDefinition, "districtDefinition").EnvironmentScene.Key, ct);
+    co_await LoadScene(districtDefinition->MetaScene.Key, SceneMode::Additive, ct, SceneUrgency);
+    co_await NextFrame();
+}
+Task<> SceneFactory::LoadAndSetActive(Ref<GarageDefinition> garageDefinition, CancelToken ct) {
+    return LoadAndSetActive(Existing(garageDefinition, "garageDefinition").GarageScene.Key, std::move(ct));
+}
+Task<> SceneFactory::LoadAndSetActive(Ref<CarDealerDefinition> carDealerDefinition, CancelToken ct) {
+    return LoadAndSetActive(Existing(carDealerDefinition, "carDealerDefinition").Scene.Key, std::move(ct));
+}
+Task<> SceneFactory::LoadAndSetBlackmarketActive(CancelToken ct) {
+    return LoadAndSetActive(GameDatabase::First<BlackmarketData>().Scene.Key, std::move(ct));
+}
