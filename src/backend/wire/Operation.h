@@ -4,19 +4,15 @@
 //   constexpr Operation<GameDataUpdateResponse(Car, Currency)> StartCurrencyContract{
 //       HttpVerb::Post, "/game-logic/car/{}/contracts/start/currency/{}"};
 //
+//   co_await transport.Send(Operations::StartCurrencyContract(car, currency), ct)
+//   co_await transport.Send(Operations::CompleteLoginWithEmail({email, code}), ct)      its body comes last
+//
 // The function's arguments are the places of the path in their order: definitions travel as their ids, ids and texts as
 // they are, each escaped as one segment.
 #pragma once
-#include <string_view>
-
 #include "backend/wire/Requests.h"
-
-enum class HttpVerb { Get, Post, Delete };
-ENUM_NAMES(HttpVerb, Get, Post, Delete)
-
-// Calls wait for each other in a queue, so that the server sees them in their order; those that only report something
-// may overtake.
-enum class Queue { Serial, Concurrent };
+#include "backend/wire/ServerCall.h"
+#include "gamedata/json/JsonSerialisation.h"
 
 template<class TCall, class TBody = Requests::Nothing>
 struct Operation;
@@ -30,4 +26,16 @@ struct Operation<TResponse(TPlaces...), TBody> {
     HttpVerb verb;
     std::string_view path;
     Queue queue = Queue::Serial;
+
+    ServerCall<TResponse> operator()(const TPlaces&... places) const
+        requires(!HasBody)
+    {
+        return {verb, ServerPath::Fill(path, {ServerPath::TextOf(places)...}), std::nullopt, queue};
+    }
+    ServerCall<TResponse> operator()(const TPlaces&... places, const TBody& body) const
+        requires HasBody
+    {
+        return {verb, ServerPath::Fill(path, {ServerPath::TextOf(places)...}), JsonSerialisation::Serialise(body),
+                queue};
+    }
 };

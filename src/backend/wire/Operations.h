@@ -74,6 +74,8 @@ constexpr Operation<Update(Ref<CurrencyBundlePurchase>)> PurchaseCurrencyBundle{
     Post, "/game-logic/purchase/currency-bundle/{}"};
 constexpr Operation<Update(Ref<SingleCurrencyRegularPurchase>)> PurchaseCurrency{
     Post, "/game-logic/purchase/currency-bundle/v2/{}"};
+constexpr Operation<Update(), Requests::CurrencyOfferPurchase> ProcessCurrencyOfferPurchase{
+    Post, "/game-logic/purchase/process-currency-offer"};
 constexpr Operation<Update(Car, Item), Requests::BlackmarketPurchase> PurchaseFromBlackmarket{
     Post, "/game-logic/purchase/blackmarket/{}/{}"};
 constexpr Operation<Update(Car, Ref<CarItemPackPurchaseDefinition>)> PurchaseCarItemPack{

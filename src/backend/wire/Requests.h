@@ -4,6 +4,7 @@
 #include "foundation/Language.h"
 #include "gamedata/progression/NotificationCategoryDefinition.h"
 #include "gamedata/progression/TrackableDefinition.h"
+#include "model/metagame/CurrencyOffer.h"
 #include "model/player/RaceOpponent.h"
 
 enum class CheatReportContext { Cruise, Race };
@@ -74,6 +75,15 @@ struct BlackmarketPurchase {
 struct CarPurchase {
     std::int32_t StockColorOptionIndex = 0;
     FIELDS(CarPurchase, StockColorOptionIndex)
+};
+
+struct CurrencyOfferPurchase {
+    Ref<OfferCashPortion> CashPortionDefinition;
+    Ref<OfferRacePassPortion> RacePassPortionDefinition;
+    Ref<OfferContractTokenPortion> ContractTokenPortionDefinition;
+    ::Platform Platform = ::Platform::iOS;
+    FIELDS(CurrencyOfferPurchase, CashPortionDefinition, RacePassPortionDefinition, ContractTokenPortionDefinition,
+           Platform)
 };
 
 struct ChallengeAttempt {

@@ -10,7 +10,7 @@ namespace {
 class Server final : public ITrackablesServer {
 public:
     ::GameData& GameData() override { return *game; }
-    Task<> ReportTrackablesProgress(std::vector<TrackableProgress> progress) override {
+    Task<> ReportTrackablesProgress(std::vector<TrackableProgress> progress, CancelToken) override {
         for (const auto& entry : progress) reports.emplace_back(entry.TrackableDefinition->GetId(), entry.Progress);
         return answer.Get();
     }

@@ -14,7 +14,8 @@ public:
     virtual ~ITrackablesServer() = default;
     virtual ::GameData& GameData() = 0;
     // Applies the server's answer to the game data before it ends.
-    virtual Task<> ReportTrackablesProgress(std::vector<TrackableProgress> trackableProgresses) = 0;
+    virtual Task<> ReportTrackablesProgress(std::vector<TrackableProgress> trackableProgresses,
+                                            CancelToken ct = {}) = 0;
 };
 
 class CarTrackablesTicker {

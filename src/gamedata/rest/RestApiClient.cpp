@@ -34,15 +34,26 @@ RestApiClient::Ticket RestApiClient::TakeTicket() {
     return ticket;
 }
 
-Task<HttpResponse> RestApiClient::Send(std::string method, std::string actionUrl, Writer requestData, CancelToken ct,
-                                       Ticket ticket) {
+Task<> RestApiClient::SendAsync(std::string method, std::string actionUrl, std::optional<std::string> requestData,
+                                const TypeTable& type, RestApiResponse& response, CancelToken ct) {
+    const auto ticket = TakeTicket();
+    const auto call = SendAndParse(std::move(method), std::move(actionUrl), std::move(requestData), type, response,
+                                   std::move(ct), ticket);
+    co_await call.Ended();
+    EndCall(ticket);
+    co_await call;
+}
+
+Task<> RestApiClient::SendAndParse(std::string method, std::string actionUrl, std::optional<std::string> requestData,
+                                   const TypeTable& type, RestApiResponse& response, CancelToken ct, Ticket ticket) {
     if (OnRequestStarted) OnRequestStarted();
     HttpRequest request{.method = std::move(method), .url = JoinBaseAndAction(_apiEndpoint, actionUrl)};
-    if (requestData) request.body = HttpBody::Of(requestData(), "application/json");
+    if (requestData) request.body = HttpBody::Of(std::move(*requestData), "application/json");
     const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
     co_await WaitUntil([ticket] { return ticket->State == RequestTicketState::ReadyToStart; }, end.Token());
     ticket->State = RequestTicketState::Working;
-    co_return co_await _httpClient.Send(std::move(request), end.Token());
+    auto answer = co_await _httpClient.Send(std::move(request), end.Token());
+    co_await _responseParser->Parse(std::move(answer), type, response);
 }
 
 void RestApiClient::EndCall(const Ticket& ticket) {

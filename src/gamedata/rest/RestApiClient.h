@@ -29,19 +29,19 @@ public:
     // The request data travels as it is at the call; nullptr sends none.
     template<class TResponse, class TData = std::nullptr_t>
     Task<TResponse> GetAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
-        return SendJsonAsync<TResponse>("GET", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+        return SendJsonAsync<TResponse>("GET", std::move(actionUrl), TextOf(requestData), std::move(ct));
     }
     template<class TResponse, class TData = std::nullptr_t>
     Task<TResponse> PostAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
-        return SendJsonAsync<TResponse>("POST", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+        return SendJsonAsync<TResponse>("POST", std::move(actionUrl), TextOf(requestData), std::move(ct));
     }
     template<class TResponse, class TData = std::nullptr_t>
     Task<TResponse> PutAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
-        return SendJsonAsync<TResponse>("PUT", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+        return SendJsonAsync<TResponse>("PUT", std::move(actionUrl), TextOf(requestData), std::move(ct));
     }
     template<class TResponse, class TData = std::nullptr_t>
     Task<TResponse> DeleteAsync(std::string actionUrl, const TData& requestData = {}, CancelToken ct = {}) {
-        return SendJsonAsync<TResponse>("DELETE", std::move(actionUrl), WriterOf(requestData), std::move(ct));
+        return SendJsonAsync<TResponse>("DELETE", std::move(actionUrl), TextOf(requestData), std::move(ct));
     }
 
     // Nobody waits for these; a failure is logged.
@@ -54,12 +54,19 @@ public:
         Detach(PostAsync<TResponse>(std::move(actionUrl), requestData), std::move(onComplete)).Forget();
     }
 
+    // The same for a request and a response whose types are known elsewhere: the text is JSON, the table describes the
+    // response, which stays until the task ends.
+    Task<> SendAsync(std::string method, std::string actionUrl, std::optional<std::string> requestData,
+                     const TypeTable& type, RestApiResponse& response, CancelToken ct = {});
+
     // Sends a file as a form to an address of its own, past the queue.
     template<class TResponse>
     Task<TResponse> UploadAsync(std::string url, std::string file, CancelToken ct = {}) {
         auto response = co_await Upload(std::move(url), std::move(file), std::move(ct));
         co_return co_await _responseParser->template ParseResponse<TResponse>(std::move(response));
     }
+
+    void SetTimeout(double seconds) { _httpClient.Timeout = seconds; }
 
     bool HasRequestsInFlight() const { return GetNumberOfRequestInFlight() > 0; }
     int GetNumberOfRequestInFlight() const { return int(_requestTickets.size()); }
@@ -70,14 +77,13 @@ private:
         RequestTicketState State = RequestTicketState::Queued;
     };
     using Ticket = std::shared_ptr<RequestTicket>;
-    using Writer = std::function<std::string()>;
 
     template<class TData>
-    static Writer WriterOf(const TData& data) {
+    static std::optional<std::string> TextOf(const TData& data) {
         if constexpr (std::is_same_v<TData, std::nullptr_t>)
-            return nullptr;
+            return std::nullopt;
         else
-            return [&data] { return JsonSerialisation::Serialise(data); };  // called before the call returns
+            return JsonSerialisation::Serialise(data);
     }
     template<class TResponse>
     static Task<> Detach(Task<TResponse> call, std::function<void(TResponse)> onComplete) {
@@ -86,25 +92,17 @@ private:
     }
 
     template<class TResponse>
-    Task<TResponse> SendJsonAsync(std::string method, std::string actionUrl, Writer requestData, CancelToken ct) {
-        const auto ticket = TakeTicket();
-        const auto call = SendAndParse<TResponse>(std::move(method), std::move(actionUrl), std::move(requestData),
-                                                  std::move(ct), ticket);
-        co_await call.Ended();
-        EndCall(ticket);
-        co_return co_await call;
-    }
-    template<class TResponse>
-    Task<TResponse> SendAndParse(std::string method, std::string actionUrl, Writer requestData, CancelToken ct,
-                                 Ticket ticket) {
-        auto response =
-            co_await Send(std::move(method), std::move(actionUrl), std::move(requestData), std::move(ct), ticket);
-        co_return co_await _responseParser->template ParseResponse<TResponse>(std::move(response));
+    Task<TResponse> SendJsonAsync(std::string method, std::string actionUrl, std::optional<std::string> requestData,
+                                  CancelToken ct) {
+        TResponse response;
+        co_await SendAsync(std::move(method), std::move(actionUrl), std::move(requestData), TableOf<TResponse>(),
+                           response, std::move(ct));
+        co_return std::move(response);
     }
 
     Ticket TakeTicket();
-    Task<HttpResponse> Send(std::string method, std::string actionUrl, Writer requestData, CancelToken ct,
-                            Ticket ticket);
+    Task<> SendAndParse(std::string method, std::string actionUrl, std::optional<std::string> requestData,
+                        const TypeTable& type, RestApiResponse& response, CancelToken ct, Ticket ticket);
     void EndCall(const Ticket& ticket);
     Task<HttpResponse> Upload(std::string url, std::string file, CancelToken ct);
     static std::string JoinBaseAndAction(std::string baseUrl, std::string_view actionUrl);

@@ -15,14 +15,13 @@ public:
         co_return std::move(result);
     }
 
-protected:
-    // The type describes the result.
+    // The type describes the result, which stays until the task ends.
     virtual Task<> Parse(HttpResponse response, const TypeTable& type, RestApiResponse& result) = 0;
 };
 
 // JSON, with errors as RestApiErrorResponse. An empty answer to a call that succeeded leaves the response as it is
 // made.
 class RestApiJsonResponseParser : public IRestApiResponseParser {
-protected:
+public:
     Task<> Parse(HttpResponse response, const TypeTable& type, RestApiResponse& result) override;
 };

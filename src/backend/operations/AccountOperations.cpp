@@ -1,0 +1,84 @@
+#include "backend/GameServerClient.h"
+
+void GameServerClient::Store(const std::string& token) {
+    _gameServerTransport->SetPlayerAuthorization(token);
+    _saveFile.Save(token);
+}
+
+Task<bool> GameServerClient::ValidateLoginToken(CancelToken ct) {
+    const auto response = co_await Send(Operations::ValidateLoginToken({_saveFile.Token()}), ct);
+    if (response.Valid && response.ReplacementTokenProvided()) Store(response.ReplacementToken);
+    co_return response.Valid;
+}
+
+Task<> GameServerClient::RegisterAsGuest(std::string username, CancelToken ct) {
+    const auto call =
+        Operations::RegisterAsGuest({std::move(username), LocalizedValueSettings::DefaultLanguageForGetValue()});
+    Store((co_await Send(call, ct)).Token);
+}
+
+Task<bool> GameServerClient::InitiateLoginWithEmail(std::string email, CancelToken ct) {
+    const auto call = Operations::InitiateLoginWithEmail({std::move(email)});
+    co_return (co_await Send(call, ct)).AccountFound;
+}
+
+Task<> GameServerClient::CompleteLoginWithEmail(std::string email, std::string code, CancelToken ct) {
+    const auto call = Operations::CompleteLoginWithEmail({std::move(email), std::move(code)});
+    Store((co_await Send(call, ct)).Token);
+}
+
+Task<> GameServerClient::InitiateRegisterWithEmail(std::string email, CancelToken ct) {
+    co_await Send(Operations::InitiateRegisterWithEmail({std::move(email)}), ct);
+}
+
+Task<> GameServerClient::CompleteRegisterWithEmail(std::string email, std::string code, std::string username,
+                                                   CancelToken ct) {
+    const auto call = Operations::CompleteRegisterWithEmail(
+        {std::move(email), std::move(code), std::move(username), LocalizedValueSettings::DefaultLanguageForGetValue()});
+    Store((co_await Send(call, ct)).Token);
+}
+
+Task<UsernameValidationResult> GameServerClient::ValidateUsername(std::string username, CancelToken ct) {
+    const auto call = Operations::ValidateUsername({std::move(username)});
+    co_return (co_await Send(call, ct)).ValidationResult;
+}
+
+Task<EmailValidationResult> GameServerClient::ValidateEmail(std::string email, CancelToken ct) {
+    const auto call = Operations::ValidateEmail({std::move(email)});
+    co_return (co_await Send(call, ct)).ValidationResult;
+}
+
+Task<> GameServerClient::LogoutAll(CancelToken ct) {
+    co_await Send(Operations::LogoutAll(), ct);
+    DeleteLoginToken();
+}
+
+Task<> GameServerClient::ChangeUsername(std::string username, CancelToken ct) {
+    const auto call = Operations::ChangeUsername({std::move(username)});
+    Account().SetData((co_await Send(call, ct)).Account);
+}
+
+Task<> GameServerClient::UpdateLanguage(Language language, CancelToken ct) {
+    const auto call = Operations::UpdateLanguage({language});
+    Account().SetData((co_await Send(call, ct)).Account);
+}
+
+Task<> GameServerClient::InitiateConnectEmail(std::string email, CancelToken ct) {
+    co_await Send(Operations::InitiateConnectEmail({std::move(email)}), ct);
+}
+
+Task<> GameServerClient::CompleteConnectEmail(std::string email, std::string code, CancelToken ct) {
+    const auto call = Operations::CompleteConnectEmail({std::move(email), std::move(code)});
+    const auto response = co_await Send(call, ct);
+    Store(response.Token);
+    Credentials().SetData(response.Credentials);
+    co_await Send(Operations::ExpireInsecureLoginTokens(), ct);
+}
+
+Task<> GameServerClient::DisconnectEmail(CancelToken ct) {
+    const auto response = co_await Send(Operations::DisconnectEmail(), ct);
+    Store(response.Token);
+    Credentials().SetData(response.Credentials);
+}
+
+Task<> GameServerClient::DeleteAccount(CancelToken ct) { co_await Send(Operations::DeleteAccount(), ct); }

@@ -1,0 +1,106 @@
+#include "backend/remote/RemoteGameServerTransport.h"
+
+#include "backend/remote/QvrHttpHeaders.h"
+#include "foundation/D.h"
+
+using Headers = QvrHttpHeaders;
+
+RemoteGameServerTransport::RemoteGameServerTransport(const std::string& uri)
+    : _remoteRestApiResponseParser(std::make_shared<RemoteRestApiResponseParser>(
+          [this](const IAutoApplyDto& dto) { _autoApplyDtoHandler(dto); })),
+      _restApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, false)),
+      _concurrentRestApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, true)) {
+    ForEachClient([](RestApiClient& client) { client.SetTimeout(LongestCall); });
+}
+
+void RemoteGameServerTransport::ForEachClient(auto change) {
+    change(*_restApiClient);
+    change(*_concurrentRestApiClient);
+}
+
+void RemoteGameServerTransport::SetPreferredEnvironment(EnvironmentType environmentType) {
+    ForEachClient([&](RestApiClient& client) {
+        client.SetHeader(Headers::PreferredEnvironmentHeader, std::string(EnumUtility::NameOf(environmentType)));
+    });
+}
+
+void RemoteGameServerTransport::SetActiveSessionId(const std::string& sessionId) {
+    _sessionId = sessionId;
+    ForEachClient([&](RestApiClient& client) { client.SetHeader(Headers::ActiveSessionIdHeader, sessionId); });
+}
+void RemoteGameServerTransport::ClearActiveSessionId() {
+    _sessionId.clear();
+    ForEachClient([](RestApiClient& client) { client.ClearHeader(Headers::ActiveSessionIdHeader); });
+}
+
+void RemoteGameServerTransport::SetVersionHeaders(const SemVer& buildVersion, const SemVer& packVersion) {
+    ForEachClient([&](RestApiClient& client) {
+        client.SetHeader(Headers::BuildVersionHeader, buildVersion.ToString());
+        client.SetHeader(Headers::PackVersionHeader, packVersion.ToString());
+    });
+}
+
+void RemoteGameServerTransport::SetPlayerAuthorization(const std::string& token) {
+    _authToken = token;
+    ForEachClient([&](RestApiClient& client) { client.SetAuthorization("Bearer", token); });
+}
+void RemoteGameServerTransport::ClearPlayerAuthorization() {
+    _authToken.clear();
+    ForEachClient([](RestApiClient& client) { client.ClearAuthorization(); });
+}
+
+bool RemoteGameServerTransport::AnyRequestsInFlight() const {
+    return _restApiClient->HasRequestsInFlight() || _concurrentRestApiClient->HasRequestsInFlight();
+}
+
+Subscription RemoteGameServerTransport::SetAutoApplyDtoHandler(std::function<void(const IAutoApplyDto&)> handler) {
+    return _autoApplyDtoHandler.Subscribe([handler = std::move(handler)](const IAutoApplyDto& dto) {
+        try {
+            handler(dto);
+        } catch (const std::exception&) {  // the server has done what it was asked for, whoever stumbles over the news
+            D::Exception();
+        }
+    });
+}
+
+bool RemoteGameServerTransport::IsMaintenanceScheduled() const {
+    return _remoteRestApiResponseParser->HeaderEncodedMaintenanceState.IsMaintenanceScheduled();
+}
+bool RemoteGameServerTransport::IsMaintenanceActive() const {
+    return _remoteRestApiResponseParser->HeaderEncodedMaintenanceState.IsMaintenanceActive();
+}
+
+// The answer's headers say it.
+Task<> RemoteGameServerTransport::SyncMaintenanceState(CancelToken ct) {
+    co_await Send(Operations::SyncMaintenanceState(), std::move(ct));
+}
+
+Task<GameServerDetailsResponse> RemoteGameServerTransport::GetGameServerDetails(CancelToken ct) {
+    const auto& known = _remoteRestApiResponseParser->HeaderEncodedGameServerDetails;
+    if (known.HasGameServerDetails) {
+        GameServerDetailsResponse response;
+        response.GameServerDetails = known.GameServerDetails;
+        co_return response;
+    }
+    co_return co_await Send(Operations::GetGameServerDetails(), std::move(ct));
+}
+
+Task<> RemoteGameServerTransport::SendCall(ServerCall<RestApiResponse> call, const TypeTable& type,
+                                           RestApiResponse& response, CancelToken ct) {
+    auto& client = call.queue == Queue::Serial ? *_restApiClient : *_concurrentRestApiClient;
+    return client.SendAsync(std::string(MethodOf(call.verb)), std::move(call.path), std::move(call.body), type,
+                            response, std::move(ct));
+}
+
+Task<S3UploadResponse> RemoteGameServerTransport::UploadReplayFileData(std::string uri,
+                                                                       std::vector<std::uint8_t> replayData,
+                                                                       CancelToken ct) {
+    return _s3Client->Upload(std::move(uri), std::move(replayData), std::move(ct));
+}
+Task<S3DownloadResponse> RemoteGameServerTransport::DownloadReplayFileData(std::string downloadUri, CancelToken ct) {
+    return _s3Client->Download(std::move(downloadUri), std::move(ct));
+}
+Task<S3UploadResponse> RemoteGameServerTransport::UploadShareImage(std::string uri, Ref<Texture> image,
+                                                                   CancelToken ct) {
+    return _s3Client->UploadJpg(std::move(uri), *image, 75, std::move(ct));
+}

@@ -1,0 +1,46 @@
+// One call, ready to be sent: what an operation makes of its arguments.
+#pragma once
+#include <optional>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/data/Fields.h"
+#include "foundation/EnumUtility.h"
+#include "foundation/PlatformUtility.h"
+#include "foundation/SemVer.h"
+#include "foundation/Uuid.h"
+#include "gamedata/GameDatabaseElement.h"
+
+enum class HttpVerb { Get, Post, Delete };
+ENUM_NAMES(HttpVerb, Get, Post, Delete)
+constexpr std::string_view MethodOf(HttpVerb verb) {
+    return verb == HttpVerb::Get ? "GET" : verb == HttpVerb::Post ? "POST" : "DELETE";
+}
+
+// Calls wait for each other in a queue, so that the server sees them in their order; those that only report something
+// may overtake.
+enum class Queue { Serial, Concurrent };
+
+template<class TResponse>
+struct ServerCall {
+    HttpVerb verb;
+    std::string path;
+    std::optional<std::string> body;  // JSON
+    Queue queue;
+};
+
+class ServerPath {
+public:
+    // Puts each text into its "{}" as one segment. Ids come from links and other players too: throws
+    // std::invalid_argument where one would lead to another path.
+    static std::string Fill(std::string_view path, const std::vector<std::string>& places);
+
+    template<std::derived_from<GameDatabaseElement> T>
+    static std::string TextOf(const Ref<T>& definition) {
+        return definition ? definition->GetId() : std::string();
+    }
+    static std::string TextOf(const std::string& text) { return text; }
+    static std::string TextOf(const Uuid& id) { return id.ToString(); }
+    static std::string TextOf(const SemVer& version) { return version.ToString(); }
+    static std::string TextOf(Platform platform) { return std::string(EnumUtility::NameOf(platform)); }
+};
