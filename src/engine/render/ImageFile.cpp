@@ -25,13 +25,13 @@ struct PngCodec : png_image {
     ~PngCodec() { png_image_free(this); }
 };
 
-Image ReadPng(std::string_view bytes, int channels) {
+ImagePixels ReadPng(std::string_view bytes, int channels) {
     PngCodec png;
     const auto fail = [&] { throw std::runtime_error("damaged PNG: " + std::string(png.message)); };
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) fail();
     CheckSize(png.width, png.height);
     png.format = PngFormat(channels);
-    Image image{int(png.width), int(png.height), channels, {}};
+    ImagePixels image{int(png.width), int(png.height), channels, {}};
     image.pixels.resize(PNG_IMAGE_SIZE(png));
     const png_color black{};
     if (!png_image_finish_read(&png, &black, image.pixels.data(), 0, nullptr)) fail();
@@ -42,14 +42,14 @@ using JpegCodec = std::unique_ptr<void, decltype(&tjDestroy)>;
 
 int JpegFormat(int channels) { return channels == 1 ? TJPF_GRAY : channels == 3 ? TJPF_RGB : TJPF_RGBA; }
 
-Image ReadJpeg(std::string_view bytes, int channels) {
+ImagePixels ReadJpeg(std::string_view bytes, int channels) {
     const JpegCodec jpeg(tjInitDecompress(), &tjDestroy);
     const auto* data = reinterpret_cast<const unsigned char*>(bytes.data());
     const auto fail = [&] { throw std::runtime_error("damaged JPEG: " + std::string(tjGetErrorStr2(jpeg.get()))); };
     int width = 0, height = 0, sampling = 0, space = 0;
     if (tjDecompressHeader3(jpeg.get(), data, bytes.size(), &width, &height, &sampling, &space)) fail();
     CheckSize(std::uint32_t(width), std::uint32_t(height));
-    Image image{width, height, channels, {}};
+    ImagePixels image{width, height, channels, {}};
     image.pixels.resize(std::size_t(width) * std::size_t(height) * std::size_t(channels));
     if (tjDecompress2(jpeg.get(), data, bytes.size(), image.pixels.data(), width, 0, height, JpegFormat(channels), 0))
         fail();
@@ -58,7 +58,7 @@ Image ReadJpeg(std::string_view bytes, int channels) {
 
 }  // namespace
 
-Image ReadImage(std::string_view bytes, int channels) {
+ImagePixels ReadImage(std::string_view bytes, int channels) {
     if (bytes.starts_with("\x89PNG")) return ReadPng(bytes, channels);
     if (bytes.starts_with("\xff\xd8")) return ReadJpeg(bytes, channels);
     throw std::runtime_error("it is no picture (PNG or JPEG)");
