@@ -168,15 +168,16 @@ public:
         for (const auto& entry : fs::recursive_directory_iterator(folder)) {
             const auto path = entry.path();
             if (!entry.is_regular_file()) continue;
-            if (path.extension() == ".svg")
-                _files[(fs::relative(path.parent_path(), folder) / path.stem()).lexically_normal().generic_string()] = {
-                    "sprite", path.string()};
-            if (path.extension() != ".json") continue;
             const auto name = path.stem();  // "Dialog.template"
-            if (!name.has_extension()) continue;
+            const std::string kind = path.extension() == ".svg"    ? "sprite"
+                                     : path.extension() == ".glsl" ? "shader"
+                                     : path.extension() == ".json" && name.has_extension()
+                                         ? name.extension().string().substr(1)
+                                         : "";
+            if (kind.empty()) continue;
             const auto key =
                 (fs::relative(path.parent_path(), folder) / name.stem()).lexically_normal().generic_string();
-            _files[key] = {name.extension().string().substr(1), path.string()};
+            _files[key] = {kind, path.string()};
         }
     }
     std::optional<Found> Read(std::string_view key) const override {

@@ -90,9 +90,14 @@ inline constexpr const char* SmallGarage = R"({
         }
     },
     "CarDefinition": {
-        "car": { "TierDefinition": "street", "ItemCompatibility": "items" },
-        "bare": { "TierDefinition": "street" },
-        "fast": { "TierDefinition": "club" },
-        "gift": { "TierDefinition": "club" }
-    }
+        "car": {
+            "Company": "maker", "TierDefinition": "street", "ItemCompatibility": "items",
+            "StockColorOptions": [{ "IsDefault": true }, { "HasLivery": true }]
+        },
+        "bare": { "Company": "maker", "TierDefinition": "street" },
+        "fast": { "Company": "maker", "TierDefinition": "club" },
+        "gift": { "Company": "maker", "TierDefinition": "club" }
+    },
+    "CompanyDefinition": { "maker": { "Name": { "text": "Maker" } } },
+    "GarageDefinition": { "shed": {} }
 })";

@@ -1,0 +1,64 @@
+#include "store/exhibits/SamplePlayer.h"
+
+#include "gamedata/GameDatabase.h"
+
+namespace {
+
+template<class T>
+std::vector<Ref<T>> All(std::initializer_list<const char*> ids) {
+    std::vector<Ref<T>> found;
+    for (const char* id : ids) found.emplace_back(GameDatabase::Lookup<T>(id));
+    return found;
+}
+
+CarDto OwnedCar(const char* id, int level) {
+    CarDto car;
+    car.CarDefinition = GameDatabase::Lookup<CarDefinition>(id);
+    car.LevelInfo = {GameDatabase::First<MetagameData>().CarLevelProgressionPath, level, 0};
+    car.Build = CarBuild::Stock(car.CarDefinition);
+    return car;
+}
+
+}  // namespace
+
+Owned<GameData> MakeSamplePlayer() {
+    const auto& currencies = GameDatabase::First<CurrencyTypes>();
+    GameDataDto dto;
+    dto.Wallet.CurrencyBundle = currencies.Cash->CreatePart(48250).AsBundle() + currencies.RacePasses->CreatePart(7) +
+                                currencies.Credits->CreatePart(1320) + currencies.ContractTokens->CreatePart(14);
+    dto.Cars = {OwnedCar("nibbet", 4), OwnedCar("rasuno", 2), OwnedCar("yorune", 6)};
+    for (const auto& car : dto.Cars) dto.Player.EarnedDefinitions.emplace_back(car.CarDefinition);
+
+    auto& car = dto.Cars.back();
+    dto.Player.ActiveCarDefinition = car.CarDefinition;
+    car.EarnedDefinitions = All<CarEarnableDefinition>({"yorune_hood_vent",
+                                                        "yorune_front_lip",
+                                                        "yorune_spoiler_duck",
+                                                        "yorune_spoiler_wing",
+                                                        "wheel_bun",
+                                                        "wheel_dish",
+                                                        "wheel_reed",
+                                                        "tyre_white",
+                                                        "paint_metallic",
+                                                        "paint_pearl",
+                                                        "neon_sides",
+                                                        "neon_ends",
+                                                        "pulse_breathe",
+                                                        "dual_split",
+                                                        "susp_low",
+                                                        "susp_slam",
+                                                        "camber_neg_s",
+                                                        "intake",
+                                                        "diff",
+                                                        "dp_numbers"});
+    car.Build.InstalledModDefinitions.emplace_back(GameDatabase::Lookup<ModDefinition>("yorune_hood_vent"));
+    car.Build.CullOutOverlappingMods();
+    car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"intake"});
+    car.Build.Neons.NeonLayoutDefinition = GameDatabase::Lookup<NeonLayoutDefinition>("neon_sides");
+    dto.NewAlerts.GetOrCreateCarNewAlerts(car.CarDefinition).NewEarnableDefinitions =
+        All<EarnableDefinition>({"yorune_spoiler_wing", "wheel_reed", "paint_pearl", "dual_split"});
+
+    auto player = MakeOwned<GameData>();
+    player->SetData(dto);
+    return player;
+}

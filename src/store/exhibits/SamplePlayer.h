@@ -1,0 +1,5 @@
+// A player in the middle of the game, for pictures of screens: three cars, a Yorune at level 7 with parts on it.
+#pragma once
+#include "model/player/GameData.h"
+
+Owned<GameData> MakeSamplePlayer();
