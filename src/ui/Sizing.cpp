@@ -1,6 +1,7 @@
 #include "ui/Sizing.h"
 #include "foundation/ComparisonUtility.h"
 
+REGISTER_TYPE(CellsByCount);
 REGISTER_TYPE(ContentSizeFitterWithMax);
 REGISTER_TYPE(UiLayoutWidthMatchReference);
 
@@ -28,4 +29,15 @@ float UiLayoutWidthMatchReference::Evaluate() const {
 void UiLayoutWidthMatchReference::SetLayoutHorizontal() {
     if (!ComparisonUtility::IsApproximately(Evaluate(), _lastEval))
         Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+}
+
+void CellsByCount::OnChildrenChanged() {
+    auto* grid = Owner().GetComponent<GridLayoutGroup>();
+    const auto count = std::ranges::count_if(Owner().Children(), [](const auto* child) { return child->ActiveSelf(); });
+    const auto step =
+        std::ranges::find_if(_steps, [&](const Step& each) { return each.UpTo == 0 || count <= each.UpTo; });
+    if (!grid || step == _steps.end()) return;
+    grid->SetConstraintMode(GridLayoutGroup::Constraint::FixedRowCount);
+    grid->SetConstraintCount(step->Rows);
+    grid->SetCellSize(step->CellSize);
 }

@@ -38,3 +38,20 @@ private:
     bool _setAsPreferred = true, _setAsMin = false;
     float _lastEval = 0;
 };
+
+// Gives a grid smaller cells, or more rows, the more there is in it.
+class CellsByCount final : public Component {
+public:
+    struct Step {
+        std::int32_t UpTo = 0;  // children; 0: any number
+        Vec2 CellSize{100};
+        std::int32_t Rows = 1;
+        FIELDS(Step, UpTo, CellSize, Rows)
+    };
+    void Awake() override { OnChildrenChanged(); }
+    void OnChildrenChanged() override;
+    FIELDS(CellsByCount, _steps)
+
+private:
+    std::vector<Step> _steps;  // the first that fits counts
+};

@@ -89,7 +89,8 @@ std::string Label::LinkAt(Vec2 screenPoint) {
     return {};
 }
 
-float Label::Min(int axis) { return axis == 0 ? 0 : Preferred(1); }
+// Words may be cut or wrapped, numbers may not.
+float Label::Min(int axis) { return axis == 0 && !_isRunning ? 0 : Preferred(axis); }
 float Label::Preferred(int axis) {
     // A hair more than it takes, so that rounding never breaks or shrinks it.
     if (axis == 0) return std::ceil(Prepare().NaturalWidth() * 8 + 0.5f) / 8;

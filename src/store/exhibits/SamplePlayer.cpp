@@ -7,7 +7,10 @@ namespace {
 template<class T>
 std::vector<Ref<T>> All(std::initializer_list<const char*> ids) {
     std::vector<Ref<T>> found;
-    for (const char* id : ids) found.emplace_back(GameDatabase::Lookup<T>(id));
+    for (const char* id : ids) {
+        found.emplace_back(GameDatabase::Lookup<T>(id));
+        if (!found.back()) throw std::runtime_error("The sample player's " + std::string(id) + " does not exist");
+    }
     return found;
 }
 
@@ -48,12 +51,12 @@ Owned<GameData> MakeSamplePlayer() {
                                                         "susp_low",
                                                         "susp_slam",
                                                         "camber_neg_s",
-                                                        "intake",
+                                                        "tier_crown_intake",
                                                         "diff",
                                                         "dp_numbers"});
     car.Build.InstalledModDefinitions.emplace_back(GameDatabase::Lookup<ModDefinition>("yorune_hood_vent"));
     car.Build.CullOutOverlappingMods();
-    car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"intake"});
+    car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"tier_crown_intake"});
     car.Build.Neons.NeonLayoutDefinition = GameDatabase::Lookup<NeonLayoutDefinition>("neon_sides");
     dto.NewAlerts.GetOrCreateCarNewAlerts(car.CarDefinition).NewEarnableDefinitions =
         All<EarnableDefinition>({"yorune_spoiler_wing", "wheel_reed", "paint_pearl", "dual_split"});

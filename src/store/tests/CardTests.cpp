@@ -129,7 +129,7 @@ TEST_F(Cards, OneOfAStripIsChosen) {
     ASSERT_EQ(entries.size(), 2u);
     EXPECT_TRUE(entries[0]->Selected());
     EXPECT_EQ(TextsIn(entries[0]->Owner()), "+50 PR|Fitted");
-    EXPECT_EQ(TextsIn(entries[1]->Owner()), "Locked|+20 PR");
+    EXPECT_EQ(TextsIn(entries[1]->Owner()), "+20 PR|Locked");
     Tap(MiddleOf(entries[1]->Owner()));
     EXPECT_EQ(TakeSeen(), "intake ");
     EXPECT_FALSE(entries[0]->Selected());
