@@ -13,10 +13,11 @@ static const bool StartsWithApp = App::AtStart(App::StartPoint::AfterFirstScene,
 void QvrCrashReportManager::Init() {
     D::Log("QvrCrashReportManager: Initializing crash report manager");
     CrashReports::SetLogBufferSize(50);
-    static const int listens = Log::AddSink([mainThread = std::this_thread::get_id()](const LogEntry& entry) {
-        if (entry.level == LogLevel::Exception && std::this_thread::get_id() == mainThread)
-            _lastFrameException = Time::FrameCount();
-    });
+    [[maybe_unused]] static const int listens =
+        Log::AddSink([mainThread = std::this_thread::get_id()](const LogEntry& entry) {
+            if (entry.level == LogLevel::Exception && std::this_thread::get_id() == mainThread)
+                _lastFrameException = Time::FrameCount();
+        });
     FrameLoop::Insert({"CrashReports", &CheckFrame, {}}, InsertionPlace::InsideBottom, FrameSystems::Update);
 }
 

@@ -1,0 +1,54 @@
+#include "app/EnvironmentSetupBackgroundScreen.h"
+
+#include "foundation/ListUtility.h"
+#include "foundation/TextFormat.h"
+#include "foundation/ui/TextLocalizer.h"
+#include "foundation/ui/UiAnimationUtility.h"
+#include "gamedata/storage/LocalJsonStorage.h"
+#include "ui/LoadingIndicator.h"
+
+REGISTER_TYPE(LoadingScreenImageCollection);
+REGISTER_TYPE(EnvironmentSetupBackgroundScreen);
+
+void EnvironmentSetupBackgroundScreen::ChooseEntry() {
+    auto entries = LoadingImages->Entries;
+    if (entries.empty()) return;
+    auto file = LocalJsonStorage::GetRootCacheStorage().LoadOrCreate<SaveData>(
+        "LoadingScreenBackgroundImageData", [] { return SaveData{0, Random::Below(std::numeric_limits<int>::max())}; });
+    ListUtility::ShuffleWithSeed(entries, file.Data.Seed);
+    auto& index = file.Data.LastImageIndex;
+    if (++index < 0 || std::size_t(index) >= entries.size()) index = 0;
+    file.Save();
+    _entry = entries[std::size_t(index)];
+}
+
+void EnvironmentSetupBackgroundScreen::Awake() {
+    ChooseEntry();
+    if (!Assets::Exists(_entry.ImageResource.Key)) return;
+    _image = &_entry.ImageResource.LoadNow();
+    ImageTarget->SetTexture(_image.Get());
+    ImageFitter->SetAspectRatio(float(_image->Width()) / float(_image->Height()));
+    TextLocalizerUtility::Localize(*ImageCreditsText, ImageCreditsFormatted, {_entry.PlayerName});
+}
+
+void EnvironmentSetupBackgroundScreen::OnDestroy() {
+    _loadingIndicatorSuppressScope.Dispose();
+    Assets::Release(_image.Get());
+}
+
+void EnvironmentSetupBackgroundScreen::PlayLogoSequence() {
+    _logosBeingShown = true;
+    _loadingIndicatorSuppressScope = LoadingIndicator::Instance()->GlobalSuppressScope();
+    [](this auto, Ref<EnvironmentSetupBackgroundScreen> screen) -> Task<> {
+        co_await UiAnimationUtility::QueueIntroAnimationAwaitable(screen->Owner(), *screen->LogoSequence);
+        if (!screen) co_return;
+        screen->_logosBeingShown = false;
+        screen->_loadingIndicatorSuppressScope.Dispose();
+    }(Ref(this))
+                                                                       .Forget();
+}
+
+void EnvironmentSetupBackgroundScreen::FadeOutOverlays() {
+    _loadingIndicatorSuppressScope.Dispose();
+    FadeOutOverlay->Play();
+}
