@@ -1,10 +1,12 @@
 // Renders anything that the game shows to a PNG, without a window:
 //
 //   tools/picture NAME OUT.png [WIDTHxHEIGHT] [low|high|photo] [in=PLACE] [from=X,Y,Z] [at=X,Y,Z] [fov=DEGREES]
+//                 [text=LANGUAGE]
 //
 // NAME is a template of the pack ("ui/kit/Button", "world/brinehook") or what a part of the game has registered
 // ("car/nibbet"); without one the names are listed. `in` puts it into a place, where players arrive: in=brinehook. The
-// camera's place and aim are metres to the right, up and forwards of it.
+// camera's place and aim are metres to the right, up and forwards of it. Texts are in any language of the game:
+// text=ja.
 #include <fmt/format.h>
 
 #include <atomic>
@@ -29,6 +31,7 @@
 #include "engine/render/Showcase.h"
 #include "engine/scene/Scene.h"
 #include "engine/window/Window.h"
+#include "foundation/LocalizedValue.h"
 
 namespace {
 
@@ -49,7 +52,11 @@ Options ReadOptions(int count, char** words) {
             options.packs = value;
         else if (word.starts_with("in="))
             options.place = value;
-        else if (word.starts_with("fov="))
+        else if (word.starts_with("text=")) {
+            const auto language = std::ranges::find(LanguageCodes, value);
+            if (language == LanguageCodes.end()) throw std::runtime_error("The game does not speak " + value);
+            LocalizedValueSettings::SetDefaultLanguageForGetValue(Language(language - LanguageCodes.begin()));
+        } else if (word.starts_with("fov="))
             options.fieldOfView = std::stof(value);
         else if (word.starts_with("from=") || word.starts_with("at=")) {
             Vec3& point = options.points[word.substr(0, word.find('='))];
