@@ -5,22 +5,34 @@ import re
 import sys
 
 root = pathlib.Path(__file__).resolve().parent.parent
-lines = [line.split() for line in (root / "src/modules.txt").read_text().splitlines() if line and line[0] != "#"]
-level = {module: number for number, line in enumerate(lines) for module in line}
+level, folders = {}, {}  # of each part; of each part that orders its folders, the folders' levels
+for number, line in enumerate((root / "src/modules.txt").read_text().splitlines()):
+    if line.startswith(" "):
+        folders.setdefault(part, {}).update((folder, number) for folder in line.split())
+    elif line and line[0] != "#":
+        level.update((part := module, number) for module in line.split())
 
-wrong = [f"src/{folder.name} does not stand in src/modules.txt"
-         for folder in sorted((root / "src").iterdir()) if folder.is_dir() and folder.name not in level]
+wrong = []
+for home, known in [("", level)] + list(folders.items()):
+    for folder in sorted((root / "src" / home).iterdir()):
+        if folder.is_dir() and folder.name not in known and folder.name != "tests":
+            wrong.append(f"{folder.relative_to(root)} does not stand in src/modules.txt")
+
 for module in level:
     home = root / "src" / module if (root / "src" / module).exists() else root / module
     for file in sorted(home.rglob("*.*")):
         if file.suffix not in (".h", ".cpp"):
             continue
+        inner, own = folders.get(module, {}), file.relative_to(home).parts[0]
         for number, line in enumerate(file.read_text().splitlines(), 1):
             match = re.match(r'#include "([a-z]+)/(.*)"', line)
-            if not match or match[1] not in level or match[1] == module:
+            if not match or match[1] not in level:
                 continue
-            place = f"{file.relative_to(root)}:{number}:"
-            if level[match[1]] > level[module]:
+            place, other = f"{file.relative_to(root)}:{number}:", match[2].split("/")[0]
+            if match[1] == module:
+                if inner.get(other, 0) > inner.get(own, 1e9):
+                    wrong.append(f"{place} {module}/{own} must not know {module}/{other}")
+            elif level[match[1]] > level[module]:
                 wrong.append(f"{place} {module} must not know {match[1]}")
             elif level[match[1]] == level[module] and "/" in match[2] and "tests" not in file.parts:
                 wrong.append(f"{place} {match[1]}/{match[2]} is an inner header of {match[1]}")

@@ -28,8 +28,8 @@
 #include "engine/render/RenderPipeline.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Showcase.h"
 #include "engine/scene/Scene.h"
+#include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
 #include "foundation/LocalizedValue.h"
 

@@ -1,6 +1,6 @@
 // Cars for tools/picture: "car/nibbet", in the colours in which they are sold.
 #include "cars/spawning/CarFactory.h"
-#include "engine/render/Showcase.h"
+#include "engine/showcase/Showcase.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/CarDefinition.h"
 

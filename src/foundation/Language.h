@@ -20,6 +20,7 @@ enum class Language {
 };
 ENUM_NAMES(Language, English, French, Italian, German, SpanishLatam, Japanese, Korean, PortugueseBrazil, Russian,
            ChineseSimplified, Polish, Indonesian)
+TRAVELS_BY_NAME(Language)
 
 inline constexpr int LanguageCount = 12;
 // As authored texts name them, in the order above.

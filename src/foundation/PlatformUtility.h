@@ -5,6 +5,7 @@
 
 enum class Platform { iOS, Android, Windows, Mac };
 ENUM_NAMES(Platform, iOS, Android, Windows, Mac)
+TRAVELS_BY_NAME(Platform)
 
 class PlatformUtility {
 public:

@@ -5,9 +5,11 @@
 
 enum class VersionFreshness { Invalid, UpToDate, OutdatedMajor, OutdatedMinor, OutdatedPatch };
 ENUM_NAMES(VersionFreshness, Invalid, UpToDate, OutdatedMajor, OutdatedMinor, OutdatedPatch)
+TRAVELS_BY_NAME(VersionFreshness)
 
 enum class VersionCompatibility { Invalid, Compatible, Incompatible };
 ENUM_NAMES(VersionCompatibility, Invalid, Compatible, Incompatible)
+TRAVELS_BY_NAME(VersionCompatibility)
 
 struct VersionCompareResult {
     SemVer CompareVersion;

@@ -1,6 +1,6 @@
 // The game's rules about cars and their items under one name. Each group of them has its own file.
 #pragma once
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 #include "model/CarPurchase.h"
 #include "model/CarSettling.h"
 #include "model/Livery.h"

@@ -3,7 +3,7 @@
 #include "foundation/MathUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/carbuild/CarBuildDefaults.h"
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 
 namespace {
 

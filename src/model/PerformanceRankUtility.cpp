@@ -1,7 +1,7 @@
 #include "model/PerformanceRankUtility.h"
 
 #include "gamedata/GameDatabase.h"
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 #include "model/metagame/MetagameData.h"
 
 static int RankWith(const CarDefinition& car, const std::vector<Ref<UpgradeDefinition>>& upgrades) {

@@ -30,6 +30,7 @@ ENUM_NAMES(CarEventSourceId, Body, FrontLeftWheel, FrontRightWheel, RearLeftWhee
 // Never changed once it is raised: recordings share it.
 class CarEvent {
 public:
+    static constexpr TypeFamily Family{"eventType", ""};
     virtual ~CarEvent() = default;
     FIELDS(CarEvent)
 

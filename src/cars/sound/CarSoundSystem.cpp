@@ -11,7 +11,7 @@
 #include "engine/physics/RigidBody.h"
 #include "foundation/MathUtility.h"
 #include "gamedata/carbuild/CarBuild.h"
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 
 REGISTER_TYPE(CarSoundSystem);
 

@@ -5,7 +5,7 @@
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/carbuild/CarBuildDefaults.h"
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 
 namespace {
 

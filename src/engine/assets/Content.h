@@ -1,25 +1,10 @@
-// How people write values in authored content: fields named as in the class (a private _textSize is "TextSize"),
-// enumerations by name, colours as "#F2C230", vectors as lists, rotations as degrees [x, y, z], assets by key, objects
-// of the same template by path.
+// Reads authored content. References to assets load them: `heldAssets` says which to release.
 #pragma once
-#include "engine/data/Json.h"
+#include "engine/data/ContentStyle.h"
 
 class Asset;
 class SceneObject;
 
-// Values of further types: converters for one type in authored content. Call at start-up.
-class ContentStyle final : public JsonStyle {
-public:
-    static const ContentStyle& Instance();
-    static bool Add(const TypeTable& type, JsonConverter converter);
-
-    ContentStyle();
-    const JsonConverter* ConverterOf(const TypeTable& type) const override;
-    std::string MemberName(const TypeTable& owner, const FieldEntry& field) const override;
-    std::string DiscriminatorOf(const TypeTable& base) const override;
-};
-
-// Fills described objects from authored text. References to assets load them: `heldAssets` says which to release.
 class ContentInput : public JsonInput {
 public:
     ContentInput() : JsonInput(ContentStyle::Instance()) {}
@@ -33,5 +18,5 @@ public:
     static inline Finder FindById;
     Finder findById = FindById;
 
-    void ReadReference(const TypeTable& type, void* reference, const JsonValue& json);
+    void ReadReference(const TypeTable& type, void* reference, const JsonValue& json) override;
 };

@@ -1,7 +1,14 @@
 #include "engine/assets/Template.h"
 
 #include "engine/assets/Content.h"
-#include "engine/ui/RectTransform.h"
+
+static std::map<std::string, Template::Fill (*)(SceneObject&), std::less<>>& Fields() {
+    static auto& fields = *new std::map<std::string, Template::Fill (*)(SceneObject&), std::less<>>;
+    return fields;
+}
+bool Template::AddField(std::string name, Fill (*make)(SceneObject&)) {
+    return Fields().emplace(std::move(name), make).second;
+}
 
 // Builds all objects first, then fills the fields, so that they can refer to any of them.
 class TemplateReader {
@@ -11,9 +18,9 @@ public:
         try {
             const auto json = ParseJson(text, true);
             reader._input.root = &reader.ReadObject(json, nullptr);
-            for (const auto& [rectangle, json] : reader._rectangles) {
-                reader._place = rectangle->Owner().Path() + " rect";
-                rectangle->Read(json, reader._input);
+            for (const auto& field : reader._fields) {
+                reader._place = field.place;
+                field.fill(field.json, reader._input);
             }
             for (const auto& fill : reader._fills) {
                 reader._place = fill.component->Owner().Path() + " " + std::string(fill.component->Type().name);
@@ -33,6 +40,11 @@ public:
 private:
     struct Fill {
         Component* component;
+        JsonValue json;
+    };
+    struct Field {
+        std::string place;
+        Template::Fill fill;
         JsonValue json;
     };
 
@@ -80,8 +92,8 @@ private:
                 made->SetLocalRotation(read(made->LocalRotation()));
             else if (key == "scale")
                 made->SetLocalScale(read(made->LocalScale()));
-            else if (key == "rect")
-                ReadRectangle(*made, value);
+            else if (const auto field = Fields().find(key); field != Fields().end())
+                _fields.push_back({made->Path() + " " + field->first, field->second(*made), value});
             else if (key == "components")
                 for (const auto& component : value.as_array()) ReadComponent(*made, component.as_object());
             else if (key[0] >= 'A' && key[0] <= 'Z')
@@ -92,12 +104,6 @@ private:
                 throw std::runtime_error("an object has no field \"" + std::string(key) + "\"");
         }
         return *made;
-    }
-
-    void ReadRectangle(SceneObject& owner, const JsonValue& json) {
-        auto* rectangle = owner.GetComponent<RectTransform>();
-        if (!rectangle) (rectangle = &owner.AddComponent<RectTransform>())->StretchFillParent();
-        _rectangles.emplace_back(rectangle, json);
     }
 
     void ReadComponent(SceneObject& owner, boost::json::object fields, std::string_view typeName = {}) {
@@ -116,7 +122,7 @@ private:
 
     ContentInput _input;
     std::vector<Fill> _fills;
-    std::vector<std::pair<RectTransform*, JsonValue>> _rectangles;
+    std::vector<Field> _fields;
     std::string _place;
 };
 

@@ -20,6 +20,11 @@
 #include "engine/assets/Assets.h"
 #include "engine/scene/SceneObject.h"
 
+namespace boost::json {
+class value;
+}
+class JsonInput;
+
 class Template final : public Asset {
 public:
     explicit Template(SceneObject& root) : _root(&root) {}
@@ -28,6 +33,11 @@ public:
 
     // Throws AssetError, which names the object and the field.
     static Template* Read(const std::string& key, std::string_view text);
+
+    // A field of objects that stands for a component, as "rect" does. It adds the component; what it returns fills that
+    // once all objects are there. Give a static's value to Add.
+    using Fill = std::function<void(const boost::json::value&, JsonInput&)>;
+    static bool AddField(std::string name, Fill (*make)(SceneObject& owner));
 
 private:
     friend class TemplateReader;

@@ -7,6 +7,8 @@
 //   FIELDS_OUTSIDE(Vec3, x, y, z)                                                beside a type that is not ours
 //   ENUM_NAMES(ContractColor, Orange, Blue, Pink)                                beside an enumeration
 //   REGISTER_TYPE(CarReward)                                                     in a .cpp: it can be made by its name
+//   TRAVELS_BY_NAME(ContractColor)                                               beside an enumeration: else a number
+//   static constexpr TypeFamily Family{"type", "Reward"};                        in a base: see TypeFamily
 //
 // A record may have two hooks: BeforeWrite() const fills the members that only documents need, AfterRead() takes them
 // back.
@@ -63,6 +65,12 @@ struct PropertyEntry {
     void (*get)(const void* object, const std::function<void(const void* value)>& visit);
 };
 
+// Types that travel in one member are told apart by their first one, "type", which is the class's name without an
+// ending that all of them have.
+struct TypeFamily {
+    std::string_view discriminator, ending;
+};
+
 struct TypeTable {
     std::string_view name;  // without namespace
     const std::type_info* info = nullptr;
@@ -87,6 +95,8 @@ struct TypeTable {
         bool isUnsigned = false;
     } integer;
     std::span<const std::pair<std::string_view, std::int64_t>> names;  // an enumeration's
+    bool travelsByName = false;
+    const TypeFamily* family = nullptr;
 
     struct {  // a list, array or set
         const TypeTable& (*element)() = nullptr;
@@ -371,6 +381,7 @@ TypeTable MakeTable() {
         table.beforeWrite = [](const void* record) { static_cast<const T*>(record)->BeforeWrite(); };
     if constexpr (requires(T& record) { record.AfterRead(); })
         table.afterRead = [](void* record) { static_cast<T*>(record)->AfterRead(); };
+    if constexpr (requires { T::Family.discriminator; }) table.family = &T::Family;
 
     if constexpr (std::is_same_v<T, bool>)
         table.kind = TypeKind::Bool;
@@ -385,6 +396,7 @@ TypeTable MakeTable() {
     else if constexpr (std::is_enum_v<T>) {
         table.kind = TypeKind::Enumeration, DescribeInteger<T>(table);
         if constexpr (HasEnumNames<T>) table.names = EnumNamesOf(T{});
+        table.travelsByName = requires { TravelsByName(T{}); };
     } else if constexpr (IsRef<T>::value)
         DescribeReference<T, typename T::Target>(table);
     else if constexpr (IsOptional<T>::value)
@@ -508,6 +520,8 @@ struct Registration {
             FIELDS_SCAN_3(ENUM_STEP(Enum, __VA_ARGS__))};                                 \
         return names;                                                                     \
     }
+#define TRAVELS_BY_NAME(Enum) \
+    constexpr void TravelsByName(Enum) {}
 #define ENUM_STEP(Enum, member, ...) \
     {#member, static_cast<std::int64_t>(Enum::member)}, __VA_OPT__(ENUM_AGAIN FIELDS_NOTHING(Enum, __VA_ARGS__))
 #define ENUM_AGAIN() ENUM_STEP

@@ -152,12 +152,18 @@ private:
 class JsonInput {
 public:
     explicit JsonInput(const JsonStyle& style) : _style(style) {}
+    virtual ~JsonInput() = default;
 
     // Fills an object in place: members that the document lacks keep their values, lists are added to.
     void Read(const TypeTable& type, void* value, const JsonValue& json);
     template<class T>
     void Read(T& value, const JsonValue& json) {
         Read(TableOf<T>(), &value, json);
+    }
+
+    // Finds what a reference names. Only some documents can hold any.
+    virtual void ReadReference(const TypeTable& type, void* reference, const JsonValue& json) {
+        Fail("nothing can be referred to here");
     }
 
     // Names the place that is being read.

@@ -1,6 +1,7 @@
 #include "engine/physics/Physics.h"
 
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/render/Camera.h"
 
 RaycastHit Physics::Raycast(const RaycastCommand& command) { return PhysicsWorld::Instance().Raycast(command); }
 RaycastHit Physics::SphereCast(Vec3 origin, float radius, Vec3 direction, float length, LayerMask layers) {
@@ -32,3 +33,13 @@ void Physics::BeginStep() { PhysicsWorld::Instance().BeginStep(); }
 void Physics::Step() { PhysicsWorld::Instance().Step(); }
 void Physics::Interpolate() { PhysicsWorld::Instance().Interpolate(); }
 void Physics::Reset() { PhysicsWorld::Reset(); }
+
+static const bool TellsCamerasTheirGround = [] {
+    GroundPlane::Before = [](const SceneObject& eye) -> std::optional<GroundPlane> {
+        const Vec3 ahead = eye.ForwardAxis() * Vec3{1, 0, 1};
+        const auto hit = Physics::Raycast(eye.Position() + ahead * 5.0f, -Up, 200, MaskOf(Layer::Drivable));
+        if (!hit) return std::nullopt;
+        return GroundPlane{hit.point, hit.normal};
+    };
+    return true;
+}();

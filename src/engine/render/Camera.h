@@ -21,6 +21,9 @@ struct Lens {
 struct GroundPlane {
     Vec3 Point{0};
     Vec3 Normal{0, 1, 0};
+
+    // Of the road before an eye; none where there is none. Whoever knows the world's shapes gives it: the physics.
+    static inline std::optional<GroundPlane> (*Before)(const SceneObject& eye) = nullptr;
 };
 
 class Camera final : public Component {
@@ -33,7 +36,6 @@ public:
     int Order = 0;                       // low ones are drawn first
     bool IsOverlay = false;              // over what is there: no sky, no reflections, no post-processing
     Ref<RenderTexture> Target;           // none: the screen
-    std::optional<GroundPlane> Ground;   // under what it follows; none: the road before the eye
     FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, Target)
 
     // The first one on that draws the game to the screen.

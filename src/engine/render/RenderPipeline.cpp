@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DebugLines.h"
@@ -72,12 +71,9 @@ void SetHaze(const Atmosphere& atmosphere) {
     Graphics::Globals().SetVector(TowardsSun, Vec4(glm::mix(atmosphere.Horizon.Rgb(), fog, 0.06f), 1));
 }
 
-// The plane that touches the road: where the camera does not know it, the ground before it is asked.
 Vec4 GroundPlaneOf(const Camera& camera) {
-    if (camera.Ground) return Vec4(camera.Ground->Normal, glm::dot(camera.Ground->Normal, camera.Ground->Point));
-    const Vec3 eye = camera.Owner().Position(), ahead = camera.Owner().ForwardAxis() * Vec3{1, 0, 1};
-    const auto hit = Physics::Raycast(eye + ahead * 5.0f, -Up, 200, MaskOf(Layer::Drivable));
-    return hit ? Vec4(hit.normal, glm::dot(hit.normal, hit.point)) : Vec4(Up, 0);
+    const auto ground = GroundPlane::Before ? GroundPlane::Before(camera.Owner()) : std::nullopt;
+    return ground ? Vec4(ground->Normal, glm::dot(ground->Normal, ground->Point)) : Vec4(Up, 0);
 }
 
 // What wet ground shows, blurred mostly upwards and downwards.

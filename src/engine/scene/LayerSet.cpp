@@ -1,6 +1,6 @@
 #include "engine/scene/LayerSet.h"
 
-#include "engine/assets/Content.h"
+#include "engine/data/ContentStyle.h"
 
 static const bool isRegistered =
     ContentStyle::Add(TableOf<LayerSet>(), {[](const void* value, JsonOutput& output) {

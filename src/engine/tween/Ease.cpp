@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
-#include "engine/assets/Content.h"
+#include "engine/data/ContentStyle.h"
 
 namespace {
 

@@ -1,8 +1,16 @@
 #include "engine/ui/RectTransform.h"
 
+#include "engine/assets/Template.h"
+#include "engine/data/Json.h"
 #include "engine/ui/Canvas.h"
 
 REGISTER_TYPE(RectTransform);
+
+static const bool IsInTemplates = Template::AddField("rect", [](SceneObject& owner) -> Template::Fill {
+    auto* rectangle = owner.GetComponent<RectTransform>();
+    if (!rectangle) (rectangle = &owner.AddComponent<RectTransform>())->StretchFillParent();
+    return [rectangle](const JsonValue& json, JsonInput& input) { rectangle->Read(json, input); };
+});
 
 // -------------------------------------------------------------------------------------------------------------- places
 

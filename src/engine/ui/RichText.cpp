@@ -6,7 +6,7 @@
 #include <charconv>
 #include <utility>
 
-#include "engine/ui/Palette.h"
+#include "engine/assets/Palette.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 
 enum class CarBadgeLocation { Front, Rear, Side, Engine };
 ENUM_NAMES(CarBadgeLocation, Front, Rear, Side, Engine)
+TRAVELS_BY_NAME(CarBadgeLocation)
 
 class CarBadges {
 public:

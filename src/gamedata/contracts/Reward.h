@@ -11,6 +11,7 @@ class DistrictDefinition;
 
 class RewardBase {
 public:
+    static constexpr TypeFamily Family{"type", "Reward"};
     virtual ~RewardBase() = default;
     FIELDS(RewardBase)
 

@@ -5,6 +5,7 @@
 
 enum class ContractDifficulty { Easy, Medium, Hard };
 ENUM_NAMES(ContractDifficulty, Easy, Medium, Hard)
+TRAVELS_BY_NAME(ContractDifficulty)
 
 struct ContractFeatures {
     ContractDifficulty Difficulty = ContractDifficulty::Easy;

@@ -1,7 +1,5 @@
 #include "gamedata/json/JsonConfigurator.h"
 
-#include <algorithm>
-#include <array>
 #include <stdexcept>
 
 #include "foundation/D.h"
@@ -11,22 +9,6 @@
 #include "gamedata/json/StandardJsonConverters.h"
 
 namespace {
-// Types that travel in one member: the member that tells them apart, and what their class names add to its value.
-struct Family {
-    std::string_view base, discriminator, ending;
-};
-constexpr std::array<Family, 3> Families = {
-    {{"RewardBase", "type", "Reward"}, {"PhotoModeKeyframe", "type", "Keyframe"}, {"CarEvent", "eventType", ""}}};
-
-const Family* FamilyOf(const TypeTable& type) {
-    const auto isBase = [&](const Family& family) {
-        return type.name == family.base ||
-               std::ranges::any_of(type.bases, [&](auto base) { return base().name == family.base; });
-    };
-    const auto found = std::ranges::find_if(Families, isBase);
-    return found == Families.end() ? nullptr : &*found;
-}
-
 JsonConfigurator::Resolver& Shared() {
     static auto& settings = [] -> JsonConfigurator::Resolver& {
         std::vector<std::unique_ptr<JsonContractResolverAsset>> assets;
@@ -97,19 +79,13 @@ const JsonConverter* JsonConfigurator::Resolver::ConverterOf(const TypeTable& ty
     return StandardJsonConverter(type);
 }
 
-bool JsonConfigurator::Resolver::IsWrittenByName(const TypeTable& enumeration) const {
-    return std::ranges::any_of(_resolverAssets, [&](const auto& asset) { return asset->IsWrittenByName(enumeration); });
-}
-
 std::string JsonConfigurator::Resolver::DiscriminatorOf(const TypeTable& type) const {
-    const auto* family = FamilyOf(type);
-    return std::string(family ? family->discriminator : "");
+    return std::string(type.family ? type.family->discriminator : "");
 }
 
 std::string JsonConfigurator::Resolver::DiscriminatorValue(const TypeTable& type) const {
     auto name = type.name;
-    if (const auto* family = FamilyOf(type); family && name.ends_with(family->ending))
-        name.remove_suffix(family->ending.size());
+    if (type.family && name.ends_with(type.family->ending)) name.remove_suffix(type.family->ending.size());
     return std::string(name);
 }
 

@@ -5,8 +5,8 @@
 // - Definitions are their ids: a CarDefinition is "carDefinitionId", a list of ItemDefinitions "itemDefinitionIds".
 // - What is absent is left out. Reading keeps what the document lacks or gives as null, adds to lists, ignores unknown
 //   members and matches names without regard to case.
-// - Enumerations are numbers, but for some that travel by name. Bytes are base64, points in time ISO 8601.
-// - The types of a family are told apart by their first member, "type" for rewards.
+// - Enumerations are numbers, but for those marked with TRAVELS_BY_NAME. Bytes are base64, points in time ISO 8601.
+// - The types of a family are told apart by their first member, "type" for rewards (TypeFamily).
 //
 // Types of higher layers that do not travel as their members: see QorvaneTypesJsonContractResolver::AddConverter.
 #pragma once
@@ -36,7 +36,7 @@ public:
     std::string MemberName(const TypeTable& owner, const FieldEntry& field) const override;
     std::string PropertyName(const TypeTable& owner, const PropertyEntry& property) const override;
     const JsonConverter* ConverterOf(const TypeTable& type) const override;
-    bool IsWrittenByName(const TypeTable& enumeration) const override;
+    bool IsWrittenByName(const TypeTable& enumeration) const override { return enumeration.travelsByName; }
     std::string DiscriminatorOf(const TypeTable& type) const override;
     std::string DiscriminatorValue(const TypeTable& type) const override;
     std::string KeyText(std::string key) const override { return ToCamelCase(std::move(key)); }

@@ -15,5 +15,4 @@ public:
 
     // Gives the type's converter; says false where the type is none of its own.
     virtual bool ResolveContract(const TypeTable& type, JsonConverter& converter) const = 0;
-    virtual bool IsWrittenByName(const TypeTable& enumeration) const { return false; }
 };

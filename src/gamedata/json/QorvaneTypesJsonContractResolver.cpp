@@ -1,7 +1,5 @@
 #include "gamedata/json/QorvaneTypesJsonContractResolver.h"
 
-#include <algorithm>
-#include <array>
 #include <typeindex>
 
 static auto& Converters() {
@@ -18,12 +16,4 @@ bool QorvaneTypesJsonContractResolver::ResolveContract(const TypeTable& type, Js
     if (found == Converters().end()) return false;
     converter = found->second;
     return true;
-}
-
-bool QorvaneTypesJsonContractResolver::IsWrittenByName(const TypeTable& enumeration) const {
-    static constexpr auto byName = std::to_array<std::string_view>(
-        {"CheatReportContext", "ContractColor", "ContractDifficulty", "ContractFailureReason", "ContractState",
-         "ContractType", "LobbyJoinResultType", "StartLinePosition", "SystemMessageType", "UsernameValidationResult",
-         "CarBadgeLocation"});
-    return std::ranges::find(byName, enumeration.name) != byName.end();
 }

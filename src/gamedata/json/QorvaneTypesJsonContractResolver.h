@@ -9,7 +9,6 @@
 class QorvaneTypesJsonContractResolver final : public JsonContractResolverAsset {
 public:
     bool ResolveContract(const TypeTable& type, JsonConverter& converter) const override;
-    bool IsWrittenByName(const TypeTable& enumeration) const override;
 
     template<class T>
     static bool AddConverter(void (*write)(const T&, JsonOutput&), void (*read)(T&, const JsonValue&, JsonInput&)) {

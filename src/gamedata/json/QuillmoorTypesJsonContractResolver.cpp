@@ -1,8 +1,5 @@
 #include "gamedata/json/QuillmoorTypesJsonContractResolver.h"
 
-#include <algorithm>
-#include <array>
-
 #include "foundation/Percent.h"
 #include "foundation/SemVer.h"
 #include "foundation/StringUtility.h"
@@ -97,10 +94,4 @@ bool QuillmoorTypesJsonContractResolver::ResolveContract(const TypeTable& type, 
     else
         return false;
     return true;
-}
-
-bool QuillmoorTypesJsonContractResolver::IsWrittenByName(const TypeTable& enumeration) const {
-    static constexpr std::array<std::string_view, 5> byName = {"Platform", "VersionCompatibility", "VersionFreshness",
-                                                               "EnvironmentType", "Language"};
-    return std::ranges::find(byName, enumeration.name) != byName.end();
 }

@@ -1,4 +1,4 @@
-// Definitions, identifiers, versions and percentages; the shared library's enumerations that travel by name.
+// Definitions, identifiers, versions and percentages.
 #pragma once
 #include <atomic>
 
@@ -8,7 +8,6 @@ class QuillmoorTypesJsonContractResolver final : public JsonContractResolverAsse
 public:
     void ModifyProperty(Property& property) const override;
     bool ResolveContract(const TypeTable& type, JsonConverter& converter) const override;
-    bool IsWrittenByName(const TypeTable& enumeration) const override;
 
     // Whether elements may travel whose id is their guid.
     static void SetDbElementGuidIdsAllowed(bool isAllowed) { GuidIdsAllowed = isAllowed; }

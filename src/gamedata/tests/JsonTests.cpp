@@ -33,8 +33,10 @@ enum class Finish { Solid, Metallic = 4 };
 ENUM_NAMES(Finish, Solid, Metallic)
 enum class ContractColor { Orange, Blue, Pink };
 ENUM_NAMES(ContractColor, Orange, Blue, Pink)
+TRAVELS_BY_NAME(ContractColor)
 
 struct RewardBase {
+    static constexpr TypeFamily Family{"type", "Reward"};
     virtual ~RewardBase() = default;
     FIELDS(RewardBase)
 };

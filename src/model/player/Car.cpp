@@ -1,8 +1,8 @@
 #include "model/player/Car.h"
 
 #include "gamedata/GameDatabase.h"
+#include "gamedata/items/CarItems.h"
 #include "model/CarBuildDelta.h"
-#include "model/CarItems.h"
 
 bool Prerequisite::IsMet(const Car& car) const {
     const auto isCarItem = [](const auto& item) { return dynamic_cast<CarEarnableDefinition*>(item.Get()) != nullptr; };

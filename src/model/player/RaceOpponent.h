@@ -9,6 +9,7 @@ class CarReplay;
 
 enum class StartLinePosition { Left, Right };
 ENUM_NAMES(StartLinePosition, Left, Right)
+TRAVELS_BY_NAME(StartLinePosition)
 
 struct RaceOpponent {
     bool OpponentFound = false;

@@ -13,12 +13,16 @@ void LeaveOutUnknown(std::vector<Record>& records, Ref<Definition> Record::* def
 
 enum class ContractType { Currency, Regular };
 ENUM_NAMES(ContractType, Currency, Regular)
+TRAVELS_BY_NAME(ContractType)
 enum class ContractColor { Orange, Blue, Pink };
 ENUM_NAMES(ContractColor, Orange, Blue, Pink)
+TRAVELS_BY_NAME(ContractColor)
 enum class ContractState { Active, ReadyToCollect, Completed, Failed };
 ENUM_NAMES(ContractState, Active, ReadyToCollect, Completed, Failed)
+TRAVELS_BY_NAME(ContractState)
 enum class ContractFailureReason { None, Expired, SuddenDeath };
 ENUM_NAMES(ContractFailureReason, None, Expired, SuddenDeath)
+TRAVELS_BY_NAME(ContractFailureReason)
 
 struct ContractRaceDto {
     Ref<::RaceDefinition> RaceDefinition;

@@ -1,4 +1,4 @@
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 
 #include <limits>
 #include <ranges>

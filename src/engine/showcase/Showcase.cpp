@@ -1,4 +1,4 @@
-#include "engine/render/Showcase.h"
+#include "engine/showcase/Showcase.h"
 
 #include <map>
 

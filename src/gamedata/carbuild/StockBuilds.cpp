@@ -1,7 +1,7 @@
 // What of a build follows from the rules on items.
 #include "gamedata/GameDatabase.h"
 #include "gamedata/carbuild/CarBuildDefaults.h"
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 
 CarBuild CarBuild::Stock(const Ref<::CarDefinition>& carDefinition) {
     const auto& defaults = GameDatabase::First<CarBuildDefaults>();
