@@ -2,10 +2,8 @@
 // servers; a change holds from the next run on.
 #pragma once
 #include "engine/services/Build.h"
+#include "foundation/EnvironmentType.h"
 #include "gamedata/storage/LocalJsonStorage.h"
-
-enum class EnvironmentType { Development, Staging, Production };
-ENUM_NAMES(EnvironmentType, Development, Staging, Production)
 
 struct QvrBootstrapperPreferences {
     static constexpr const char* FileName = "QvrBootstrapperPreferences";

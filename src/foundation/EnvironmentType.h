@@ -4,3 +4,4 @@
 
 enum class EnvironmentType { Development, Staging, Production };
 ENUM_NAMES(EnvironmentType, Development, Staging, Production)
+TRAVELS_BY_NAME(EnvironmentType)

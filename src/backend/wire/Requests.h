@@ -9,6 +9,7 @@
 
 enum class CheatReportContext { Cruise, Race };
 ENUM_NAMES(CheatReportContext, Cruise, Race)
+TRAVELS_BY_NAME(CheatReportContext)
 
 namespace Requests {
 

@@ -103,6 +103,7 @@ enum class UsernameValidationResult {
 };
 ENUM_NAMES(UsernameValidationResult, Valid, TooShort, TooLong, ContainsInvalidCharacters, ContainsDisallowedPhrase,
            NotUnique)
+TRAVELS_BY_NAME(UsernameValidationResult)
 
 struct ValidateUsernameResponse : GameServerResponse {
     UsernameValidationResult ValidationResult = UsernameValidationResult::Valid;
