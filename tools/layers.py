@@ -29,7 +29,9 @@ for module in level:
             if not match or match[1] not in level:
                 continue
             place, other = f"{file.relative_to(root)}:{number}:", match[2].split("/")[0]
-            if match[1] == module:
+            if not any((root / top / match[1] / match[2]).exists() for top in ("src", "")):
+                wrong.append(f"{place} there is no {match[1]}/{match[2]}")
+            elif match[1] == module:
                 if inner.get(other, 0) > inner.get(own, 1e9):
                     wrong.append(f"{place} {module}/{own} must not know {module}/{other}")
             elif level[match[1]] > level[module]:

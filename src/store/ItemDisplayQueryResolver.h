@@ -7,7 +7,7 @@
 //   FallbackQueryResolver                     no marks
 #pragma once
 #include "gamedata/cars/CarDefinition.h"
-#include "model/CarItems.h"
+#include "gamedata/items/CarItems.h"
 
 class CustomisationState;
 class GameData;
