@@ -2,7 +2,7 @@
 #include "app/EnvironmentSetupBackgroundScreen.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
-#include "engine/render/Showcase.h"
+#include "engine/showcase/Showcase.h"
 #include "ui/CommonTemplates.h"
 #include "ui/DownloadScreen.h"
 

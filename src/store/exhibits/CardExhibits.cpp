@@ -2,7 +2,7 @@
 // as the garage marks them and, above it, as customisation prices them. "store/tiles" shows what rewards look like.
 #include "customisation/CustomisationState.h"
 #include "engine/assets/Template.h"
-#include "engine/render/Showcase.h"
+#include "engine/showcase/Showcase.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/TransformUtilities.h"
 #include "gamedata/GameDatabase.h"
