@@ -9,20 +9,21 @@ namespace {
 struct LampLook {
     float spacing, height, arm;
     float behindKerb;
+    float strength, reach;  // of what it throws on the ground
 };
 
 LampLook LampOf(RoadKind kind) {
     switch (kind) {
         case RoadKind::Quay:
-            return {35, 8.5f, 2.8f, 0.7f};
+            return {35, 8.5f, 2.8f, 0.7f, 5, 13};
         case RoadKind::Avenue:
-            return {30, 8.8f, 3, 0.7f};
+            return {30, 8.8f, 3, 0.7f, 1.8f, 14};
         case RoadKind::Street:
-            return {25, 7.6f, 2.4f, 0.7f};
+            return {25, 7.6f, 2.4f, 0.7f, 1.6f, 13.5f};
         case RoadKind::Lane:
-            return {20, 5.2f, 1, 1.1f};
+            return {20, 5.2f, 1, 1.1f, 1.25f, 13.5f};
         default:
-            return {40, 8, 2.6f, 1.5f};
+            return {40, 8, 2.6f, 1.5f, 5, 13.5f};
     }
 }
 
@@ -40,7 +41,8 @@ void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, Vec3 l
     const Vec3 bulb = head.At(0, under, 0.3f);
     model.Halo(bulb, 1.5f, light * 0.55f, WorldLook::Lamp);
     model.Halo(bulb, 4.2f, light * 0.07f);
-    model.Light(bulb, light * 1.25f, 13.5f);
+    // The pool lies out on the road, and is warmer than the lamp.
+    model.Light(head.At(0, under, 2), light * Vec3(1, 0.78f, 0.5f) * look.strength, look.reach);
     model.Cone(bulb, light, look.height - 0.4f);
 }
 
@@ -77,7 +79,7 @@ void District::BuildLamps() {
             while (distance < 40 && _shape.Kerb(middle + out * distance) < 0.8f) distance += 0.25f;
             const Vec2 place = middle + out * distance;
             _model.GoTo(place);
-            AddLamp(_model, {{place.x, _shape.Height(place), place.y}, -out}, {0, 9, 3.4f, 0.8f}, light);
+            AddLamp(_model, {{place.x, _shape.Height(place), place.y}, -out}, {0, 9, 3.4f, 0.8f, 1.25f, 13.5f}, light);
         }
     }
     for (std::size_t r = 0; r < _roads.Roads().size(); ++r) {
@@ -97,6 +99,11 @@ void District::BuildLamps() {
                 const Vec2 inwards = RightOf(road.At(along).direction) * (isRight ? -1.0f : 1.0f);
                 _model.GoTo(place);
                 AddLamp(_model, {{place.x, _shape.Height(place), place.y}, inwards}, look, light);
+            }
+            // Halfway to the next lamp the sky takes over: cool light at both kerbs.
+            for (const bool isRight : {false, true}) {
+                const Vec2 kerb = road.Beside(along + look.spacing / 2, road.HalfWidth() * (isRight ? 1.0f : -1.0f));
+                _model.Light({kerb.x, _shape.Height(kerb) + 3, kerb.y}, {0.03f, 0.12f, 0.26f}, look.spacing * 0.45f);
             }
             if (road.plan->Kind != RoadKind::Avenue) continue;
             for (const float shift : {0.33f, 0.66f})

@@ -105,6 +105,22 @@ void SetLights(ShaderValues& values, const std::vector<SeenLight>& lights, std::
     values.SetFloats("_CarLight_Taillight_Range", taillightRanges);
 }
 
+// The player's own light the street ahead, whichever list their car is counted in.
+void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, const std::vector<SeenLight>& full) {
+    Vec4 place{0}, ahead{0};
+    for (const auto* lights : {&cheap, &full})
+        for (const auto& [light, distance] : *lights) {
+            if (!light->IsLocalPlayerLights()) continue;
+            const SceneObject& car = light->Owner();
+            const Vec3 level = car.ForwardAxis() * Vec3(1, 0, 1);
+            if (glm::length(level) < 0.1f) continue;  // on its nose
+            ahead = Vec4{glm::normalize(level), 0};
+            place = Vec4{car.Position() + car.ForwardAxis() * light->Offset.y, light->Visibility};
+        }
+    values.SetVector("_Headlights", place);
+    values.SetVector("_HeadlightsAhead", ahead);
+}
+
 }  // namespace
 
 void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
@@ -128,7 +144,11 @@ void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
     ShaderValues values;
     SetProxies(values, cheap, within(cheap));
     SetLights(values, full, within(full));
+    SetHeadlights(values, cheap, full);
     commands.SetGlobals(values);
 }
 
-void CarLightsFeature::FrameEnded() { Graphics::Globals().SetInt("_CarLight_Count", 0); }
+void CarLightsFeature::FrameEnded() {
+    Graphics::Globals().SetInt("_CarLight_Count", 0);
+    Graphics::Globals().SetVector("_Headlights", Vec4{0});
+}

@@ -84,6 +84,7 @@ void main() {
         vec3 flakes = textureLod(_Surroundings, mirrored, 3.2).rgb;
         light += base * flakes * flakes * 0.66 * wide;
     }
+    light += base * HeadlightsIn(BeamAt(place)) * (max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0) * 3.0);
     float metal = finish.y;
     light = mix(light, sharp * mix(vec3(1.0), base * 1.6, metal), coating * wide + metal * 0.5 * wide) +
             base * metal * (Lamps() + 0.12) * 0.42 * (0.35 + 0.65 * open);

@@ -6,6 +6,7 @@ uniform sampler2DArray _Textures;  // sqrt(colour), glow
 varying vec4 place;              // in the texture: uv, layer, share of its glow
 varying vec3 light;
 varying vec4 haze;
+varying vec4 beam;               // w: how much this side faces the player's headlights
 #pragma vertex
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
@@ -13,10 +14,13 @@ void main() {
     place = vec4(inUv.xy / 2048.0, inNormal.w, inColour.a);
     light = inColour.rgb * inColour.rgb * 4.0;
     haze = HazeAt(world.xyz);
+    vec3 facing = mat3(_ObjectToWorld) * inNormal.xyz;
+    beam = vec4(BeamAt(world.xyz), 0.25 + max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0));
 }
 #pragma fragment
 void main() {
     vec4 surface = texture(_Textures, place.xyz);
-    outColour = Seen(surface.rgb * surface.rgb * mix(light, vec3(1.6), surface.a * place.w), haze, surface.a);
+    vec3 lit = light + HeadlightsIn(beam.xyz) * (beam.w * 3.0);
+    outColour = Seen(surface.rgb * surface.rgb * mix(lit, vec3(1.6), surface.a * place.w), haze, surface.a);
 }
 )"

@@ -19,12 +19,14 @@ varying vec3 place;              // in the texture: uv, layer
 varying vec4 tint;               // a: share of water
 varying vec4 world;              // w: how well it mirrors
 varying vec4 haze;
+varying vec3 beam;
 #pragma vertex
 void main() {
     world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
     place = vec3(inUv.xy / 2048.0, inNormal.w);
     haze = HazeAt(world.xyz);
+    beam = BeamAt(world.xyz);
     tint = vec4(inColour.rgb, 1.0 - inColour.a);
     // Roads climb: far from the mirror's plane its picture is wrong. Water lies low and shows far things.
     float distance = abs(dot(world.xyz, _GroundPlane.xyz) - _GroundPlane.w);
@@ -59,8 +61,12 @@ void main() {
 #endif
     mirrored *= mirrored;
     mirrored *= 1.0 + 1.6 * mirrored;  // neon goes back above white
-    vec3 light = lamps * 1.35 + _SkyLight.rgb;
-    outColour = Seen(colour * mix(1.0, 0.62, puddle * surface.a) * light + mirrored * mirrors * 1.35, haze,
+    // Between puddles the road is rough and holds the colour of the whole sky, not only what it mirrors.
+    vec3 headlights = HeadlightsIn(beam);
+    vec3 sheen = _HazeAway.rgb * _HazeAway.rgb * vec3(0.95, 0.7, 1.15) * (0.09 - 0.05 * puddle) + headlights * 0.25;
+    sheen *= surface.a * (1.0 - even);
+    vec3 light = lamps * 1.35 + headlights * 14.0 + _SkyLight.rgb;
+    outColour = Seen(colour * mix(1.0, 0.62, puddle * surface.a) * light + mirrored * mirrors * 1.35 + sheen, haze,
                      mirrors * 0.3 * mirrored.r);
 }
 )"

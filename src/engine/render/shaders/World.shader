@@ -5,6 +5,8 @@ uniform vec4 _HazeTowardsSun;
 uniform float _FogDensity = 1;
 uniform float _Exposure = 1;
 uniform float _GroundHeight;    // of the road that is looked at
+uniform vec4 _Headlights;       // the player's: where the lamps are, how bright
+uniform vec4 _HeadlightsAhead;  // which way they shine, level
 
 // Light, as the screen shows it: a filmic curve, gamma included.
 vec3 Tone(vec3 light) {
@@ -26,6 +28,19 @@ vec4 HazeAt(vec3 place) {
 // The glow says how much of a place may bloom.
 vec4 Seen(vec3 light, vec4 haze, float glow) {
     return vec4(Tone(light) * (1.0 - haze.a) + haze.rgb, glow * (1.0 - haze.a));
+}
+
+// Metres to the right of the player's lamps and ahead of them, and how much of their light reaches this height.
+vec3 BeamAt(vec3 place) {
+    vec3 from = place - _Headlights.xyz;
+    return vec3(dot(from.xz, vec2(_HeadlightsAhead.z, -_HeadlightsAhead.x)), dot(from.xz, _HeadlightsAhead.xz),
+                clamp(2.0 - abs(from.y) * 0.25, 0.0, 1.0) * _Headlights.w);
+}
+// What they throw there: even in the middle, with soft edges, 50 m long.
+vec3 HeadlightsIn(vec3 beam) {
+    float aside = beam.x / (3.4 + max(beam.y, 0.0) * 0.26), left = clamp(1.0 - beam.y * 0.02, 0.0, 1.0);
+    float cone = clamp(1.3 - aside * aside * 1.3, 0.0, 1.0) * clamp(beam.y * 0.12, 0.0, 1.0);
+    return vec3(1.0, 0.62, 0.22) * (cone * cone * (3.0 - 2.0 * cone) * left * left * beam.z);
 }
 
 // For what lies on a road, which is never quite even: drawn as if it were a little nearer.
