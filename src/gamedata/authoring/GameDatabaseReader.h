@@ -16,4 +16,7 @@ public:
     // How packs hold it.
     static std::string Pack(std::span<const DefinitionDocument> documents);
     static GameDatabase* Unpack(std::string_view bytes);
+    // All that rules ask for, nothing that is only shown: without texts, pictures and other assets, and without
+    // definitions of types that are not linked in. On any thread.
+    static GameDatabase* UnpackForRules(std::string_view bytes);
 };
