@@ -18,4 +18,11 @@ struct Refusal {
     static constexpr std::string_view InsufficientFunds = "insufficient_funds";
     static constexpr std::string_view RequirementsNotMet = "requirements_not_met";
     static constexpr std::string_view AlreadyOwned = "already_owned";
+    static constexpr std::string_view SlotsFull = "slots_full";
+    static constexpr std::string_view ContractExpired = "contract_expired";
+    static constexpr std::string_view InvalidCode = "invalid_code";
+    static constexpr std::string_view UsernameTaken = "username_taken";
+    static constexpr std::string_view UsernameInvalid = "username_invalid";
+    static constexpr std::string_view SignedInElsewhere = "signed_in_elsewhere";
+    static constexpr std::string_view PackOutdated = "pack_outdated";
 };

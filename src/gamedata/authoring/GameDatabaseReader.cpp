@@ -116,14 +116,20 @@ static void LeaveOutUnknownTypes(DefinitionDocument& document) {
         type = TypeRegistry::Find(type->key()) ? type + 1 : types.erase(type);
 }
 
-GameDatabase* GameDatabaseReader::ReadFolder(const std::string& folder) {
+std::vector<DefinitionDocument> GameDatabaseReader::DocumentsIn(const std::string& folder) {
     namespace fs = std::filesystem;
     std::vector<DefinitionDocument> documents;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         const auto path = entry.path().generic_string();
-        if (!path.ends_with(".json")) continue;
-        LeaveOutUnknownTypes(documents.emplace_back(DefinitionDocument::Read(path, Files::Read(path), DeviceUtcNow())));
+        if (path.ends_with(".json"))
+            documents.push_back(DefinitionDocument::Read(path, Files::Read(path), DeviceUtcNow()));
     }
+    return documents;
+}
+
+GameDatabase* GameDatabaseReader::ReadFolder(const std::string& folder) {
+    auto documents = DocumentsIn(folder);
+    for (auto& document : documents) LeaveOutUnknownTypes(document);
     return Read(documents);
 }
 
@@ -133,17 +139,17 @@ std::string GameDatabaseReader::Pack(std::span<const DefinitionDocument> documen
     return json::serialize(packed);
 }
 
-static std::vector<DefinitionDocument> DocumentsIn(std::string_view bytes) {
+static std::vector<DefinitionDocument> PackedDocuments(std::string_view bytes) {
     std::vector<DefinitionDocument> documents;
     const auto packed = ParseJson(bytes);
     for (const auto& document : packed.get_object()) documents.emplace_back(document.key(), document.value());
     return documents;
 }
 
-GameDatabase* GameDatabaseReader::Unpack(std::string_view bytes) { return Read(DocumentsIn(bytes)); }
+GameDatabase* GameDatabaseReader::Unpack(std::string_view bytes) { return Read(PackedDocuments(bytes)); }
 
 GameDatabase* GameDatabaseReader::UnpackForRules(std::string_view bytes) {
-    auto documents = DocumentsIn(bytes);
+    auto documents = PackedDocuments(bytes);
     for (auto& document : documents) LeaveOutUnknownTypes(document);
     return Reading(documents, true).Finish();
 }

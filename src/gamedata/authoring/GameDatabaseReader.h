@@ -12,6 +12,7 @@ public:
     // For tests: all documents of content/definitions, as they stand. Definitions of types that are not linked in are
     // left out. Texts must be at hand as assets.
     static GameDatabase* ReadFolder(const std::string& folder);
+    static std::vector<DefinitionDocument> DocumentsIn(const std::string& folder);
 
     // How packs hold it.
     static std::string Pack(std::span<const DefinitionDocument> documents);
