@@ -34,7 +34,7 @@ void GameDatabase::EnsureGameDatabaseLoaded() {
 
 GameDatabase& GameDatabase::Current() {
     EnsureGameDatabaseLoaded();
-    return *_database;
+    return _ofThisThread ? *_ofThisThread : *_database;
 }
 
 // ------------------------------------------------------------------------------------------------------------ loading
@@ -93,7 +93,7 @@ GameDatabaseElement* GameDatabase::Lookup(std::string_view id) {
 Asset* GameDatabase::FindAsset(std::string_view id) {
     if (!IsDatabaseLoaded()) return nullptr;
     if (auto* element = Lookup(id)) return element;
-    const auto& others = _database->_others;
+    const auto& others = Current()._others;
     const auto found = std::ranges::find(others, id, [](const auto& asset) { return asset->Key(); });
     return found == others.end() ? nullptr : found->get();
 }

@@ -20,9 +20,18 @@ public:
                           std::vector<Ref<Object>> heldAssets = {});
     ~GameDatabase() override;
 
-    static bool IsDatabaseLoaded() { return bool(_database); }
+    static bool IsDatabaseLoaded() { return _ofThisThread || _database; }
     static void EnsureGameDatabaseLoaded();
     static void SetCurrent(GameDatabase* database);
+
+    // While it lives, this thread finds definitions of its own: a game server within the game keeps its content while
+    // the game loads and unloads the player's.
+    class OfThisThread {
+    public:
+        explicit OfThisThread(GameDatabase& database) { _ofThisThread = &database; }
+        OfThisThread(const OfThisThread&) = delete;
+        ~OfThisThread() { _ofThisThread = nullptr; }
+    };
 
     static Task<> LoadDatabaseFromContentPacks(CancelToken ct);
     static bool IsDatabaseLoadedFromContentPacks() { return _isHeld; }
@@ -60,6 +69,7 @@ private:
     const void* ListOf(std::type_index type, TypedList (*make)(const GameDatabase&));
 
     static inline Ref<GameDatabase> _database;
+    static inline thread_local GameDatabase* _ofThisThread = nullptr;
     static inline Ref<GameDatabase> _loaded;  // from the content packs
     static inline bool _isHeld = false;
 

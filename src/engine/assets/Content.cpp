@@ -18,6 +18,7 @@ void ContentInput::ReadReference(const TypeTable& type, void* reference, const J
             if (!type.reference.set(reference, found)) Fail("\"" + text + "\" is of another type");
             return;
         }
+        if (leavesOutAssets) return;
         try {
             auto& asset = Assets::LoadNow<Asset>(text);
             heldAssets.push_back(&asset);

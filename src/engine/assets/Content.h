@@ -17,6 +17,7 @@ public:
     using Finder = std::function<Asset*(std::string_view id)>;
     static inline Finder FindById;
     Finder findById = FindById;
+    bool leavesOutAssets = false;  // references to assets with a key stay empty, for who never looks at them
 
     void ReadReference(const TypeTable& type, void* reference, const JsonValue& json) override;
 };

@@ -4,7 +4,7 @@
 
 namespace {
 std::mt19937_64& Source() {
-    static std::mt19937_64 source{std::random_device{}()};
+    static thread_local std::mt19937_64 source{std::random_device{}()};
     return source;
 }
 }  // namespace

@@ -1,4 +1,4 @@
-// The shared source of chance. Not for anything that a recording must repeat, nor for secrets.
+// The source of chance that a thread's code shares. Not for anything that a recording must repeat, nor for secrets.
 #pragma once
 #include <cstdint>
 

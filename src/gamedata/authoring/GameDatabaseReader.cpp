@@ -18,7 +18,8 @@ namespace {
 
 class Reading {
 public:
-    explicit Reading(std::span<const DefinitionDocument> documents) {
+    explicit Reading(std::span<const DefinitionDocument> documents, bool leavesOutAssets = false) {
+        _input.leavesOutAssets = leavesOutAssets;
         for (const auto& document : documents) Make(document);
         _input.findById = [this](std::string_view id) -> Asset* {
             const auto found = _byId.find(std::string(id));
@@ -109,17 +110,26 @@ GameDatabase* GameDatabaseReader::Read(std::span<const DefinitionDocument> docum
     return Reading(documents).Finish();
 }
 
-GameDatabase* GameDatabaseReader::ReadFolder(const std::string& folder) {
+static void LeaveOutUnknownTypes(DefinitionDocument& document) {
+    auto& types = document.Json.get_object();
+    for (auto type = types.begin(); type != types.end();)
+        type = TypeRegistry::Find(type->key()) ? type + 1 : types.erase(type);
+}
+
+std::vector<DefinitionDocument> GameDatabaseReader::DocumentsIn(const std::string& folder) {
     namespace fs = std::filesystem;
     std::vector<DefinitionDocument> documents;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         const auto path = entry.path().generic_string();
-        if (!path.ends_with(".json")) continue;
-        auto& types =
-            documents.emplace_back(DefinitionDocument::Read(path, Files::Read(path), DeviceUtcNow())).Json.get_object();
-        for (auto type = types.begin(); type != types.end();)
-            type = TypeRegistry::Find(type->key()) ? type + 1 : types.erase(type);
+        if (path.ends_with(".json"))
+            documents.push_back(DefinitionDocument::Read(path, Files::Read(path), DeviceUtcNow()));
     }
+    return documents;
+}
+
+GameDatabase* GameDatabaseReader::ReadFolder(const std::string& folder) {
+    auto documents = DocumentsIn(folder);
+    for (auto& document : documents) LeaveOutUnknownTypes(document);
     return Read(documents);
 }
 
@@ -129,9 +139,17 @@ std::string GameDatabaseReader::Pack(std::span<const DefinitionDocument> documen
     return json::serialize(packed);
 }
 
-GameDatabase* GameDatabaseReader::Unpack(std::string_view bytes) {
+static std::vector<DefinitionDocument> PackedDocuments(std::string_view bytes) {
     std::vector<DefinitionDocument> documents;
     const auto packed = ParseJson(bytes);
     for (const auto& document : packed.get_object()) documents.emplace_back(document.key(), document.value());
-    return Read(documents);
+    return documents;
+}
+
+GameDatabase* GameDatabaseReader::Unpack(std::string_view bytes) { return Read(PackedDocuments(bytes)); }
+
+GameDatabase* GameDatabaseReader::UnpackForRules(std::string_view bytes) {
+    auto documents = PackedDocuments(bytes);
+    for (auto& document : documents) LeaveOutUnknownTypes(document);
+    return Reading(documents, true).Finish();
 }

@@ -13,7 +13,10 @@ void MetagameObjectTicker::Init() {
                       FrameSystems::Update);
 }
 
-void MetagameObjectTicker::Register(IMetaTickable& tickable) { _tickables.emplace_back(&tickable); }
+void MetagameObjectTicker::Register(IMetaTickable& tickable) {
+    if (_tickables.size() == _tickables.capacity()) std::erase_if(_tickables, [](const auto& known) { return !known; });
+    _tickables.emplace_back(&tickable);
+}
 
 void MetagameObjectTicker::Unregister(const IMetaTickable& tickable) {
     std::erase_if(_tickables, [&](const auto& known) { return !known || known == &tickable; });

@@ -1,5 +1,5 @@
 // What changes by the passing of time alone: contracts expire, missions end, race passes come back. Such objects are
-// asked in every frame, for as long as they live.
+// asked in every frame, for as long as they live. Those of other threads are never asked: a server keeps progress too.
 #pragma once
 #include <vector>
 
@@ -19,5 +19,5 @@ public:
     static void TickAll();  // an object that fails is logged, the others go on
 
 private:
-    static inline std::vector<Ref<IMetaTickable>> _tickables;
+    static inline thread_local std::vector<Ref<IMetaTickable>> _tickables;
 };

@@ -1,0 +1,22 @@
+#include "localserver/accounts/NameCheck.h"
+
+#include "gamedata/GameDatabase.h"
+#include "model/NameRules.h"
+
+UsernameValidationResult NameCheck::Check(const std::string& username, Accounts& accounts) {
+    using enum UsernameValidationResult;
+    const auto& rules = GameDatabase::First<UsernameValidationRules>();
+    const auto length = int(StringUtility::ToUtf16(username).size());
+    if (length < rules.MinLength()) return TooShort;
+    if (length > rules.MaxLength()) return TooLong;
+    if (!rules.AllowedCharacters().IsMatch(username)) return ContainsInvalidCharacters;
+    if (rules.DisallowedPhrases().IsMatch(username)) return ContainsDisallowedPhrase;
+    return accounts.IsNameTaken(username) ? NotUnique : Valid;
+}
+
+std::optional<Refusal> NameCheck::WhyNot(const std::string& username, Accounts& accounts) {
+    const auto result = Check(username, accounts);
+    if (result == UsernameValidationResult::Valid) return {};
+    if (result == UsernameValidationResult::NotUnique) return Refusal{Refusal::UsernameTaken, {username}};
+    return Refusal{Refusal::UsernameInvalid};
+}

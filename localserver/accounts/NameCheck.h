@@ -1,0 +1,11 @@
+// Whether somebody may call themselves that.
+#pragma once
+#include "backend/wire/Responses.h"
+#include "localserver/accounts/Accounts.h"
+#include "model/Refusal.h"
+
+class NameCheck {
+public:
+    static UsernameValidationResult Check(const std::string& username, Accounts& accounts);
+    static std::optional<Refusal> WhyNot(const std::string& username, Accounts& accounts);
+};

@@ -1,0 +1,47 @@
+#include "localserver/accounts/NameCheck.h"
+#include "localserver/calls/Calls.h"
+#include "localserver/progress/NewPlayer.h"
+
+static RegisterLoginResponse Welcome(Visitor& visitor, const AccountRecord& record) {
+    RegisterLoginResponse response;
+    response.Token = visitor.service.accounts.IssueToken(record);
+    return response;
+}
+
+static RegisterLoginResponse Register(Visitor& visitor, const std::string& username, Language language,
+                                      const std::string& email) {
+    auto& service = visitor.service;
+    RefuseIf(NameCheck::WhyNot(username, service.accounts));
+    const auto record = service.accounts.Create(username, language, email);
+    service.progress.Write(record.account.Id, NewPlayer(visitor.now));
+    return Welcome(visitor, record);
+}
+
+void AddAccessCalls(CallTable& table) {
+    table.Add(Operations::RegisterAsGuest, [](Visitor& visitor, const Requests::Guest& guest) {
+        return Register(visitor, guest.Username, guest.Language, "");
+    });
+    table.Add(Operations::ValidateLoginToken, [](Visitor& visitor, const Requests::LoginToken& login) {
+        ValidateLoginTokenResponse response;
+        response.Valid = visitor.service.accounts.FindByToken(login.Token).has_value();
+        return response;
+    });
+    table.Add(Operations::StartNewSession, [](Caller& caller) {
+        caller.record.sessionId = Accounts::Secret().substr(0, 32);
+        caller.service.accounts.Save(caller.record);
+        StartNewSessionResponse response;
+        response.SessionId = caller.record.sessionId;
+        response.Account = caller.record.account;
+        response.GameData = caller.progress.Data();
+        response.Credentials = caller.record.Credentials();
+        response.MailboxStats = caller.service.mails.Stats(caller.record.account.Id);
+        return response;
+    });
+    table.Add(Operations::ExpireInsecureLoginTokens,
+              [](Caller& caller) { caller.service.accounts.ExpireInsecureTokens(caller.record.account.Id); });
+    // Also asked with the token of an account that was deleted a moment ago: then nobody is signed in any more.
+    table.Add(Operations::LogoutAll, [](Visitor& visitor) {
+        auto& accounts = visitor.service.accounts;
+        if (const auto record = accounts.FindByToken(visitor.Token())) accounts.ExpireTokens(record->account.Id);
+    });
+}

@@ -1,0 +1,137 @@
+#include "localserver/calls/CallTable.h"
+
+#include <cmath>
+
+#include "backend/remote/QvrHttpHeaders.h"
+#include "engine/net/PercentEncoding.h"
+#include "gamedata/GameDatabase.h"
+
+using Headers = QvrHttpHeaders;
+
+// --------------------------------------------------------------------------------------------------------------
+// reading
+
+std::vector<std::string_view> CallTable::Split(std::string_view path) {
+    std::vector<std::string_view> segments;
+    path.remove_prefix(path.starts_with('/'));
+    while (true) {
+        const auto end = path.find('/');
+        segments.push_back(path.substr(0, end));
+        if (end == path.npos) return segments;
+        path.remove_prefix(end + 1);
+    }
+}
+
+void CallTable::NotThere(const std::string& text) {
+    throw BadCall("There is no \"" + text.substr(0, 100) + "\".", HttpStatusCode::NotFound);
+}
+
+// Numbers that are none would spread through everything that is worked out with them.
+static bool IsFinite(const TypeTable& type, const void* value) {
+    bool isFinite = true;
+    switch (type.kind) {
+        case TypeKind::Float:
+            return std::isfinite(*static_cast<const float*>(value));
+        case TypeKind::Double:
+            return std::isfinite(*static_cast<const double*>(value));
+        case TypeKind::Record:
+            for (const auto& field : type.fields)
+                isFinite = isFinite && IsFinite(field.type(), field.in(const_cast<void*>(value)));
+            return isFinite;
+        case TypeKind::List:
+            type.list.each(value,
+                           [&](const void* element) { isFinite = isFinite && IsFinite(type.list.element(), element); });
+            return isFinite;
+        case TypeKind::Optional:
+            return !type.holder.get(value) || IsFinite(type.holder.target(), type.holder.get(value));
+        default:
+            return true;
+    }
+}
+
+void CallTable::ReadBody(const TypeTable& type, void* value, const std::string& body) {
+    try {
+        JsonSerialisation::Deserialize(type, value, body);
+    } catch (const std::exception& error) {
+        throw BadCall(std::string("The body cannot be read: ") + error.what());
+    }
+    if (!IsFinite(type, value)) throw BadCall("A number in the body is none.");
+}
+
+// ------------------------------------------------------------------------------------------------------------
+// answering
+
+const CallTable::Entry* CallTable::Find(std::string_view method, const std::vector<std::string_view>& segments) const {
+    for (const auto& entry : _entries) {
+        const auto matches = [](std::string_view ours, std::string_view theirs) {
+            return ours == "{}" ? !theirs.empty() : ours == theirs;
+        };
+        if (MethodOf(entry.verb) == method && std::ranges::equal(entry.segments, segments, matches)) return &entry;
+    }
+    return nullptr;
+}
+
+std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const std::vector<std::string>& places) {
+    auto record = _service.accounts.FindByToken(visitor.Token());
+    const auto session = visitor.http.headers.Get(Headers::ActiveSessionIdHeader);
+    if (!record || (!session.empty() && session != record->sessionId))
+        throw Refused({Refusal::SignedInElsewhere}, true);
+
+    const auto id = record->account.Id;
+    auto& progress = _service.progress.Of(id);
+    Caller caller{visitor, std::move(*record), progress};
+    Sqlite::Transaction transaction(_service.database);
+    try {
+        auto answer = entry.run(caller, places);
+        if (progress.HasChanged()) _service.progress.Write(id, progress);
+        transaction.Commit();
+        progress.Settle();
+        return answer;
+    } catch (...) {
+        if (progress.HasChanged()) _service.progress.Forget(id);
+        throw;
+    }
+}
+
+// One transaction: when the caller reads the answer, all of it has happened and lasts.
+std::string CallTable::Run(const Entry& entry, const HttpCall& call, const std::vector<std::string>& places) {
+    Visitor visitor{_service, call, _service.Now()};
+    const QvrTime::Standing now(visitor.now);
+    if (entry.needsToken) return RunForPlayer(entry, visitor, places);
+    if (entry.verb == HttpVerb::Get) return entry.run(visitor, places);
+    Sqlite::Transaction transaction(_service.database);
+    auto answer = entry.run(visitor, places);
+    transaction.Commit();
+    return answer;
+}
+
+HttpAnswer CallTable::Answer(const HttpCall& call) {
+    const auto segments = Split(call.path);
+    const auto* entry = Find(call.method, segments);
+    if (!entry) return HttpAnswer::Failure(HttpStatusCode::NotFound, "There is no such call.");
+    const auto refuse = [&](std::string_view reason, HttpAnswer answer) {
+        _service.Say("{} {}: {}", call.method, entry->path, reason);
+        return answer;
+    };
+    try {
+        std::vector<std::string> places;
+        for (std::size_t i = 0; i < segments.size(); ++i)
+            if (entry->segments[i] == "{}") places.push_back(PercentDecode(segments[i]));
+        return {HttpStatusCode::OK, Run(*entry, call, places)};
+    } catch (const Refused& refused) {
+        const auto& [id, params] = refused.refusal;
+        HttpAnswer answer{HttpStatusCode::BadRequest, JsonSerialisation::Serialise(QvrErrorMetadata{
+                                                          std::string(id), refused.requiresReboot, params})};
+        answer.headers.Add(Headers::ErrorHeader, "1");
+        return refuse(id, std::move(answer));
+    } catch (const BadCall& error) {
+        return refuse(error.what(), HttpAnswer::Failure(error.status, error.what()));
+    } catch (const SqliteError& error) {
+        return refuse(error.what(),
+                      error.IsStorageFull()
+                          ? HttpAnswer::Failure(HttpStatusCode::InsufficientStorage, "The server's disk is full.")
+                          : HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
+    } catch (const std::exception& error) {
+        return refuse(error.what(), HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
+    }
+}

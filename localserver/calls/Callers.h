@@ -1,0 +1,19 @@
+// Who a call comes from, as its handler sees it.
+#pragma once
+#include "localserver/Service.h"
+
+// Anybody: no token was asked for.
+struct Visitor {
+    Service& service;
+    const HttpCall& http;
+    const DateTime now;  // for all that the call does
+
+    std::string Token() const;    // none where the call brought no bearer token
+    std::string BaseUri() const;  // how the caller reaches this server
+};
+
+// The owner of the call's token. Nothing in a path or a body says whose progress is meant.
+struct Caller : Visitor {
+    AccountRecord record;
+    Progress& progress;
+};

@@ -1,0 +1,51 @@
+// Answers HTTP requests, one after the other, on the thread that runs it.
+//
+// Connections cost nobody anything but themselves: one that is slow, silent or cut off ends after its time, one that
+// sends no HTTP or too much of it gets a refusal.
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "engine/net/HttpMessage.h"
+
+struct HttpCall {
+    std::string method, path;
+    HttpHeaders headers;
+    std::string body;
+    bool isEncrypted = false;
+};
+
+struct HttpAnswer {
+    HttpStatusCode status = HttpStatusCode::OK;
+    std::string body, type = "application/json";
+    HttpHeaders headers{};
+    std::string file{};  // sent in place of the body
+
+    static HttpAnswer Failure(HttpStatusCode status, const std::string& message);
+};
+
+class HttpServer {
+public:
+    struct Options {
+        std::string address = "127.0.0.1";
+        int port = 0;             // 0: one that is free
+        std::string certificate;  // files of the key with which it encrypts; none: it doesn't
+        std::string key;
+    };
+    struct Handler {
+        std::function<HttpAnswer(HttpCall&)> answer;
+        std::function<std::size_t(const HttpCall&)> largestBody;  // bytes, before the body is read
+    };
+
+    // Listens at once. Throws where the port is taken.
+    HttpServer(const Options& options, Handler handler);
+    ~HttpServer();
+
+    int Port() const;
+    void Run();   // until it is stopped
+    void Stop();  // from any thread
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};

@@ -1,0 +1,31 @@
+#include "localserver/progress/NewPlayer.h"
+
+#include "gamedata/GameDatabase.h"
+
+Progress NewPlayer(DateTime now) {
+    const auto& metagame = GameDatabase::First<MetagameData>();
+    GameDataDto data;
+    data.Wallet = {metagame.StartingCurrency, now};
+    data.DailyMissions = DrawDailyMissions(now);
+    for (const auto& garage : GameDatabase::GetAllElementsNonAlloc<GarageDefinition>())
+        if (garage->IsStarterGarage) data.Player.ActiveGarageDefinition = garage;
+    for (const auto& milestone : GameDatabase::First<MilestoneTypes>()) data.GetOrCreateMilestone(milestone);
+    return Progress(std::move(data), {});
+}
+
+DailyMissionsDto DrawDailyMissions(DateTime now) {
+    const auto& metagame = GameDatabase::First<MetagameData>();
+    auto missions = metagame.GuaranteedDailyMissions;
+    std::vector<Ref<MissionDefinition>> others;
+    for (const auto& mission : GameDatabase::GetAllElementsNonAlloc<MissionDefinition>())
+        if (!mission->Disabled && ListUtility::IndexOf(missions, mission) < 0) others.push_back(mission);
+    ListUtility::Shuffle(others);
+    while (int(missions.size()) < metagame.NumberOfDailyMissions && !others.empty()) {
+        missions.push_back(others.back());
+        others.pop_back();
+    }
+    DailyMissionsDto day{std::chrono::floor<std::chrono::days>(now) + std::chrono::days(1), {}};
+    for (const auto& mission : missions)
+        day.Missions.push_back({mission, 0, mission->Target, false, mission->Rewards()});
+    return day;
+}

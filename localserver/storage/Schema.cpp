@@ -1,0 +1,41 @@
+#include "localserver/storage/Schema.h"
+
+#include <array>
+
+// Everything that belongs to an account goes with it.
+static constexpr std::array Steps{
+    R"(
+    CREATE TABLE settings (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
+    CREATE TABLE accounts (
+        id TEXT PRIMARY KEY, username TEXT NOT NULL UNIQUE COLLATE NOCASE, language INTEGER NOT NULL,
+        email TEXT UNIQUE COLLATE NOCASE, session_id TEXT NOT NULL DEFAULT ''
+    ) WITHOUT ROWID;
+    CREATE TABLE tokens (
+        hash TEXT PRIMARY KEY, account TEXT NOT NULL REFERENCES accounts ON DELETE CASCADE, is_secure INTEGER NOT NULL
+    ) WITHOUT ROWID;
+    CREATE INDEX tokens_by_account ON tokens (account);
+    CREATE TABLE progress (
+        account TEXT NOT NULL REFERENCES accounts ON DELETE CASCADE, part TEXT NOT NULL, value TEXT NOT NULL,
+        PRIMARY KEY (account, part)
+    ) WITHOUT ROWID;
+    CREATE TABLE mails (
+        id TEXT PRIMARY KEY, account TEXT NOT NULL REFERENCES accounts ON DELETE CASCADE, definition TEXT NOT NULL,
+        content TEXT NOT NULL, is_read INTEGER NOT NULL DEFAULT 0, is_waiting INTEGER NOT NULL,
+        is_deleted INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, UNIQUE (account, definition)
+    ) WITHOUT ROWID;
+    )",
+};
+
+void BringUpToDate(Sqlite& database) {
+    Sqlite::Transaction transaction(database);
+    std::int64_t done = 0;
+    {
+        auto rows = database.Query("PRAGMA user_version");
+        if (rows.Next()) done = rows.Number(0);
+    }
+    if (done > std::int64_t(Steps.size()))
+        throw std::runtime_error("The server's data was written by a newer version of the game");
+    for (auto step = std::size_t(done); step < Steps.size(); ++step) database.RunScript(Steps[step]);
+    database.RunScript("PRAGMA user_version = " + std::to_string(Steps.size()));
+    transaction.Commit();
+}

@@ -1,0 +1,76 @@
+#include "localserver/storage/Sqlite.h"
+
+#include <sqlite3.h>
+
+static void Check(sqlite3* handle, int code) {
+    if (code != SQLITE_OK && code != SQLITE_ROW && code != SQLITE_DONE) throw SqliteError(code, sqlite3_errmsg(handle));
+}
+
+bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL || (code & 0xFF) == SQLITE_IOERR; }
+
+Sqlite::Sqlite(const std::string& file) {
+    const int code = sqlite3_open(file.c_str(), &_handle);
+    if (code != SQLITE_OK) {
+        const SqliteError error(code, file + ": " + sqlite3_errmsg(_handle));
+        sqlite3_close(_handle);
+        throw error;
+    }
+    sqlite3_busy_timeout(_handle, 5000);
+    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
+}
+
+Sqlite::~Sqlite() {
+    for (const auto& [sql, statement] : _statements) sqlite3_finalize(statement);
+    sqlite3_close(_handle);
+}
+
+void Sqlite::RunScript(const std::string& sql) {
+    Check(_handle, sqlite3_exec(_handle, sql.c_str(), nullptr, nullptr, nullptr));
+}
+
+sqlite3_stmt* Sqlite::Prepare(std::string_view sql) {
+    auto& statement = _statements[std::string(sql)];
+    if (!statement) Check(_handle, sqlite3_prepare_v2(_handle, sql.data(), int(sql.size()), &statement, nullptr));
+    return statement;
+}
+
+int Sqlite::Changes() const { return sqlite3_changes(_handle); }
+
+// Texts may hold anything, a zero byte too; they are copied, for the caller's may be gone at the first row.
+void Sqlite::Bind(sqlite3_stmt* statement, int place, std::string_view text) {
+    Check(sqlite3_db_handle(statement),
+          sqlite3_bind_text(statement, place, text.data() ? text.data() : "", int(text.size()), SQLITE_TRANSIENT));
+}
+void Sqlite::Bind(sqlite3_stmt* statement, int place, double number) {
+    Check(sqlite3_db_handle(statement), sqlite3_bind_double(statement, place, number));
+}
+void Sqlite::Bind(sqlite3_stmt* statement, int place, std::int64_t number) {
+    Check(sqlite3_db_handle(statement), sqlite3_bind_int64(statement, place, number));
+}
+
+Sqlite::Rows::~Rows() {
+    if (_statement) sqlite3_reset(_statement);
+}
+bool Sqlite::Rows::Next() {
+    const int code = sqlite3_step(_statement);
+    Check(sqlite3_db_handle(_statement), code);
+    return code == SQLITE_ROW;
+}
+std::string Sqlite::Rows::Text(int column) const {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(_statement, column));
+    return text ? std::string(text, std::size_t(sqlite3_column_bytes(_statement, column))) : std::string();
+}
+std::int64_t Sqlite::Rows::Number(int column) const { return sqlite3_column_int64(_statement, column); }
+double Sqlite::Rows::Real(int column) const { return sqlite3_column_double(_statement, column); }
+
+Sqlite::Transaction::~Transaction() {
+    if (!_database) return;
+    try {
+        _database->Run("ROLLBACK");
+    } catch (const SqliteError&) {  // a full disk has rolled it back already
+    }
+}
+void Sqlite::Transaction::Commit() {
+    _database->Run("COMMIT");
+    _database = nullptr;
+}

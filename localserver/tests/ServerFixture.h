@@ -1,0 +1,117 @@
+// A real server over a real connection, with the authored content and a clock that tests turn; games ask it as the game
+// does.
+#pragma once
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "backend/QvrRestApiException.h"
+#include "backend/remote/RemoteGameServerTransport.h"
+#include "engine/assets/Pack.h"
+#include "engine/data/Hash.h"
+#include "engine/frame/App.h"
+#include "engine/services/Files.h"
+#include "gamedata/tests/ContentDatabase.h"
+#include "localserver/LocalServer.h"
+
+class ServerFixture : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        content = std::make_unique<ContentDatabase>();
+        std::filesystem::create_directories(Folder() + "/pack");
+        const auto definitions =
+            StoredBytes::Pack(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn("content/definitions")));
+        const auto size = std::int64_t(definitions.bytes.size());
+        PackCatalog catalog;
+        catalog.Bundles.push_back({"definitions.bundle", size, HashOf(definitions.bytes)});
+        catalog.Assets.push_back(
+            {GameDatabase::ContentKey, "definitions", 0, 0, size, definitions.size, HashOf(definitions.bytes), {}});
+        Files::Save(Folder() + "/pack/definitions.bundle", definitions.bytes);
+        Files::Save(Folder() + "/pack/catalog_root.json", catalog.Write());
+        Files::Save(Folder() + "/pack/catalog_root.hash", HashOf(catalog.Write()));
+    }
+    static void TearDownTestSuite() {
+        content.reset();
+        std::filesystem::remove_all(Folder());
+    }
+
+    ServerFixture() {
+        App::Reset();
+        options.dataFolder = Folder() + "/data";
+        options.packFolder = Folder() + "/pack";
+        options.clock = [this] { return now.load(); };
+        options.say = [this](const std::string& line) {
+            const std::scoped_lock lock(_mutex);
+            _lines.push_back(line);
+        };
+    }
+    ~ServerFixture() override {
+        server.reset();
+        App::Reset();
+        std::filesystem::remove_all(options.dataFolder);
+    }
+
+    void Start() {
+        server.reset();
+        server = std::make_unique<LocalServer>(options);
+    }
+
+    // One game that asks the server.
+    class Game {
+    public:
+        explicit Game(const std::string& uri) : transport(MakeOwned<RemoteGameServerTransport>(uri)) {}
+
+        template<class TResponse>
+        TResponse Ask(ServerCall<TResponse> call) {
+            const auto task = transport->Send(std::move(call));
+            for (int frames = 0; !task.IsDone() && frames < 100'000; ++frames) {
+                App::Pump();
+                std::this_thread::sleep_for(std::chrono::microseconds(200));
+            }
+            return task.Result();
+        }
+        // The refusal's id, or what else went wrong.
+        template<class TResponse>
+        std::string FailureOf(ServerCall<TResponse> call) {
+            try {
+                Ask(std::move(call));
+                return "";
+            } catch (const QvrRestApiException& refusal) {
+                return refusal.ErrorId();
+            } catch (const std::exception& error) {
+                return error.what();
+            }
+        }
+
+        Owned<RemoteGameServerTransport> transport;
+    };
+    Game Visit() { return Game(server->Uri()); }
+    Game Register(const std::string& name) {
+        auto game = Visit();
+        game.transport->SetPlayerAuthorization(game.Ask(Operations::RegisterAsGuest({name, Language::English})).Token);
+        return game;
+    }
+
+    template<class T>
+    static Ref<T> Find(const std::string& id) {
+        return GameDatabase::Lookup<T>(id);
+    }
+    std::vector<std::string> Lines() {
+        const std::scoped_lock lock(_mutex);
+        return _lines;
+    }
+
+    static std::string Folder() {
+        return (std::filesystem::temp_directory_path() / ("server-" + std::to_string(getpid()))).string();
+    }
+    static inline std::unique_ptr<ContentDatabase> content;
+
+    LocalServer::Options options;
+    std::atomic<DateTime> now = DeviceUtcNow();
+    std::unique_ptr<LocalServer> server;
+
+private:
+    std::mutex _mutex;
+    std::vector<std::string> _lines;
+};
