@@ -5,8 +5,11 @@
 
 #include <filesystem>
 
+#include "app/GameplaySettings.h"
+#include "app/QvrLocalizationController.h"
 #include "backend/GameServerClient.h"
 #include "backend/remote/RemoteGameServerTransport.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
@@ -27,8 +30,10 @@ protected:
         "ChallengeDefinition": { "trial": {} },
         "DistrictDefinition": { "harbour": { "KeyContracts": [{}] } },
         "TireDefinition": { "tyre": {}, "slick": {}, "wide": {} },
+        "LobbyCodeValidationRules": { "lobby": {} },
         "TutorialStepDefinition": { "steering": {}, "nitro": {} },
         "CurrencyBundlePurchase": { "purse": {} },
+        "OfferCashPortion": { "some_cash": {} },
         "CarItemPackPurchaseDefinition": { "tyres": { "Rewards": ["tyre"] } },
         "CarItemCompatibilityGroup": { "items": { "ByContract": { "0": ["tyre"] } } },
         "CarDefinition": {
@@ -56,6 +61,8 @@ protected:
         std::filesystem::create_directories(folder / "cache");
         Folders::Set(folder, folder / "cache", folder);
         App::Reset();
+        MetagameObjectTicker::Init();
+        GameplaySettings::Setup(LocalJsonStorage(folder));
         Answers("POST /access/start-new-session", Session);
         Restart();
     }
@@ -63,6 +70,8 @@ protected:
         loops.request_stop();
         client.reset();
         transport.reset();
+        GameplaySettings::Forget();
+        QvrLocalizationController::Forget();
         App::Reset();
         std::filesystem::remove_all(folder);
     }
