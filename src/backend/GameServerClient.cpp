@@ -1,5 +1,7 @@
 #include "backend/GameServerClient.h"
 
+#include "app/GameplaySettings.h"
+
 GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage,
                                    CancelToken loops)
     : _gameServerTransport(std::move(transport)),
@@ -12,6 +14,7 @@ GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transpor
         const auto* changes = dynamic_cast<const IAutoApplyGameDataUpdate*>(&dto);
         if (changes && changes->Update() && _gameData) _gameData->SetData(*changes->Update());
     });
+    StartupAsyncEvents(std::move(loops));
 }
 
 void GameServerClient::Dispose() {
@@ -37,6 +40,7 @@ Task<> GameServerClient::StartSession(CancelToken ct) {
     _mailbox = MakeOwned<::Mailbox>();
     _mailbox->SetStats(response.MailboxStats);
     OnMailboxLoaded(_mailbox.get());
+    FollowNotificationSettings();
 }
 
 void GameServerClient::ClearSession() {
@@ -49,6 +53,7 @@ void GameServerClient::ClearSession() {
     unload(_credentials, OnCredentialsUnloaded);
     unload(_mailbox, OnMailBoxUnloaded);
     _gameServerTransport->ClearActiveSessionId();
+    _notificationSubscription.End();
 }
 
 bool GameServerClient::IsMaintenanceScheduledOrActive() const {
@@ -60,6 +65,7 @@ Task<GameServerDetails> GameServerClient::GetGameServerDetails(CancelToken ct) {
 }
 
 Task<GameServerClient::RealtimeAccess> GameServerClient::GetRealtimeAccess() {
+    if (!GameplaySettings::OnlineFeatures()) co_return RealtimeAccess{};
     const auto info = co_await _gameServerTransport->Send(Operations::GetRealtimeInfo());
     co_return RealtimeAccess{info.Enabled, info.SocketIoUrl, _gameServerTransport->AuthToken(),
                              _gameServerTransport->SessionId()};

@@ -167,7 +167,18 @@ private:
     void Store(const std::string& token);
     Task<ContractActivitySubmissionBreakdown> Measure(Ref<Contract> contract, ServerCall<GameDataUpdateResponse> call,
                                                       CancelToken ct);
+
+    static Task<> SyncOnResume(Ref<GameServerClient> client, CancelToken ct);
+    static Task<> SyncRegularly(Ref<GameServerClient> client, CancelToken ct);
+    void SyncMaintenanceState(CancelToken ct);
+    void StartupAsyncEvents(CancelToken ct);
+    void BindGameData(::GameData& gameData, CancelToken ct);
+    void BindCar(Car& car, CancelToken ct);
     void RefreshContractState(const Ref<Contract>& contract);
+
+    void FollowNotificationSettings();
+    Task<> SyncPushTokenAndPreferences();
+
     Task<std::shared_ptr<CarReplay>> DownloadReplay(GetRaceReplayResponse opponent, std::shared_ptr<bool> isCorrupt,
                                                     CancelToken ct);
     Task<QvrAdWatchResolution> ClaimSkipRacePassTimer(std::string watchKey, CancelToken ct);
@@ -178,7 +189,7 @@ private:
     LocalJsonStorage _localStorage;
     LoginToken _saveFile;
     FileHandle<::NewsFeedState> _newsFeedStateFile;
-    Subscription _gameDataUpdateSubscription;
+    Subscription _gameDataUpdateSubscription, _notificationSubscription;
     Owned<::Account> _account;
     Owned<::GameData> _gameData;
     Owned<::Credentials> _credentials;

@@ -14,7 +14,7 @@ static bool IsiOS() {
 }
 
 Task<> QvrFirebase::Activate(LocalJsonStorage jsonStorage, bool analytics, AnalyticsOptions options) {
-    co_await WaitWhile([] { return _activating; });
+    if (_activating) co_await WaitWhile([] { return _activating; });
     Deactivate();
     D::Log("Activating Firebase with Project ID '{}'", options.projectId);
     _activating = true;

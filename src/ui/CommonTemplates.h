@@ -22,6 +22,7 @@ private:
 
 class BlackoutScreen;
 class Dialog;
+class HeaderBar;
 class LoadingIndicator;
 class PanelBackdropScreen;
 class PopupSystem;
@@ -31,6 +32,7 @@ struct UiTemplates {
     TemplateReference<::LoadingIndicator> LoadingIndicator{"ui/overlays/LoadingIndicator"};
     TemplateReference<::PopupSystem> PopupSystem{"ui/overlays/PopupSystem"};
     TemplateReference<::PanelBackdropScreen> PanelBackdropScreen{"ui/overlays/PanelBackdrop"};
+    TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
 };

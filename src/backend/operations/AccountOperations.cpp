@@ -1,4 +1,7 @@
+#include "app/GameplaySettings.h"
+#include "app/QvrLocalizationController.h"
 #include "backend/GameServerClient.h"
+#include "foundation/D.h"
 
 void GameServerClient::Store(const std::string& token) {
     _gameServerTransport->SetPlayerAuthorization(token);
@@ -12,8 +15,7 @@ Task<bool> GameServerClient::ValidateLoginToken(CancelToken ct) {
 }
 
 Task<> GameServerClient::RegisterAsGuest(std::string username, CancelToken ct) {
-    const auto call =
-        Operations::RegisterAsGuest({std::move(username), LocalizedValueSettings::DefaultLanguageForGetValue()});
+    const auto call = Operations::RegisterAsGuest({std::move(username), QvrLocalizationController::ActiveLanguage()});
     Store((co_await Send(call, ct)).Token);
 }
 
@@ -34,7 +36,7 @@ Task<> GameServerClient::InitiateRegisterWithEmail(std::string email, CancelToke
 Task<> GameServerClient::CompleteRegisterWithEmail(std::string email, std::string code, std::string username,
                                                    CancelToken ct) {
     const auto call = Operations::CompleteRegisterWithEmail(
-        {std::move(email), std::move(code), std::move(username), LocalizedValueSettings::DefaultLanguageForGetValue()});
+        {std::move(email), std::move(code), std::move(username), QvrLocalizationController::ActiveLanguage()});
     Store((co_await Send(call, ct)).Token);
 }
 
@@ -46,6 +48,37 @@ Task<UsernameValidationResult> GameServerClient::ValidateUsername(std::string us
 Task<EmailValidationResult> GameServerClient::ValidateEmail(std::string email, CancelToken ct) {
     const auto call = Operations::ValidateEmail({std::move(email)});
     co_return (co_await Send(call, ct)).ValidationResult;
+}
+
+// The server sends this device messages for as long as it knows its token.
+void GameServerClient::FollowNotificationSettings() {
+    SyncPushTokenAndPreferences().Forget();
+    _notificationSubscription = GameplaySettings::OnDeviceNotificationStateChanged.Subscribe(
+        [this](const auto&) { SyncPushTokenAndPreferences().Forget(); });
+}
+
+Task<> GameServerClient::SyncPushTokenAndPreferences() {
+    const auto state = GameplaySettings::GetNotificationState();
+    if (!state.Token.IsAvailable()) co_return;
+    if (state.Enabled)
+        co_await Send(Operations::AddOrUpdatePushToken({state.Token.TokenData, state.Categories}), {});
+    else
+        co_await Send(Operations::DeletePushToken({state.Token.TokenData}), {});
+}
+
+Task<> GameServerClient::Logout(CancelToken ct) {
+    _notificationSubscription.End();
+    const auto state = GameplaySettings::GetNotificationState();
+    if (state.Enabled) {
+        if (state.Token.IsAvailable()) {
+            const auto call = Send(Operations::DeletePushToken({state.Token.TokenData}), ct);
+            co_await call.Ended();
+            call.MarkObserved();
+            if (call.HasFailed()) D::Error("Failed to delete push token: " + MessageOf(call.Failure()));
+        }
+        GameplaySettings::DisableNotifications();
+    }
+    DeleteLoginToken();
 }
 
 Task<> GameServerClient::LogoutAll(CancelToken ct) {

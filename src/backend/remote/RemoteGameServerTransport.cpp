@@ -1,6 +1,7 @@
 #include "backend/remote/RemoteGameServerTransport.h"
 
 #include "backend/remote/QvrHttpHeaders.h"
+#include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 
 using Headers = QvrHttpHeaders;
@@ -87,9 +88,10 @@ Task<GameServerDetailsResponse> RemoteGameServerTransport::GetGameServerDetails(
 
 Task<> RemoteGameServerTransport::SendCall(ServerCall<RestApiResponse> call, const TypeTable& type,
                                            RestApiResponse& response, CancelToken ct) {
+    const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
     auto& client = call.queue == Queue::Serial ? *_restApiClient : *_concurrentRestApiClient;
-    return client.SendAsync(std::string(MethodOf(call.verb)), std::move(call.path), std::move(call.body), type,
-                            response, std::move(ct));
+    co_await client.SendAsync(std::string(MethodOf(call.verb)), std::move(call.path), std::move(call.body), type,
+                              response, end.Token());
 }
 
 Task<S3UploadResponse> RemoteGameServerTransport::UploadReplayFileData(std::string uri,

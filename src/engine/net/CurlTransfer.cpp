@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <system_error>
 
+#include "engine/net/PinnedKeys.h"
 #include "engine/services/Files.h"
 
 CurlTransfer::CurlTransfer() : _handle(curl_easy_init()) {}
@@ -22,6 +23,11 @@ CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onDa
     set(CURLOPT_MAXREDIRS, 50L);
     set(CURLOPT_REDIR_PROTOCOLS_STR, _request.url.starts_with("https:") ? "https" : "http,https");
 
+    if (const auto key = PinnedKeys::Of(_request.url); !key.empty()) {
+        set(CURLOPT_PINNEDPUBLICKEY, key.c_str());
+        set(CURLOPT_SSL_VERIFYPEER, 0L);
+        set(CURLOPT_SSL_VERIFYHOST, 0L);
+    }
     if (_request.body) {
         SetBody(*_request.body);
     } else if (_request.method != "GET") {
@@ -136,6 +142,8 @@ void CurlTransfer::Receive(std::string_view piece) {
         if (std::fwrite(piece.data(), 1, piece.size(), _target) != piece.size())
             throw std::system_error(errno, std::generic_category(), _request.toFile);
     } else {
+        if (Response.body.size() + piece.size() > _request.largestBody)
+            throw HttpError(HttpError::Kind::Failed, "The answer is too large");
         Response.body += piece;
     }
 }

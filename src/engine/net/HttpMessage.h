@@ -59,6 +59,8 @@ struct HttpRequest {
     std::optional<double> timeout{};  // seconds for all of it, 0 for none; else the client's
     double longestPause = 0;          // seconds without a byte after which it counts as broken, 0 for any
 
+    std::size_t largestBody = 64 << 20;  // in memory; a larger answer fails
+
     // Where the answer's body goes, if not into the response: to a file that appears when it is complete and the answer
     // a success, or piece by piece to the main thread.
     std::string toFile{};

@@ -44,5 +44,8 @@ public:
 class PushMessages {
 public:
     static Task<> RequestPermission(CancelToken token) { return Finished(); }
-    static Task<std::string> FetchToken() { return Finished(std::string()); }  // none: nobody can send any
+    static Task<std::string> FetchToken() { return Fetcher(); }
+
+    // None: nobody can send any, unless a test sets its own.
+    static inline std::function<Task<std::string>()> Fetcher = [] { return Finished(std::string()); };
 };

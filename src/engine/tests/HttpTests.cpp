@@ -96,6 +96,7 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     TestServer server([](const TestServer::Request& request) -> TestServer::Reply {
         if (request.path == "/slow") return {.delay = 5};
         if (request.path == "/cut") return {.body = std::string(1000, 'x'), .isCutOff = true};
+        if (request.path == "/large") return {.body = std::string(1000, 'x')};
         if (request.path == "/thief") return {302, "", {{"Location", "file:///etc/passwd"}}};
         if (request.path == "/circle") return {302, "", {{"Location", "/circle"}}};
         return {.raw = "what is this\r\n\r\n"};
@@ -104,6 +105,7 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     EXPECT_EQ(FailureOf({.url = "http://no-such-host.invalid/"}), Kind::NotConnected);
     EXPECT_EQ(FailureOf({.url = server.Url("/slow"), .timeout = 0.05}), Kind::TimedOut);
     EXPECT_EQ(FailureOf({.url = server.Url("/cut")}), Kind::Failed);
+    EXPECT_EQ(FailureOf({.url = server.Url("/large"), .largestBody = 999}), Kind::Failed);
     for (const char* path : {"/nonsense", "/thief", "/circle"})
         EXPECT_EQ(FailureOf({.url = server.Url(path)}), Kind::Failed) << path;
     EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::Failed);

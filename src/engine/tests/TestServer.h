@@ -128,9 +128,10 @@ private:
         auto head = "HTTP/1.1 " + std::to_string(reply.status) +
                     " X\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
         for (const auto& [name, value] : reply.headers) head += name + ": " + value + "\r\n";
-        if (!write(head + "\r\n")) return false;
-        if (reply.isCutOff) return write(reply.body.substr(0, reply.body.size() / 2)), false;
-        if (reply.pauseBetween == 0) return write(reply.body);
+        head += "\r\n";
+        if (reply.isCutOff) return write(head + reply.body.substr(0, reply.body.size() / 2)), false;
+        if (reply.pauseBetween == 0) return write(head + reply.body);
+        if (!write(head)) return false;
         for (const char c : reply.body)
             if (!write({c}) || !Wait(reply.pauseBetween)) return false;
         return true;

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int MostSends = 7;
+constexpr double LongestPause = 20;  // seconds without a byte; large files may take as long as they need
 
 std::string ContentTypeOf(std::string_view file) {
     for (const auto& [ending, type] : {std::pair{".json", "application/json"},
@@ -32,9 +33,12 @@ struct TemporaryFile {
 }  // namespace
 
 Task<> S3Client::Send(std::string uri, std::string localFilePath, CancelToken ct) {
-    const auto response = co_await _httpClient.Send(
-        {.method = "PUT", .url = std::move(uri), .body = HttpBody::File(localFilePath, ContentTypeOf(localFilePath))},
-        std::move(ct));
+    const auto response =
+        co_await _httpClient.Send({.method = "PUT",
+                                   .url = std::move(uri),
+                                   .body = HttpBody::File(localFilePath, ContentTypeOf(localFilePath)),
+                                   .longestPause = LongestPause},
+                                  std::move(ct));
     if (!response.IsSuccess()) throw std::runtime_error("There was a problem upload a file.");
 }
 
@@ -80,8 +84,9 @@ Task<S3UploadResponse> S3Client::UploadJpg(std::string presignedUri, const Textu
 Task<S3DownloadResponse> S3Client::Download(std::string uri, CancelToken ct) {
     S3DownloadResponse result;
     try {
-        const auto response = co_await _httpClient.Send({.url = std::move(uri)});
-        if (response.IsSuccess() && !ct.stop_requested()) {
+        const auto response = co_await _httpClient.Send(
+            {.url = std::move(uri), .longestPause = LongestPause, .largestBody = LargestDownload}, ct);
+        if (response.IsSuccess()) {
             result.Success = true;
             result.Data.assign(response.body.begin(), response.body.end());
         }

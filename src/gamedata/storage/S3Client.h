@@ -30,6 +30,8 @@ public:
     Task<S3UploadResponse> UploadJpg(std::string presignedUri, const Texture& image, int quality = 75,
                                      CancelToken ct = {});
 
+    // Files of other players come from here: one that is larger than that fails.
+    static constexpr std::size_t LargestDownload = 8 << 20;
     Task<S3DownloadResponse> Download(std::string uri, CancelToken ct = {});
 
 private:

@@ -1,0 +1,104 @@
+// What the client does by itself: keeping missions, passes, contracts, districts and the device's token current.
+#include "backend/tests/ClientFixture.h"
+
+namespace {
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+using testing::UnorderedElementsAre;
+
+class BackgroundTests : public ClientFixture {
+protected:
+    void Begin(const std::string& gameData) {
+        Answers("POST /access/start-new-session", R"({"sessionId":"s1","gameData":{)" + gameData + "}}");
+        Wait(client->StartSession());
+        Settle();
+    }
+    std::vector<std::string> Settle() {
+        WaitUntilTrue([&] { return !client->AnyRequestsInFlight(); });
+        auto calls = Calls();
+        std::erase(calls, "POST /access/start-new-session");
+        return calls;
+    }
+    static std::string Car(const std::string& id, const std::string& more) {
+        return R"({"carDefinitionId":")" + id + R"(","levelInfo":{"progressionPathDefinitionId":"path"})" + more + "}";
+    }
+    static constexpr auto Calm = R"("dailyMissions":{"endAt":"2100-01-01T00:00:00Z"},
+        "wallet":{"racePassLastRefreshedAt":"2100-01-01T00:00:00Z"})";
+    const std::string in2seconds = ToIso8601(QvrTime::UtcNow() + std::chrono::seconds(2));
+};
+
+TEST_F(BackgroundTests, ANewSessionCatchesUp) {
+    Answers("POST /access/start-new-session",
+            R"({"sessionId":"s1","account":{"language":"French"},"gameData":{
+        "cars":[)" +
+                Car("kei", R"(,"contractsInfo":{"contracts":[
+            {"id":"done","state":2,"expiresAt":"2100-01-01T00:00:00Z"}, {"id":"late","expiresAt":"2020-01-01T00:00:00Z"},
+            {"id":"won","state":1,"expiresAt":"2020-01-01T00:00:00Z"}]})") +
+                "," +
+                Car("van", R"(,"districtAccessStates":[{"districtDefinitionId":"harbour","earnedKeyIds":["k"]}])") +
+                R"(],"player":{"activeCarDefinitionId":"kei"}}})");
+    Wait(client->StartSession());
+    // The car that has the keys opens its district, whichever is being driven.
+    EXPECT_THAT(
+        Settle(),
+        UnorderedElementsAre("POST /game-logic/car/kei/contracts/done/clear", "POST /game-logic/daily-missions/refresh",
+                             "POST /game-logic/refresh-race-passes", "POST /game-logic/car/kei/contracts/late/refresh",
+                             "POST /game-logic/car/van/districts/harbour/unlock"));
+    EXPECT_EQ(QvrLocalizationController::ActiveLanguage(), Language::French);
+    QvrLocalizationController::SetUserLanguage(Language::English);
+}
+
+TEST_F(BackgroundTests, AContractExpiresWhenNobodyDrivesForIt) {
+    Begin(std::string(Calm) + R"(,"cars":[)" +
+          Car("kei", R"(,"contractsInfo":{"contracts":[{"id":"a","expiresAt":")" + in2seconds +
+                         R"("},{"id":"b","expiresAt":")" + in2seconds + R"("}]})") +
+          "]");
+    const auto& contracts = client->GameData().Cars()[0]->ContractsInfo().Contracts();
+    auto race = client->LockContractStateChange(contracts[0]), attempt = client->LockContractStateChange(contracts[0]);
+    WaitUntilTrue([&] { return contracts[1]->IsPastExpireTime(); });
+    App::Pump(2);
+    const std::string refreshA = "POST /game-logic/car/kei/contracts/a/refresh";
+    EXPECT_THAT(Settle(), AllOf(Contains("POST /game-logic/car/kei/contracts/b/refresh"), Not(Contains(refreshA))));
+    race.Dispose();
+    EXPECT_THAT(Settle(), IsEmpty());
+    attempt.Dispose();
+    EXPECT_THAT(Settle(), ElementsAre(refreshA));
+}
+
+TEST_F(BackgroundTests, TheServersClosingTimeIsAskedForRegularly) {
+    const auto call = "GET /game-server-data/maintenance-state";
+    Answers(call, {503, ""});
+    App::Pump(890, 0.1);
+    EXPECT_THAT(Settle(), IsEmpty());
+    App::Pump(20, 0.1);
+    EXPECT_THAT(Settle(), ElementsAre(call));  // it failed, and the next one comes all the same
+    App::OnPause(true), App::OnPause(false);
+    EXPECT_THAT(Settle(), ElementsAre(call));
+    App::Pump(900, 0.1);
+    EXPECT_THAT(Settle(), ElementsAre(call));
+    loops.request_stop();
+    App::Pump(1000, 0.1);
+    EXPECT_THAT(Settle(), IsEmpty());
+}
+
+TEST_F(BackgroundTests, TheServerKnowsTheDeviceWhileItWantsMessages) {
+    Begin(Calm);
+    GameplaySettings::EnableOrUpdateNotifications({"device"}, {});
+    EXPECT_THAT(Settle(), ElementsAre(R"(POST /account/push-notifications/token )"
+                                      R"({"pushToken":"device","subscribedNotificationCategoryDefinitionIds":[]})"));
+    const auto gone = R"(DELETE /account/push-notifications/token {"pushToken":"device"})";
+    GameplaySettings::DisableNotifications();
+    EXPECT_THAT(Settle(), ElementsAre(gone));
+    GameplaySettings::EnableOrUpdateNotifications({"device"}, {});
+    Settle();
+    Answers("DELETE /account/push-notifications/token", {503, ""});
+    Wait(client->Logout());
+    EXPECT_THAT(Settle(), ElementsAre(gone));  // once, and the logout goes on without an answer
+    EXPECT_FALSE(GameplaySettings::NotificationsEnabled());
+    EXPECT_THAT(log.lines, Contains(testing::HasSubstr("Failed to delete push token: ")));
+}
+
+}  // namespace

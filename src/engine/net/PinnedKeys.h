@@ -1,0 +1,16 @@
+// Servers that are known by their own key: a player's machine has no certificate that anybody else would trust. Their
+// addresses carry the key's fingerprint, as they are passed on from player to player:
+//
+//   https://192.168.1.20:7700#sha256//k3v0V1Jx0hQ8...=
+//
+// What is sent to such a server goes to the owner of that key, or nowhere.
+#pragma once
+#include <string>
+#include <string_view>
+
+class PinnedKeys {
+public:
+    // The address without its fingerprint, which holds from now on for every request to that server.
+    static std::string Trust(const std::string& address);
+    static std::string Of(std::string_view url);  // empty for servers that have a certificate
+};

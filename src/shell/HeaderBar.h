@@ -1,0 +1,91 @@
+// The bar at the top of the screens: what the player owns, the ways to the store and the mailbox, the way back, and
+// room for something of the screen's own.
+//
+// Screens don't switch its parts. Each says what it wants, and holds that wish while it shows; the newest wish that is
+// still held decides. Without any the bar is away.
+//
+//   _header = HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { Leave(); }).ShowScope();
+#pragma once
+#include "backend/GameServerClient.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
+#include "shell/MailStatsDisplay.h"
+#include "ui/IntroOutroAnimationState.h"
+#include "ui/QvrButton.h"
+#include "ui/WalletCurrencyDisplay.h"
+
+// A component in the bar that wants to know when its place goes.
+class IHeaderBarDynamicContent {
+public:
+    virtual ~IHeaderBarDynamicContent() = default;
+    virtual void OnDestroyHeaderBarDynamicContent() = 0;
+};
+
+class HeaderBar final : public Component {
+public:
+    // The app's own one, for the length of a run.
+    static HeaderBar* Instance() { return _instance.Get(); }
+    static void SetInstance(HeaderBar* instance) { _instance = instance; }
+
+    [[nodiscard]] RuntimeDisposeCallback ShowScope(HeaderBarShowRequestBuilder builder);
+    [[nodiscard]] RuntimeDisposeCallback HideScope();
+    void InvokeBack();  // as a tap on the button, where it shows
+
+    void BindGameServerClient(GameServerClient& gameServerClient);
+    void UnbindGameServerClient();
+
+    // A place of its own for a screen, which is destroyed with it. Of several the newest shows.
+    class DynamicContentGroup : public Scope {
+    public:
+        void AddContent(SceneObject& target) { target.SetParent(_root.Get(), false); }
+        void AddContent(Component& target) { AddContent(target.Owner()); }
+
+    private:
+        friend class HeaderBar;
+        DynamicContentGroup(SceneObject& root, Action destroy) : Scope(std::move(destroy)), _root(&root) {}
+        Ref<SceneObject> _root;
+    };
+    DynamicContentGroup CreateDynamicContentGroup();
+
+    void OpenStore(Ref<CurrencyDefinition> highlighted = {});
+    void CloseStore() { _activeStore = {}; }
+    void OpenMailbox();
+    void CloseMailbox() { _activeMailbox = {}; }
+
+    void ClearAndReset();
+    void Awake() override;
+    void OnDestroy() override;
+    FIELDS(HeaderBar, _storeButton, _mailButton, _backButton, _walletCurrencyDisplay, _dynamicContentRootTemplate,
+           _rewardedAdAvailableIndicator, _mailStatsDisplay, _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro,
+           _backButtonIntroOutro)
+
+private:
+    struct Request {
+        std::optional<HeaderBarShowRequestBuilder> Builder;  // none: the bar is to hide
+        bool BackActionConsumed = false;
+        Scope BackKey;
+        bool HasWayBack() const { return Builder && Builder->BackHandler && !BackActionConsumed; }
+    };
+    RuntimeDisposeCallback Hold(std::optional<HeaderBarShowRequestBuilder> builder);
+    const Request* Wish() const;  // none while the bar is away
+    void Refresh();
+    Task<> Back();
+    void ClickCurrency(const Ref<CurrencyDefinition>& currency);
+    void BindGameData(::GameData& gameData);
+    void UpdateWallet();
+    static void DestroyGroup(const Ref<SceneObject>& root);
+
+    static inline Ref<HeaderBar> _instance;
+    Ref<QvrButton> _storeButton, _mailButton, _backButton;
+    Ref<WalletCurrencyDisplay> _walletCurrencyDisplay;
+    Ref<RectTransform> _dynamicContentRootTemplate;
+    Ref<SceneObject> _rewardedAdAvailableIndicator;
+    Ref<MailStatsDisplay> _mailStatsDisplay;
+    IntroOutroAnimationState _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro, _backButtonIntroOutro;
+
+    Ref<GameServerClient> _gameServerClient;
+    Ref<::GameData> _gameData;
+    Subscription _gameDataLoaded, _mailboxLoaded, _walletChanged;
+    CancelOnDisposeCts _activeStore, _activeMailbox;
+    std::vector<std::shared_ptr<Request>> _requestStack;  // the newest last
+    std::vector<Ref<SceneObject>> _dynamicContentGroups;  // the newest last
+};

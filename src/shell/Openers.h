@@ -1,0 +1,25 @@
+// Screens and overlays of the features above, which any screen may open or close. Each feature fills in its own before
+// the game begins; what nobody has filled in does not open.
+//
+//   static const bool IsKnown = (Openers::All().Mailbox = &MailboxScreen::Show, true);
+#pragma once
+#include <functional>
+
+#include "engine/core/Task.h"
+
+class CurrencyDefinition;
+class GameServerClient;
+
+struct Openers {
+    // These last until the player leaves the screen, or the token is cancelled.
+    std::function<Task<>(Ref<GameServerClient> client, Ref<CurrencyDefinition> highlighted, CancelToken ct)> Store;
+    std::function<Task<>(Ref<GameServerClient> client, CancelToken ct)> Mailbox;
+    std::function<Task<>(Ref<GameServerClient> client, CancelToken ct)> RacePassExplainer;
+
+    std::function<void()> OpenChat, CloseChat, CloseWorldMap;
+
+    static Openers& All() {
+        static auto& all = *new Openers;
+        return all;
+    }
+};

@@ -1,0 +1,12 @@
+// Ends a run of the game and begins the next one, without a word: the player has been told.
+#pragma once
+#include <stdexcept>
+
+#include "engine/core/Task.h"
+
+class QvrSilentRebootException : public std::runtime_error {
+public:
+    explicit QvrSilentRebootException(std::exception_ptr inner)
+        : std::runtime_error(MessageOf(inner)), Inner(std::move(inner)) {}
+    const std::exception_ptr Inner;
+};

@@ -1,0 +1,67 @@
+// What many screens do alike: ready-made dialogs, failures that a player can read, the question whether the player can
+// pay, and the overlays that lie over everything.
+//
+//   if (!co_await UiHelper::RequestConfirmation({.Body = "Leave?"}, ct)) co_return;
+//   if (!co_await UiHelper::Attempt(client->DeleteMail(mail, ct))) co_return;      the player has read why
+#pragma once
+#include "backend/GameServerClient.h"
+#include "ui/CommonLocalization.h"
+
+class UiHelper {
+public:
+    enum class DialogTheme { Generic, Warning, Error };
+
+    // What is left out is the theme's own text.
+    struct DialogTexts {
+        std::optional<std::string> Title, Body, Ok, Cancel;
+    };
+    static Task<bool> RequestConfirmation(DialogTexts texts, CancelToken ct) {
+        return RequestConfirmation(std::move(texts), DialogTheme::Generic, std::move(ct));
+    }
+    static Task<bool> RequestConfirmation(DialogTexts texts, DialogTheme theme = DialogTheme::Generic,
+                                          CancelToken ct = {});
+    static Task<> ShowInfo(DialogTexts texts, DialogTheme theme = DialogTheme::Generic, CancelToken ct = {});
+    static Task<> ShowGenericError(CancelToken ct = {});
+    static Task<> ShowComingSoon(CancelToken ct = {});
+
+    // Waits for a call of the game server. Nothing, or false, where it failed and the player has read why. What no
+    // player can read goes on to the caller, and so does the end of the run where the server asks for it.
+    static Task<bool> Attempt(Task<> call);
+    template<class T>
+    static Task<std::optional<T>> Attempt(Task<T> call) {
+        if (!co_await Attempt(Drop(call))) co_return std::nullopt;
+        co_return co_await call;
+    }
+
+    static Task<> ShowErrorForException(std::exception_ptr exception, CancelToken ct = {});
+    static Task<> TryHandleExceptionOrThrow(std::exception_ptr exception);
+    // For screens that answer by a completion. It stays open where the player may try again.
+    template<class T>
+    static Task<> TryHandleExceptionOrReject(std::exception_ptr exception, Completion<T> answer) {
+        const auto handling = TryHandleExceptionOrThrow(std::move(exception));
+        co_await handling.Ended();
+        handling.MarkObserved();
+        if (handling.HasFailed()) answer.TryFail(handling.Failure());
+    }
+
+    // Whether the wallet covers the cost. Where it does not, the player reads what is missing, and the store opens
+    // there.
+    static Task<bool> AffordCheck(Ref<GameServerClient> gameServerClient, CurrencyBundle cost,
+                                  bool showStoreOnFail = true, CancelToken ct = {});
+    static Task<bool> AffordCheckWithCustomFailureCase(Ref<GameServerClient> gameServerClient, CurrencyBundle cost,
+                                                       std::function<void(const CurrencyBundlePart&)> onFailure,
+                                                       CancelToken ct = {});
+
+    // True closes one, false opens it, nothing leaves it alone.
+    struct Overlays {
+        std::optional<bool> Store, Mailbox, Chat, WorldMap;
+    };
+    static void CloseOverlays(const Overlays& overlays);
+    static void CloseAllOverlays() { CloseOverlays({true, true, true, true}); }
+
+private:
+    template<class T>
+    static Task<> Drop(Task<T> call) {
+        co_await call;
+    }
+};

@@ -1,0 +1,221 @@
+// The header bar and the ready-made dialogs, over the game's own content and a player who is signed in.
+#include "backend/tests/TestClient.h"
+#include "engine/core/Waits.h"
+#include "engine/tests/InterfacePicture.h"
+#include "foundation/InstancingStage.h"
+#include "gamedata/authoring/GameDatabaseReader.h"
+#include "shell/HeaderBar.h"
+#include "shell/Openers.h"
+#include "shell/QvrSilentRebootException.h"
+#include "shell/UiHelper.h"
+#include "shell/UsernameDisplay.h"
+#include "ui/CommonTemplates.h"
+#include "ui/Dialog.h"
+#include "ui/GlobalBack.h"
+#include "ui/tests/ViewFixture.h"
+
+namespace {
+
+class ShellTests : public ViewFixture {
+protected:
+    void SetUp() override {
+        ViewFixture::SetUp();
+        _database.reset(GameDatabaseReader::ReadFolder("content/definitions"));
+        GameDatabase::SetCurrent(_database.get());
+        server.emplace();
+        server->Answers("POST /access/start-new-session", R"({"sessionId":"s1","mailboxStats":{"unreadCount":3},
+            "gameData":{"wallet":{"currencyBundle":{"contents":[{"currencyDefinitionId":"cur_cash","amount":48250}]}}}})");
+        server->Wait(server->client->StartSession());
+        bar = &InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get());
+        HeaderBar::SetInstance(bar.Get());
+        bar->BindGameServerClient(*server->client);
+        Openers::All() = {};
+        Openers::All().Store = [this](auto, Ref<CurrencyDefinition> highlighted, CancelToken ct) {
+            return Show("store" + (highlighted ? ":" + highlighted->GetId() : ""), std::move(ct));
+        };
+        Openers::All().Mailbox = [this](auto, CancelToken ct) { return Show("mailbox", std::move(ct)); };
+    }
+    void TearDown() override {
+        Openers::All() = {};
+        server.reset();
+        ViewFixture::TearDown();
+        _database.reset();
+    }
+    Task<> Show(std::string name, CancelToken ct) {
+        seen += "+" + name + " ";
+        co_await WaitUntilCancelled(std::move(ct));
+        seen += "-" + name + " ";
+    }
+
+    // What of the bar players see, from the left.
+    std::string Seen() {
+        App::Pump(30);
+        std::string parts;
+        for (const char* part : {"Back", "Cash", "Store", "Mail"})
+            if (const auto* object = bar->Owner().FindChild(std::string("Safe/Bar/") + part);
+                object->ActiveInHierarchy())
+                parts += std::string(part) + " ";
+        return parts;
+    }
+    void TapPart(const char* path) {
+        App::Pump(40);
+        Tap(MiddleOf(*bar->Owner().FindChild(std::string("Safe/Bar/") + path)));
+    }
+    // Set UI_PICTURES to a folder to look at it.
+    static void Save(const std::string& name) {
+        App::Pump(60);
+        if (const char* folder = std::getenv("UI_PICTURES"))
+            InterfacePicture(Colour::FromHex(0x0A0F1F)).Save(std::string(folder) + "/" + name + ".png");
+    }
+    static HeaderBarShowRequestBuilder Wish() { return HeaderBarShowRequestBuilder::Create(); }
+    static Ref<CurrencyDefinition> Cash() { return GameDatabase::First<CurrencyTypes>().Cash; }
+
+    std::optional<TestClient> server;
+    Ref<HeaderBar> bar;
+
+private:
+    Owned<GameDatabase> _database;
+};
+
+TEST_F(ShellTests, TheNewestWishDecidesAboutTheHeaderBar) {
+    EXPECT_EQ(Seen(), "");
+    auto garage = Wish().WithStoreButton().WithMailButton().ShowScope();
+    EXPECT_EQ(Seen(), "Cash Store Mail ");
+    EXPECT_TRUE(FindText("48,250"));
+    Save("header_garage");
+    EXPECT_TRUE(FindText("3"));
+    auto paint = Wish().WithStoreButton().AddBackHandler([] {}).ShowScope();
+    EXPECT_EQ(Seen(), "Back Cash Store ");
+    {
+        const auto race = bar->HideScope();
+        EXPECT_EQ(Seen(), "");
+    }
+    paint.Dispose();
+    EXPECT_EQ(Seen(), "Cash Store Mail ");
+    bar->ClearAndReset();
+    garage.Dispose();  // nothing is left of it
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(ShellTests, TheWayBackIsTakenOnce) {
+    const auto outer = GlobalBack::BackHandlerScope([this] { seen += "outer "; });
+    BackAction answer = BackAction::Ignored;
+    const auto screen = Wish().AddBackHandler([&] { return seen += "back ", answer; }).ShowScope();
+    TapPart("Back");
+    EXPECT_EQ(Seen(), "Back Cash ");
+    answer = BackAction::Consumed;
+    GlobalBack::Invoke();
+    EXPECT_EQ(Seen(), "Cash ");
+    App::Pump(60);
+    GlobalBack::Invoke();  // it does not fall through to what lies behind
+    EXPECT_EQ(TakeSeen(), "back back ");
+}
+
+TEST_F(ShellTests, BalancesAndButtonsOpenTheStoreAndTheMailbox) {
+    const auto garage = Wish().WithStoreButton().WithMailButton().ShowScope();
+    TapPart("Store");
+    TapPart("Cash");
+    EXPECT_EQ(TakeSeen(), "+store -store +store:cur_cash ");
+    TapPart("Mail");
+    UiHelper::CloseAllOverlays();
+    EXPECT_EQ(TakeSeen(), "+mailbox -store:cur_cash -mailbox ");
+    const auto offer =
+        Wish().WithWalletClickHandler([this](const auto& currency) { seen += currency->GetId(); }).ShowScope();
+    TapPart("Cash");
+    EXPECT_EQ(TakeSeen(), "cur_cash");
+}
+
+class Checkout final : public Component, public IHeaderBarDynamicContent {
+public:
+    std::string* seen = nullptr;
+    void OnDestroyHeaderBarDynamicContent() override { *seen += "gone "; }
+};
+
+TEST_F(ShellTests, ScreensPutTheirOwnIntoTheBar) {
+    const auto screen = Wish().ShowScope();
+    App::Pump(30);
+    const auto add = [&](const char* name) {
+        auto group = bar->CreateDynamicContentGroup();
+        auto& content = Make("ui/kit/Button");
+        content.SetName(name);
+        content.AddComponent<Checkout>().seen = &seen;
+        group.AddContent(content);
+        return std::pair(std::move(group), Ref(&content));
+    };
+    auto [missions, missionsButton] = add("Missions");
+    auto [checkout, checkoutButton] = add("Checkout");
+    EXPECT_FALSE(missionsButton->ActiveInHierarchy());
+    EXPECT_TRUE(checkoutButton->ActiveInHierarchy());
+    Save("header_content");
+    {
+        const auto dialog = Wish().HidingAnyDynamicContent().ShowScope();
+        EXPECT_FALSE(checkoutButton->ActiveInHierarchy());
+    }
+    checkout.Dispose();
+    EXPECT_EQ(TakeSeen(), "gone ");
+    EXPECT_FALSE(checkoutButton);
+    EXPECT_TRUE(missionsButton->ActiveInHierarchy());
+}
+
+TEST_F(ShellTests, FailuresThatPlayersCanRead) {
+    const auto mails = "GET /account/mailbox/mail";
+    const auto attempt = [&] { return UiHelper::Attempt(server->client->RetrieveAllMail()); };
+    EXPECT_TRUE(server->Wait(attempt()));
+
+    server->Answers(mails, TestClient::Refusal(R"({"errorId":"nobody <b>knows</b>"})"));
+    const auto refused = attempt();
+    server->WaitUntilTrue([] { return FindText("Something went wrong.\n\nUnknown Error Id: nobody <b>knows</b>"); });
+    App::Pump(60);
+    GlobalBack::Invoke();
+    EXPECT_FALSE(server->Wait(refused));
+
+    server->Answers(mails, {.body = "{}", .isCutOff = true});
+    const auto cut = attempt();
+    TapText("OK");
+    EXPECT_FALSE(server->Wait(cut));
+
+    server->Answers(mails, TestClient::Refusal(R"({"errorId":"old","requireClientReboot":true})"));
+    const auto outdated = attempt();
+    TapText("OK");
+    EXPECT_THROW(server->Wait(outdated), QvrSilentRebootException);
+
+    server->Answers(mails, {500, ""});
+    EXPECT_THROW(server->Wait(attempt()), RestApiException);  // no dialog: the run's own tells of it
+}
+
+TEST_F(ShellTests, WhoCannotPayReadsItAndFindsTheStore) {
+    const auto check = [&](int amount) {
+        return UiHelper::AffordCheck(server->client.get(), Cash()->CreateBundle(amount));
+    };
+    EXPECT_TRUE(server->Wait(check(48250)));
+    const auto poor = check(48251);
+    Save("dialog_poor");
+    TapText("OK");
+    EXPECT_FALSE(server->Wait(poor));
+    EXPECT_EQ(TakeSeen(), "+store:cur_cash ");
+}
+
+TEST_F(ShellTests, ConfirmationsAnswerNoToTheBackKey) {
+    const auto ask = [] { return UiHelper::RequestConfirmation({.Body = "Leave?"}, UiHelper::DialogTheme::Warning); };
+    const auto yes = ask();
+    TapText("OK");
+    EXPECT_TRUE(server->Wait(yes));
+    const auto no = ask();
+    App::Pump(60);
+    GlobalBack::Invoke();
+    EXPECT_FALSE(server->Wait(no));
+}
+
+TEST_F(ShellTests, NamesOfPlayersAreNoMarks) {
+    auto& name = *Write(R"({
+        "name": "Name", "rect": {}, "Label": {},
+        "UsernameDisplay": { "UsernameText": ".", "DeveloperBadgeSpriteName": "customise" }
+    })")
+                      .GetComponent<UsernameDisplay>();
+    name.SetWithFlair("<size=900>Mio", {.DeveloperBadge = true});
+    auto& label = *name.Owner().GetComponent<Label>();
+    EXPECT_EQ(label.VisibleText().substr(label.VisibleText().find('<')), "<size=900>Mio");
+    EXPECT_TRUE(label.Text().starts_with("<sprite name=customise> "));
+}
+
+}  // namespace
