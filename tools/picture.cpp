@@ -16,6 +16,7 @@
 #include <map>
 #include <thread>
 
+#include "SetUp.h"
 #include "app/Beginning.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
@@ -127,11 +128,10 @@ int Run(const Options& options) {
         fmt::print("or any template of the pack\n");
         return 0;
     }
+    App::Start(&SetUpGame);
     Window window("Picture", options.size, true);
     RenderQuality::SetLevel(options.quality == "low" ? QualityLevel::Low : QualityLevel::High);
     if (options.quality == "photo") RenderQuality::SetScale(2);
-    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-    App::RunStartHooks(App::StartPoint::AfterFirstScene);
 
     // While everything settles, nobody looks.
     RenderPipeline::SetResting(true);

@@ -19,24 +19,23 @@ Pose StartOf(const BeginningOptions& options) {
     return start;
 }
 
-void BeginGame(const BeginningOptions& options) {
+Task<> BeginGame(BeginningOptions options) {
     if (!options.view.empty()) {
         Instantiate(Assets::LoadNow<Template>(options.view).Root());
-        return;
+        co_return;
     }
-    [](this auto, BeginningOptions options) -> Task<> {
-        co_await GameDatabase::LoadDatabaseFromContentPacks({});
-        auto& place = Assets::LoadNow<Template>("world/" + options.place);
-        Instantiate(place.Root());
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    auto& place = Assets::LoadNow<Template>("world/" + options.place);
+    Instantiate(place.Root());
 
-        auto& tester = SceneObject::Create("SceneTester");
-        tester.SetActive(false);
-        tester.SetPose(StartOf(options));
-        const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(options.car);
-        if (!car) throw std::runtime_error("There is no car \"" + options.car + "\"");
-        const auto colour = std::ranges::find(car->StockColorOptions, true, &StockColorOption::IsDefault);
-        tester.AddComponent<SceneTester>()._carBuild = CarBuild::StockWithColorOption(car, *colour);
-        tester.SetActive(true);
-    }(options)
-                                                   .Forget();
+    auto& tester = SceneObject::Create("SceneTester");
+    tester.SetActive(false);
+    tester.SetPose(StartOf(options));
+    const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(options.car);
+    if (!car) throw std::runtime_error("There is no car \"" + options.car + "\"");
+    const auto colour = std::ranges::find(car->StockColorOptions, true, &StockColorOption::IsDefault);
+    auto& drive = tester.AddComponent<SceneTester>();
+    drive._carBuild = CarBuild::StockWithColorOption(car, *colour);
+    tester.SetActive(true);
+    co_await drive.Begun();
 }

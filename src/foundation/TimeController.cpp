@@ -1,8 +1,6 @@
 #include "foundation/TimeController.h"
 
 #include "engine/core/Time.h"
-#include "engine/core/Waits.h"
-#include "engine/frame/App.h"
 #include "foundation/MathUtility.h"
 
 void TimeController::TransitionToPauseState(bool pauseState, float transitionTime) {
@@ -33,13 +31,3 @@ void TimeController::UpdateTime() {
                        ? MathUtility::MoveTowards(Time::Scale(), target, Time::UnscaledDeltaTime() / _transitionTime)
                        : target);
 }
-
-Task<> TimeController::UpdateTimeLoop() {
-    while (App::IsPlaying()) {
-        co_await NextFrame();
-        UpdateTime();
-    }
-}
-void TimeController::InitOnLoad() { UpdateTimeLoop().Forget(); }
-
-static const bool installed = App::AtStart(App::StartPoint::AfterFirstScene, &TimeController::InitOnLoad);

@@ -14,11 +14,9 @@ public:
     static Scope PauseScope(float enterTransitionTime, float exitTransitionTime);
     static Scope WarpScope(float timeScale);
 
-    static void InitOnLoad();  // called by the engine: from here on the pace is led every frame
+    static void UpdateTime();  // each frame
 
 private:
-    static Task<> UpdateTimeLoop();
-    static void UpdateTime();
     static inline float _transitionTime = 1;
     static inline bool _pauseState = false;
     static inline int _warps = 0;

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "engine/core/Waits.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 
@@ -32,15 +32,6 @@ void GlobalBack::Invoke() {
 }
 
 void GlobalBack::WatchKey() {
-    [](this auto) -> Task<> {
-        CancelSource source;
-        App::OnQuit.Add([source]() mutable { source.request_stop(); });
-        for (;;) {
-            co_await NextFrame(source.get_token());
-            if (Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape")) Invoke();
-        }
-    }()
-                         .Forget();
+    if (!App::IsQuitting() && Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape"))
+        Invoke();
 }
-
-static const bool Watches = App::AtStart(App::StartPoint::AfterFirstScene, &GlobalBack::WatchKey);

@@ -16,7 +16,7 @@ public:
     static Scope BackBlockerScope();  // swallows presses while it is the newest
     static void Invoke();             // one press
 
-    static void WatchKey();  // from now on, until the app quits
+    static void WatchKey();  // each frame
 
 private:
     struct BackHandler {

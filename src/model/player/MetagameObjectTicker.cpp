@@ -2,16 +2,7 @@
 
 #include "engine/core/Task.h"
 #include "engine/data/Fields.h"
-#include "engine/frame/App.h"
-#include "engine/frame/FrameLoop.h"
 #include "foundation/D.h"
-
-static const bool Started = App::AtStart(App::StartPoint::AfterFirstScene, &MetagameObjectTicker::Init);
-
-void MetagameObjectTicker::Init() {
-    FrameLoop::Insert({"MetagameObjects", &MetagameObjectTicker::TickAll, {}}, InsertionPlace::InsideBottom,
-                      FrameSystems::Update);
-}
 
 void MetagameObjectTicker::Register(IMetaTickable& tickable) { _tickables.emplace_back(&tickable); }
 

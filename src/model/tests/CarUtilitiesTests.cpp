@@ -12,7 +12,6 @@ protected:
     void SetUp() override {
         App::Reset();
         TimeController::SetPauseState(false);
-        TimeController::InitOnLoad();
     }
     void TearDown() override { App::Reset(); }
 };

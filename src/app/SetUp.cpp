@@ -1,0 +1,8 @@
+#include "SetUp.h"
+
+#include "app/QvrCrashReportManager.h"
+
+void SetUpApp() {
+    SetUpUi();
+    QvrCrashReportManager::Init();
+}
