@@ -3,6 +3,7 @@
 // Pauses don't nest: the last call wins. Whatever else changes the time scale is led back, except for a warp, which
 // holds its own pace until its scope ends.
 #pragma once
+#include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"
 
 class TimeController {
@@ -17,7 +18,10 @@ public:
     static void UpdateTime();  // each frame
 
 private:
-    static inline float _transitionTime = 1;
-    static inline bool _pauseState = false;
-    static inline int _warps = 0;
+    struct Pace {
+        float transitionTime = 1;
+        bool isPaused = false;
+        int warps = 0;
+    };
+    static inline PerRun<Pace> _pace;
 };

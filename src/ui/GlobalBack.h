@@ -7,6 +7,7 @@
 #include <functional>
 #include <list>
 
+#include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"
 
 class GlobalBack {
@@ -23,6 +24,6 @@ private:
         std::function<bool()> ConsumeCondition;
         std::function<void()> Callback;
     };
-    static inline std::vector<std::shared_ptr<BackHandler>> Requests;  // the newest last
-    static inline double _lastBackTime = 0, _lastRegisterTime = 0;
+    static inline PerRun<std::vector<std::shared_ptr<BackHandler>>> Requests;  // the newest last
+    static inline PerRun<double> _lastBackTime, _lastRegisterTime;
 };

@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-#include "backend/GameServerClient.h"
+#include "backend/GameRun.h"
 #include "backend/remote/RemoteGameServerTransport.h"
 #include "engine/frame/App.h"
 #include "engine/services/Files.h"
@@ -60,8 +60,7 @@ protected:
         Restart();
     }
     ~ClientFixture() override {
-        loops.request_stop();
-        client.reset();
+        run.reset();
         transport.reset();
         App::Reset();
         std::filesystem::remove_all(folder);
@@ -77,9 +76,9 @@ protected:
 
     // A new run of the game on the same device.
     void Restart() {
-        client.reset();
+        run.emplace(CancelToken{});
         transport = MakeOwned<RemoteGameServerTransport>(server.Url());
-        client = MakeOwned<GameServerClient>(transport, LocalJsonStorage(folder), loops.get_token());
+        client = &run->Connect(transport, LocalJsonStorage(folder));
     }
 
     // Frames of a tenth of a second of game time, as quick as the network allows.
@@ -138,7 +137,7 @@ private:
 
 protected:
     TestServer server;
-    CancelSource loops;
     std::shared_ptr<GameServerTransport> transport;
-    Owned<GameServerClient> client;
+    std::optional<GameRun> run;
+    GameServerClient* client = nullptr;
 };

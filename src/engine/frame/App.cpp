@@ -3,6 +3,7 @@
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
+#include "engine/core/PerRun.h"
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/FrameLoop.h"
@@ -70,6 +71,7 @@ void App::Reset() {
     Devices::Reset();
     AudioOutput::Reset();
     RenderFeature::All().clear();
+    RunValue::RenewAll();
     FrameLoop::Reset();
     isPlaying = true;
     isQuitting = false;

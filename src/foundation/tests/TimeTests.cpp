@@ -15,7 +15,6 @@ class FrameTimes : public testing::Test {
 protected:
     void SetUp() override {
         App::Reset();
-        TimeController::SetPauseState(false);
         ExpensiveWorkCoordinator::Clock = [] { return now; };
         ExpensiveWorkCoordinator::Reset();
     }

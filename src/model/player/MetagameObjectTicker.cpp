@@ -4,17 +4,18 @@
 #include "engine/data/Fields.h"
 #include "foundation/D.h"
 
-void MetagameObjectTicker::Register(IMetaTickable& tickable) { _tickables.emplace_back(&tickable); }
+void MetagameObjectTicker::Register(IMetaTickable& tickable) { _tickables->emplace_back(&tickable); }
 
 void MetagameObjectTicker::Unregister(const IMetaTickable& tickable) {
-    std::erase_if(_tickables, [&](const auto& known) { return !known || known == &tickable; });
+    std::erase_if(*_tickables, [&](const auto& known) { return !known || known == &tickable; });
 }
 
 void MetagameObjectTicker::TickAll() {
-    for (std::size_t i = 0; i < _tickables.size();) {
-        auto* tickable = _tickables[i].Get();
+    auto& tickables = *_tickables;
+    for (std::size_t i = 0; i < tickables.size();) {
+        auto* tickable = tickables[i].Get();
         if (!tickable) {
-            _tickables.erase(_tickables.begin() + std::ptrdiff_t(i));
+            tickables.erase(tickables.begin() + std::ptrdiff_t(i));
             continue;
         }
         // Those who hear of a change may end the object.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "engine/core/PerRun.h"
 
 class IMetaTickable {
 public:
@@ -18,5 +19,5 @@ public:
     static void TickAll();  // each frame; an object that fails is logged, the others go on
 
 private:
-    static inline std::vector<Ref<IMetaTickable>> _tickables;
+    static inline PerRun<std::vector<Ref<IMetaTickable>>> _tickables;
 };

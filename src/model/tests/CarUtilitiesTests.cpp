@@ -9,10 +9,7 @@ namespace {
 
 class Settling : public testing::Test {
 protected:
-    void SetUp() override {
-        App::Reset();
-        TimeController::SetPauseState(false);
-    }
+    void SetUp() override { App::Reset(); }
     void TearDown() override { App::Reset(); }
 };
 
