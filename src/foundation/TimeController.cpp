@@ -3,6 +3,8 @@
 #include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
 
+PerRun<TimeController::Pace> TimeController::_pace;
+
 void TimeController::TransitionToPauseState(bool pauseState, float transitionTime) {
     _pace->isPaused = pauseState;
     _pace->transitionTime = transitionTime;

@@ -23,5 +23,5 @@ private:
         bool isPaused = false;
         int warps = 0;
     };
-    static inline PerRun<Pace> _pace;
+    static PerRun<Pace> _pace;
 };

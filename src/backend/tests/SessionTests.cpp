@@ -1,6 +1,7 @@
 // Signing in, sessions, and what every call has in common.
 #include "backend/QvrRestApiException.h"
 #include "backend/tests/ClientFixture.h"
+#include "engine/core/Time.h"
 #include "foundation/TimeController.h"
 #include "model/ChatSettings.h"
 
