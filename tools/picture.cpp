@@ -137,7 +137,7 @@ int Run(const Options& options) {
     RenderPipeline::SetResting(true);
     Pose spot;
     if (!options.place.empty()) {
-        Instantiate(Assets::LoadNow<Template>("world/" + options.place).Root());
+        InstantiateAsset("world/" + options.place);
         spot = StartOf({.place = options.place});
         Physics::SyncPoses();
         if (const auto ground = Physics::Raycast(spot.position + Up, -Up, 10, MaskOf(Layer::Drivable)))

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/SceneTester.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "gamedata/GameDatabase.h"
@@ -12,21 +13,18 @@
 Pose StartOf(const BeginningOptions& options) {
     const std::string key = "world/" + options.place + "/courses";
     if (!Assets::Exists(key)) return {{0, 1, 0}, NoRotation};
-    auto& book = Assets::LoadNow<CourseBook>(key);
-    const auto* course = book.Find(options.course);
-    const Pose start = (course ? course->Start : book.Courses.Spawn).ToPose();
-    Assets::Release(&book);
-    return start;
+    const HeldAsset<CourseBook> book(key);
+    const auto* course = book->Find(options.course);
+    return (course ? course->Start : book->Courses.Spawn).ToPose();
 }
 
 Task<> BeginGame(BeginningOptions options) {
     if (!options.view.empty()) {
-        Instantiate(Assets::LoadNow<Template>(options.view).Root());
+        InstantiateAsset(options.view);
         co_return;
     }
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
-    auto& place = Assets::LoadNow<Template>("world/" + options.place);
-    Instantiate(place.Root());
+    InstantiateAsset("world/" + options.place);
 
     auto& tester = SceneObject::Create("SceneTester");
     tester.SetActive(false);

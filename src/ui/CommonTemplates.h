@@ -33,6 +33,7 @@ struct UiTemplates {
     TemplateReference<::PanelBackdropScreen> PanelBackdropScreen{"ui/overlays/PanelBackdrop"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
+    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, GenericDialog, ErrorDialog)
 };
 
 class CommonTemplates {

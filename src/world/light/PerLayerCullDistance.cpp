@@ -38,8 +38,10 @@ const std::vector<LayerToDistance>& PerLayerCullDistanceSettings::GetCullDistanc
 
 void PerLayerCullDistanceFeature::AddPasses(Camera& camera, std::vector<RenderPass*>&) {
     constexpr auto Key = "world/layers";
-    if (!Settings && !std::exchange(_isSought, true) && Assets::Exists(Key))
-        Settings = _held = &Assets::LoadNow<PerLayerCullDistanceSettings>(Key);
+    if (!Settings && !std::exchange(_isSought, true) && Assets::Exists(Key)) {
+        _found.Set({Key});
+        Settings = _found.Get();
+    }
     if (!Settings) return;
     camera.LayerReach = {};
     for (const auto& entry : Settings->GetCullDistances(camera.Kind))

@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "engine/assets/Assets.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderFeature.h"
 
@@ -31,10 +31,9 @@ private:
 class PerLayerCullDistanceFeature final : public RenderFeature {
 public:
     Ref<PerLayerCullDistanceSettings> Settings;  // none: those of the pack; without any, cameras keep their own
-    ~PerLayerCullDistanceFeature() override { Assets::Release(_held.Get()); }
     void AddPasses(Camera& camera, std::vector<RenderPass*>&) override;
 
 private:
     bool _isSought = false;
-    Ref<PerLayerCullDistanceSettings> _held;
+    HeldAsset<PerLayerCullDistanceSettings> _found;
 };
