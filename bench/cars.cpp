@@ -1,14 +1,13 @@
 #include <deque>
 
+#include "SetUp.h"
 #include "bench/Measure.h"
 #include "cars/CarManager.h"
-#include "cars/CarManagerPhysicsJobScheduler.h"
 #include "cooker/city/DistrictCollision.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/frame/FrameLoop.h"
 #include "engine/physics/CollisionMesh.h"
 #include "engine/services/Files.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
@@ -98,7 +97,7 @@ private:
 
 int main() {
     Log::SetConsole(false);
-    CarManagerPhysicsJobScheduler::Init();
+    App::Start(&SetUpCars);
     Assets::AddSource(MakeFolderSource("content"));
     const Owned<GameDatabase> database(GameDatabaseReader::ReadFolder("content/definitions"));
     GameDatabase::SetCurrent(database.get());

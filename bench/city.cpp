@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "SetUp.h"
 #include "bench/Measure.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
@@ -101,12 +102,11 @@ bool FlyAlongAllRoads(const std::string& district) {
 }  // namespace
 
 int main() {
+    App::Start(&SetUpGame);
     const Window window("City", {1280, 720}, true);
     RenderQuality::SetLevel(QualityLevel::Low);
     const auto pack = Pack::Open("build/packs");
     Assets::AddSource(pack);
-    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-    App::RunStartHooks(App::StartPoint::AfterFirstScene);
 
     Measures measures;
     bool isOver = false;

@@ -1,6 +1,7 @@
 // What a frame of the game costs, with a car in the city.
 #include <epoxy/gl.h>
 
+#include "SetUp.h"
 #include "app/Beginning.h"
 #include "bench/Measure.h"
 #include "engine/assets/Pack.h"
@@ -11,11 +12,10 @@
 #include "engine/window/Window.h"
 
 int main() {
+    App::Start(&SetUpGame);
     const Window window("Frame", {1280, 720}, true);
     Assets::AddSource(Pack::Open("build/packs"));
-    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-    BeginGame({});
-    App::RunStartHooks(App::StartPoint::AfterFirstScene);
+    BeginGame({}).Forget();
     while (!Camera::Main()) App::Pump();
     App::Pump(5);
 

@@ -1,4 +1,5 @@
 // What the interface costs: while nothing changes, when everything does, and as it grows.
+#include "SetUp.h"
 #include "bench/Measure.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
@@ -45,6 +46,7 @@ private:
 }  // namespace
 
 int main() {
+    App::Start(&SetUpGame);
     const Window window("Interface", {1280, 720});
     SceneObject::Create("Camera").AddComponent<Camera>();
     Measures measures;

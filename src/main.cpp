@@ -6,7 +6,7 @@
 //   --view KEY         shows that template instead, e.g. ui/demo/UiTester
 //   --low, --high       how much is drawn
 //   --size WIDTHxHEIGHT
-//   --frames N         ends after so many frames, with an error if anything went wrong in them
+//   --frames N         ends so many frames after the first view that takes input, with an error if anything went wrong
 //   --picture FILE     saves the last frame as a PNG
 #include <fmt/format.h>
 
@@ -16,6 +16,7 @@
 #include <fstream>
 #include <optional>
 
+#include "SetUp.h"
 #include "app/Beginning.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
@@ -87,25 +88,32 @@ int Run(const Options& options) {
     std::atomic<int> errors = 0;
     Log::AddSink([&](const LogEntry& entry) { errors += entry.level >= LogLevel::Error; });
 
+    App::Start(&SetUpGame);
     Window window("Duskline", options.size);
     if (options.quality) RenderQuality::SetLevel(*options.quality);
     AudioOutput::OpenDevice();
     if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
-    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-    BeginGame(options.beginning);
-    App::RunStartHooks(App::StartPoint::AfterFirstScene);
+    const struct End {
+        ~End() { AudioOutput::CloseDevice(), App::Reset(); }
+    } end;
+    const auto beginning = BeginGame(options.beginning);
 
     using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
-    for (int frame = 0; !App::IsQuitting() && frame != options.frames; ++frame) {
+    const auto start = Clock::now();
+    auto last = start;
+    int frame = 0;
+    while (!App::IsQuitting() && frame != options.frames) {
         window.TakeEvents();
         const auto now = Clock::now();
         App::RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-        if (!options.picture.empty() && frame + 1 == options.frames) SavePicture(options.picture);
+        if (beginning.IsDone()) {
+            beginning.Result();
+            if (++frame == options.frames && !options.picture.empty()) SavePicture(options.picture);
+        } else if (options.frames && now - start > std::chrono::minutes(2)) {
+            throw std::runtime_error("After two minutes there is no view that takes input");
+        }
         window.Present();
     }
-    AudioOutput::CloseDevice();
-    App::Reset();
     return options.frames && errors > 0 ? 1 : 0;
 }
 

@@ -16,6 +16,7 @@
 #include <map>
 #include <thread>
 
+#include "SetUp.h"
 #include "app/Beginning.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
@@ -127,17 +128,16 @@ int Run(const Options& options) {
         fmt::print("or any template of the pack\n");
         return 0;
     }
+    App::Start(&SetUpGame);
     Window window("Picture", options.size, true);
     RenderQuality::SetLevel(options.quality == "low" ? QualityLevel::Low : QualityLevel::High);
     if (options.quality == "photo") RenderQuality::SetScale(2);
-    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-    App::RunStartHooks(App::StartPoint::AfterFirstScene);
 
     // While everything settles, nobody looks.
     RenderPipeline::SetResting(true);
     Pose spot;
     if (!options.place.empty()) {
-        Instantiate(Assets::LoadNow<Template>("world/" + options.place).Root());
+        InstantiateAsset("world/" + options.place);
         spot = StartOf({.place = options.place});
         Physics::SyncPoses();
         if (const auto ground = Physics::Raycast(spot.position + Up, -Up, 10, MaskOf(Layer::Drivable)))

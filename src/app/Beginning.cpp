@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/SceneTester.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "gamedata/GameDatabase.h"
@@ -12,31 +13,27 @@
 Pose StartOf(const BeginningOptions& options) {
     const std::string key = "world/" + options.place + "/courses";
     if (!Assets::Exists(key)) return {{0, 1, 0}, NoRotation};
-    auto& book = Assets::LoadNow<CourseBook>(key);
-    const auto* course = book.Find(options.course);
-    const Pose start = (course ? course->Start : book.Courses.Spawn).ToPose();
-    Assets::Release(&book);
-    return start;
+    const HeldAsset<CourseBook> book(key);
+    const auto* course = book->Find(options.course);
+    return (course ? course->Start : book->Courses.Spawn).ToPose();
 }
 
-void BeginGame(const BeginningOptions& options) {
+Task<> BeginGame(BeginningOptions options) {
     if (!options.view.empty()) {
-        Instantiate(Assets::LoadNow<Template>(options.view).Root());
-        return;
+        InstantiateAsset(options.view);
+        co_return;
     }
-    [](this auto, BeginningOptions options) -> Task<> {
-        co_await GameDatabase::LoadDatabaseFromContentPacks({});
-        auto& place = Assets::LoadNow<Template>("world/" + options.place);
-        Instantiate(place.Root());
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    InstantiateAsset("world/" + options.place);
 
-        auto& tester = SceneObject::Create("SceneTester");
-        tester.SetActive(false);
-        tester.SetPose(StartOf(options));
-        const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(options.car);
-        if (!car) throw std::runtime_error("There is no car \"" + options.car + "\"");
-        const auto colour = std::ranges::find(car->StockColorOptions, true, &StockColorOption::IsDefault);
-        tester.AddComponent<SceneTester>()._carBuild = CarBuild::StockWithColorOption(car, *colour);
-        tester.SetActive(true);
-    }(options)
-                                                   .Forget();
+    auto& tester = SceneObject::Create("SceneTester");
+    tester.SetActive(false);
+    tester.SetPose(StartOf(options));
+    const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(options.car);
+    if (!car) throw std::runtime_error("There is no car \"" + options.car + "\"");
+    const auto colour = std::ranges::find(car->StockColorOptions, true, &StockColorOption::IsDefault);
+    auto& drive = tester.AddComponent<SceneTester>();
+    drive._carBuild = CarBuild::StockWithColorOption(car, *colour);
+    tester.SetActive(true);
+    co_await drive.Begun();
 }

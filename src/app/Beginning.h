@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "engine/core/Task.h"
 #include "engine/math/Math.h"
 
 struct BeginningOptions {
@@ -11,7 +12,8 @@ struct BeginningOptions {
     std::string view;  // a template that is shown instead
 };
 
-void BeginGame(const BeginningOptions& options);
+// Ends with the first view that takes input, or with what keeps it away.
+Task<> BeginGame(BeginningOptions options);
 
 // Where players arrive in a district, or where one of its courses starts.
 Pose StartOf(const BeginningOptions& options);

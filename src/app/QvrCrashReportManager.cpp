@@ -3,12 +3,9 @@
 #include <thread>
 
 #include "engine/core/Time.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/services/CrashReports.h"
 #include "foundation/D.h"
-
-static const bool StartsWithApp = App::AtStart(App::StartPoint::AfterFirstScene, &QvrCrashReportManager::Init);
 
 void QvrCrashReportManager::Init() {
     D::Log("QvrCrashReportManager: Initializing crash report manager");
@@ -18,7 +15,7 @@ void QvrCrashReportManager::Init() {
             if (entry.level == LogLevel::Exception && std::this_thread::get_id() == mainThread)
                 _lastFrameException = Time::FrameCount();
         });
-    FrameLoop::Insert({"CrashReports", &CheckFrame, {}}, InsertionPlace::InsideBottom, FrameSystems::Update);
+    FrameLoop::Add("CrashReports", &CheckFrame);
 }
 
 void QvrCrashReportManager::CheckFrame() {

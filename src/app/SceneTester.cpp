@@ -24,12 +24,14 @@ Task<> SceneTester::Run() {
                                                           _home.rotation, token);
 
         TestDriveKit::GiveToPlayer(*_playerCar);
+        _begun.TrySet();
 
         RecorderLoop(token).Forget();
         TeleportLoop(token).Forget();
     } catch (const Cancelled&) {
+        _begun.TryCancel();
     } catch (...) {
-        D::Exception();
+        if (!_begun.TryFail(std::current_exception())) D::Exception();
     }
 }
 

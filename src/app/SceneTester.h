@@ -14,6 +14,7 @@ public:
 
     void Start() override;
     void BakeForBuild() override {}
+    Task<> Begun() const { return _begun.Get(); }  // when the player drives; fails with what kept the car away
 
 private:
     Task<> Run();
@@ -23,4 +24,5 @@ private:
     Ref<CarManager> _playerCar;
     Pose _home;
     Scope _sound;
+    Completion<> _begun;
 };

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "cars/CarManager.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 
 namespace {
@@ -13,16 +12,11 @@ std::vector<CarManager*> carManagers;        // in the order in which they were 
 std::deque<CarPhysicsJobRunner> jobRunners;  // lent to one car after the other in each step
 std::vector<std::pair<Ref<CarManager>, CarPhysicsJobRunner*>> carsWithRunners;
 
-const bool IsStarted = App::AtStart(App::StartPoint::BeforeFirstScene, &CarManagerPhysicsJobScheduler::Init);
-
 }  // namespace
 
 void CarManagerPhysicsJobScheduler::Init() {
-    using namespace FrameSystems;
-    FrameLoop::Insert({"ScheduleCarManagerPhysicsJobs", &ScheduleJobs, {}}, InsertionPlace::Before,
-                      ComponentFixedUpdates);
-    FrameLoop::Insert({"CompleteCarManagerPhysicsJobs", &CompleteJobs, {}}, InsertionPlace::Before,
-                      ComponentFixedUpdates);
+    FrameLoop::Add("ScheduleCarManagerPhysicsJobs", &ScheduleJobs);
+    FrameLoop::Add("CompleteCarManagerPhysicsJobs", &CompleteJobs);
 }
 
 void CarManagerPhysicsJobScheduler::Register(CarManager& carManager) { carManagers.push_back(&carManager); }

@@ -1,6 +1,6 @@
 // One decal of a pack, on the picture beside it. Decals that hold the distance to their edge are drawn sharp.
 #pragma once
-#include "cars/visuals/HeldAsset.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/ui/Image.h"
 #include "gamedata/items/DecalDefinition.h"
 #include "ui/GraphicEffect.h"

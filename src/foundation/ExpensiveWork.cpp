@@ -52,11 +52,6 @@ void ExpensiveWorkCoordinator::Reset() {
     endedBlocks = {};
 }
 
-static const bool installed = App::AtStart(App::StartPoint::BeforeFirstScene, [] {
-    FrameLoop::Insert({"ResetExpensiveWorkTimers", &ExpensiveWorkCoordinator::Reset, {}}, InsertionPlace::Before,
-                      FrameSystems::Update);
-});
-
 // ------------------------------------------------------------------------------------------------------------- handle
 
 ExpensiveWorkHandle& ExpensiveWorkHandle::operator=(ExpensiveWorkHandle&& other) {

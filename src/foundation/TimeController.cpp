@@ -1,13 +1,13 @@
 #include "foundation/TimeController.h"
 
 #include "engine/core/Time.h"
-#include "engine/core/Waits.h"
-#include "engine/frame/App.h"
 #include "foundation/MathUtility.h"
 
+PerRun<TimeController::Pace> TimeController::_pace;
+
 void TimeController::TransitionToPauseState(bool pauseState, float transitionTime) {
-    _pauseState = pauseState;
-    _transitionTime = transitionTime;
+    _pace->isPaused = pauseState;
+    _pace->transitionTime = transitionTime;
     UpdateTime();
 }
 
@@ -17,29 +17,20 @@ Scope TimeController::PauseScope(float enterTransitionTime, float exitTransition
 }
 
 Scope TimeController::WarpScope(float timeScale) {
-    ++_warps;
+    ++_pace->warps;
     const float before = Time::Scale();
     Time::SetScale(timeScale);
     return DisposeCallback([before] {
-        --_warps;
+        --_pace->warps;
         Time::SetScale(before);
     });
 }
 
 void TimeController::UpdateTime() {
-    const float target = _pauseState ? 0 : 1;
-    if (_warps > 0 || MathUtility::IsRelativelySame(Time::Scale(), target)) return;
-    Time::SetScale(_transitionTime > 0
-                       ? MathUtility::MoveTowards(Time::Scale(), target, Time::UnscaledDeltaTime() / _transitionTime)
-                       : target);
+    const float target = _pace->isPaused ? 0 : 1;
+    if (_pace->warps > 0 || MathUtility::IsRelativelySame(Time::Scale(), target)) return;
+    Time::SetScale(
+        _pace->transitionTime > 0
+            ? MathUtility::MoveTowards(Time::Scale(), target, Time::UnscaledDeltaTime() / _pace->transitionTime)
+            : target);
 }
-
-Task<> TimeController::UpdateTimeLoop() {
-    while (App::IsPlaying()) {
-        co_await NextFrame();
-        UpdateTime();
-    }
-}
-void TimeController::InitOnLoad() { UpdateTimeLoop().Forget(); }
-
-static const bool installed = App::AtStart(App::StartPoint::AfterFirstScene, &TimeController::InitOnLoad);

@@ -3,6 +3,7 @@
 // Pauses don't nest: the last call wins. Whatever else changes the time scale is led back, except for a warp, which
 // holds its own pace until its scope ends.
 #pragma once
+#include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"
 
 class TimeController {
@@ -14,12 +15,13 @@ public:
     static Scope PauseScope(float enterTransitionTime, float exitTransitionTime);
     static Scope WarpScope(float timeScale);
 
-    static void InitOnLoad();  // called by the engine: from here on the pace is led every frame
+    static void UpdateTime();  // each frame
 
 private:
-    static Task<> UpdateTimeLoop();
-    static void UpdateTime();
-    static inline float _transitionTime = 1;
-    static inline bool _pauseState = false;
-    static inline int _warps = 0;
+    struct Pace {
+        float transitionTime = 1;
+        bool isPaused = false;
+        int warps = 0;
+    };
+    static PerRun<Pace> _pace;
 };

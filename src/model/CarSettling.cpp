@@ -14,8 +14,8 @@ Task<> CarSettling::WaitForCarsToSettle(bool allowTimeWarp, CancelToken ct) {
         co_await Delay(0.5, Clock::Unscaled, ct);
         co_return;
     }
-    co_await WaitWhile([] { return _timeWarping; }, ct);
-    const auto warp = Warp(_timeWarping, ct);
+    co_await WaitWhile([] { return *_timeWarping; }, ct);
+    const auto warp = Warp(*_timeWarping, ct);
     co_await warp.Ended();
     co_await NextFrame();
     co_await warp;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/PerRun.h"
 #include "engine/core/Task.h"
 
 class CarSettling {
@@ -8,5 +9,5 @@ public:
     static Task<> WaitForCarsToSettle(bool allowTimeWarp, CancelToken ct);
 
 private:
-    static inline bool _timeWarping = false;
+    static inline PerRun<bool> _timeWarping;
 };

@@ -44,7 +44,7 @@ std::string ChatSettings::CleanChatMessageInput(std::string_view message) const 
 std::string ChatSettings::Mark(std::string_view message, bool censor, bool stepsOut) const {
     static const auto& linkRegex = *new Regex("\\bhttps?://\\S+");
     const auto markLink = [&](std::string_view link) {
-        const auto tags = fmt::format("<link=\"{}\"><color=#{}>{}</color></link>", SessionLinkLibrary.Add(link),
+        const auto tags = fmt::format("<link=\"{}\"><color=#{}>{}</color></link>", SessionLinkLibrary->Add(link),
                                       ColorUtility::ToHexRgb(LinkColor), Literal(link));
         return stepsOut ? "</noparse>" + tags + "<noparse>" : tags;
     };

@@ -4,6 +4,7 @@
 #include <deque>
 #include <optional>
 
+#include "engine/core/PerRun.h"
 #include "foundation/LocalizedString.h"
 #include "gamedata/GameDatabaseElement.h"
 #include "model/PhraseMatchList.h"
@@ -22,7 +23,7 @@ private:
 
 class ChatSettings final : public GameDatabaseElement {
 public:
-    static inline ChatLinks SessionLinkLibrary;
+    static inline PerRun<ChatLinks> SessionLinkLibrary;
 
     Ref<LocalizedString> GlobalChatName;
     PhraseMatchList CensoredPhrases;

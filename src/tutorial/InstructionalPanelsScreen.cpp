@@ -1,7 +1,6 @@
 #include "tutorial/InstructionalPanelsScreen.h"
 
 #include "foundation/InstancingStage.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "ui/GlobalBack.h"
 
 REGISTER_TYPE(InstructionalPanelsScreen);
@@ -21,12 +20,7 @@ void InstructionalPanelsScreen::Setup(bool skipIntro) {
     _closeIntroOutro.InitToState(_panels->PanelCount() == 1);
     _panels->PanelChange.Add(this, [this](int panelIndex) { OnPanelChanged(panelIndex); });
     _panels->ShowPanel(0, true);
-    if (skipIntro) {
-        _introAnim->Play();
-        _introAnim->Complete();
-    } else {
-        UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnim);
-    }
+    skipIntro ? SkipIntro() : PlayIntro();
     _backHandler = GlobalBack::BackHandlerScope([this] { CloseClick().Raise(); });
 }
 
@@ -38,8 +32,7 @@ void InstructionalPanelsScreen::OnPanelChanged(int panelIndex) {
 
 Task<> InstructionalPanelsScreen::PreDisposeDestroyAsync() {
     _backHandler.Dispose();
-    _introAnim->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnim);
+    return AnimatedScreen::PreDisposeDestroyAsync();
 }
 
 void InstructionalPanelTriggerButton::OnQvrClick() {

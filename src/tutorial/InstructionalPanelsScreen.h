@@ -1,28 +1,26 @@
 // Help: panels that the player pages through and then closes. Each feature has a template of its own with its panels.
 #pragma once
-#include "engine/tween/AnimationSequence.h"
-#include "foundation/DestroyOnDispose.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/ExpandingPanelList.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 #include "ui/QvrUiClickHandler.h"
 
-class InstructionalPanelsScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class InstructionalPanelsScreen final : public AnimatedScreen {
 public:
     // Ends when the player has closed it: on the last panel, or with the back key on any.
     static Task<> Show(Ref<const InstructionalPanelsScreen> original, bool skipIntroAnim = false, CancelToken ct = {});
 
     Event<>& CloseClick() const { return _closeButton->OnClick(); }
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS(InstructionalPanelsScreen, _panels, _closeButton, _introAnim, _outroAnim, _controlsIntroOutro,
-           _closeIntroOutro)
+    FIELDS_OF_DERIVED(InstructionalPanelsScreen, AnimatedScreen, _panels, _closeButton, _controlsIntroOutro,
+                      _closeIntroOutro)
 
 private:
     void Setup(bool skipIntro);
     void OnPanelChanged(int panelIndex);
     Ref<ExpandingPanelList> _panels;
     Ref<QvrButtonBase> _closeButton;
-    Ref<AnimationSequence> _introAnim, _outroAnim;
     IntroOutroAnimationState _controlsIntroOutro;  // the arrows
     IntroOutroAnimationState _closeIntroOutro;
     Scope _backHandler;

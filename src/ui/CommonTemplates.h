@@ -35,6 +35,7 @@ struct UiTemplates {
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
+    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, GenericDialog, ErrorDialog)
 };
 
 class CommonTemplates {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "foundation/InstancingStage.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 #include "ui/PopupSystem.h"
@@ -57,7 +56,7 @@ void Dialog::Setup(const DialogBuilder& builder) {
             button.OnClick().Add([this, option] { Choose(option); });
         });
     }
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *IntroAnimation);
+    PlayIntro();
     // It takes every press while it is the newest, also where no option answers to it.
     _backHandlerScope = GlobalBack::BackHandlerScope([this, options = builder.Options] {
         const auto back = std::ranges::find(options, true, &DialogOption::BackAction);
@@ -71,6 +70,5 @@ void Dialog::Choose(const DialogOptionRef& option) {
 
 Task<> Dialog::PreDisposeDestroyAsync() {
     _backHandlerScope.Dispose();
-    IntroAnimation->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*OutroAnimation);
+    return AnimatedScreen::PreDisposeDestroyAsync();
 }

@@ -3,9 +3,8 @@
 //   const auto no = DialogOption::Create("No", true), yes = DialogOption::Create("Yes");
 //   if (co_await DialogBuilder::Create().WithTitle("Leave?").AddOption(no).AddOption(yes).Show(ct) == yes) ...
 #pragma once
-#include "engine/tween/AnimationSequence.h"
-#include "foundation/DestroyOnDispose.h"
 #include "foundation/LocalizedString.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
 
 class Dialog;
@@ -52,7 +51,7 @@ struct DialogLocale {
     FIELDS(DialogLocale, Title, Body)
 };
 
-class Dialog final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class Dialog final : public AnimatedScreen {
 public:
     // Raised once, with the chosen option.
     Event<DialogOptionRef> OnOptionSelected;
@@ -62,7 +61,7 @@ public:
     DialogBuilder CreateBuilderUsingTemplate() const;  // of a template
 
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS(Dialog, Title, Body, OptionButtonTemplate, IntroAnimation, OutroAnimation)
+    FIELDS_OF_DERIVED(Dialog, AnimatedScreen, Title, Body, OptionButtonTemplate)
 
 private:
     void Setup(const DialogBuilder& builder);
@@ -70,7 +69,6 @@ private:
 
     Ref<Label> Title, Body;
     Ref<QvrButton> OptionButtonTemplate;
-    Ref<AnimationSequence> IntroAnimation, OutroAnimation;
     bool _choiceMade = false;
     Scope _backHandlerScope;
 };

@@ -3,7 +3,6 @@
 #include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/MathUtility.h"
-#include "foundation/ui/UiAnimationUtility.h"
 
 REGISTER_TYPE(DownloadScreen);
 
@@ -19,7 +18,7 @@ DownloadScreen& DownloadScreen::Instantiate(const DownloadScreenBuilder& builder
 }
 
 void DownloadScreen::Setup(const DownloadScreenBuilder& builder) {
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *IntroAnimation);
+    PlayIntro();
     if (builder.AccentColor)
         for (const auto& graphic : AccentColorGraphics)
             graphic->SetColour(builder.AccentColor->WithAlpha(graphic->GetColour().a));
@@ -59,9 +58,4 @@ Task<> DownloadScreen::StaggeredUpdateFetch(CancelToken ct) {
 void DownloadScreen::Update() {
     Progress->SetValue(MathUtility::LerpOverTime(Progress->Value(), ShownFraction(), ProgressBarChangeRate,
                                                  ProgressBarMinDelta, Time::UnscaledDeltaTime()));
-}
-
-Task<> DownloadScreen::PreDisposeDestroyAsync() {
-    IntroAnimation->Kill();
-    return UiAnimationUtility::PlaySmoothlyAsync(*OutroAnimation);
 }

@@ -1,11 +1,10 @@
 // Shows how far a download is.
 #pragma once
-#include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "foundation/DestroyOnDispose.h"
 #include "foundation/DownloadProgress.h"
 #include "foundation/LocalizedString.h"
+#include "ui/AnimatedScreen.h"
 
 class DownloadScreen;
 
@@ -22,16 +21,15 @@ public:
     DownloadScreen& Instantiate() const;
 };
 
-class DownloadScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class DownloadScreen final : public AnimatedScreen {
 public:
     static DownloadScreen& Instantiate(const DownloadScreenBuilder& builder);
     void SetDownloadProgress(DownloadProgress progress);  // as often as one likes: the text follows more slowly
     static float GetRemappedProgress(float fraction) { return 1 - std::pow(1 - fraction, 1.75f); }
 
-    Task<> PreDisposeDestroyAsync() override;
     void Update() override;
-    FIELDS(DownloadScreen, DownloadingString, Info, Progress, IntroAnimation, OutroAnimation, AccentColorGraphics,
-           UpdateInterval, ProgressBarChangeRate, ProgressBarMinDelta)
+    FIELDS_OF_DERIVED(DownloadScreen, AnimatedScreen, DownloadingString, Info, Progress, AccentColorGraphics,
+                      UpdateInterval, ProgressBarChangeRate, ProgressBarMinDelta)
 
 private:
     void Setup(const DownloadScreenBuilder& builder);
@@ -42,7 +40,6 @@ private:
     Ref<LocalizedString> DownloadingString;
     Ref<Label> Info;
     Ref<Slider> Progress;
-    Ref<AnimationSequence> IntroAnimation, OutroAnimation;
     std::vector<Ref<Graphic>> AccentColorGraphics;
     float UpdateInterval = 0.5f;
     float ProgressBarChangeRate = 4, ProgressBarMinDelta = 0.0005f;

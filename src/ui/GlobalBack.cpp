@@ -2,15 +2,15 @@
 
 #include <ranges>
 
-#include "engine/core/Waits.h"
+#include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 
 Scope GlobalBack::BackHandlerScope(std::function<bool()> activationCondition, std::function<void()> onBack) {
     const auto handler = std::make_shared<BackHandler>(std::move(activationCondition), std::move(onBack));
-    Requests.push_back(handler);
-    _lastRegisterTime = Time::UnscaledNow();
-    return Scope([handler] { std::erase(Requests, handler); });
+    Requests->push_back(handler);
+    *_lastRegisterTime = Time::UnscaledNow();
+    return Scope([handler] { std::erase(*Requests, handler); });
 }
 Scope GlobalBack::BackHandlerScope(std::function<void()> onBack) {
     return BackHandlerScope([] { return true; }, std::move(onBack));
@@ -22,9 +22,9 @@ Scope GlobalBack::BackBlockerScope() {
 void GlobalBack::Invoke() {
     const double now = Time::UnscaledNow();
     const auto isRecent = [now](double time) { return now >= time && now - time < 0.5; };
-    if (isRecent(_lastBackTime) || isRecent(_lastRegisterTime)) return;
-    _lastBackTime = now;
-    for (const auto& handler : std::vector(Requests) | std::views::reverse) {
+    if (isRecent(*_lastBackTime) || isRecent(*_lastRegisterTime)) return;
+    *_lastBackTime = now;
+    for (const auto& handler : std::vector(*Requests) | std::views::reverse) {
         if (!handler->ConsumeCondition()) continue;
         handler->Callback();
         return;
@@ -32,15 +32,6 @@ void GlobalBack::Invoke() {
 }
 
 void GlobalBack::WatchKey() {
-    [](this auto) -> Task<> {
-        CancelSource source;
-        App::OnQuit.Add([source]() mutable { source.request_stop(); });
-        for (;;) {
-            co_await NextFrame(source.get_token());
-            if (Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape")) Invoke();
-        }
-    }()
-                         .Forget();
+    if (!App::IsQuitting() && Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape"))
+        Invoke();
 }
-
-static const bool Watches = App::AtStart(App::StartPoint::AfterFirstScene, &GlobalBack::WatchKey);

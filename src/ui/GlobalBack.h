@@ -7,6 +7,7 @@
 #include <functional>
 #include <list>
 
+#include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"
 
 class GlobalBack {
@@ -16,13 +17,13 @@ public:
     static Scope BackBlockerScope();  // swallows presses while it is the newest
     static void Invoke();             // one press
 
-    static void WatchKey();  // from now on, until the app quits
+    static void WatchKey();  // each frame
 
 private:
     struct BackHandler {
         std::function<bool()> ConsumeCondition;
         std::function<void()> Callback;
     };
-    static inline std::vector<std::shared_ptr<BackHandler>> Requests;  // the newest last
-    static inline double _lastBackTime = 0, _lastRegisterTime = 0;
+    static inline PerRun<std::vector<std::shared_ptr<BackHandler>>> Requests;  // the newest last
+    static inline PerRun<double> _lastBackTime, _lastRegisterTime;
 };

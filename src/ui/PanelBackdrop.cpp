@@ -2,7 +2,6 @@
 
 #include "engine/frame/App.h"
 #include "foundation/InstancingStage.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(PanelBackdropScreen);
@@ -10,13 +9,11 @@ REGISTER_TYPE(PanelBackdropScreen);
 PanelBackdropScreen& PanelBackdropScreen::Instantiate(bool overrideSorting, int overriddenSorting, CancelToken) {
     return InstancingStage::InstantiateUi(CommonTemplates::Ui().PanelBackdropScreen.Get(),
                                           [=](PanelBackdropScreen& screen) {
-                                              UiAnimationUtility::QueueIntroAnimation(screen.Owner(), *screen._intro);
+                                              screen.PlayIntro();
                                               if (overrideSorting)
                                                   screen._canvasManager->SetCustomSortingOrder(overriddenSorting);
                                           });
 }
-
-Task<> PanelBackdropScreen::PreDisposeDestroyAsync() { return UiAnimationUtility::PlaySmoothlyAsync(*_outro); }
 
 PanelBackdropGroup::PanelBackdropGroup(bool overridesSorting, int sortingOrder)
     : _screenInstance(&PanelBackdropScreen::Instantiate(overridesSorting, sortingOrder - 1)) {}

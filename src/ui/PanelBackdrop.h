@@ -1,17 +1,14 @@
 // A full-screen backdrop one layer below a set of panels.
 #pragma once
-#include "engine/tween/AnimationSequence.h"
-#include "foundation/DestroyOnDispose.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/CanvasManager.h"
 
-class PanelBackdropScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class PanelBackdropScreen final : public AnimatedScreen {
 public:
     static PanelBackdropScreen& Instantiate(bool overrideSorting, int overriddenSorting, CancelToken ct = {});
-    Task<> PreDisposeDestroyAsync() override;
-    FIELDS(PanelBackdropScreen, _intro, _outro, _canvasManager)
+    FIELDS_OF_DERIVED(PanelBackdropScreen, AnimatedScreen, _canvasManager)
 
 private:
-    Ref<AnimationSequence> _intro, _outro;
     Ref<CanvasManager> _canvasManager;
 };
 

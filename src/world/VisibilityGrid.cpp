@@ -4,8 +4,6 @@
 #include <map>
 #include <set>
 
-#include "engine/frame/App.h"
-#include "engine/frame/FrameLoop.h"
 #include "engine/render/Camera.h"
 
 namespace {
@@ -13,11 +11,6 @@ namespace {
 struct InGridOrder {
     bool operator()(IVec2 a, IVec2 b) const { return a.x != b.x ? a.x < b.x : a.y < b.y; }
 };
-
-const bool IsInFrame = App::AtStart(App::StartPoint::AfterFirstScene, [] {
-    FrameLoop::Insert({"QvrUpdateVisibilityGrid", VisibilityGrid::UpdateVisibilityGrid, {}}, InsertionPlace::Before,
-                      FrameSystems::PostLateUpdate);
-});
 
 }  // namespace
 

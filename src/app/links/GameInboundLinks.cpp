@@ -2,15 +2,11 @@
 
 #include <charconv>
 
-#include "engine/frame/App.h"
 #include "engine/net/PercentEncoding.h"
 #include "foundation/Culture.h"
 #include "foundation/D.h"
 #include "foundation/StringUtility.h"
 #include "gamedata/GameDatabase.h"
-
-static const bool StartsWithApp =
-    App::AtStart(App::StartPoint::AfterFirstScene, [] { InboundLinkManager::InitOnLoad(GameInboundLinks()); });
 
 // The game has no domains yet: these names belong to nobody.
 InboundLinkRules GameInboundLinks() {

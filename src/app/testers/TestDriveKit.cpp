@@ -8,8 +8,7 @@
 #include "world/cameras/DrivingCamera.h"
 
 void TestDriveKit::GiveToPlayer(CarManager& car) {
-    auto& rig = Assets::LoadNow<Template>("cameras/GameplayCamera");
-    InstantiateAsset<GameplayCamera>(rig).SetCarProvider(std::make_shared<TempCarProvider>(car));
+    InstantiateAsset<GameplayCamera>("cameras/GameplayCamera").SetCarProvider(std::make_shared<TempCarProvider>(car));
     car.InputGeneratorManager().AddInputGenerator(std::make_shared<GlobalInputSystemInputSource>());
 }
 

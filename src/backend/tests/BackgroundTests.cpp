@@ -79,7 +79,7 @@ TEST_F(BackgroundTests, TheServersClosingTimeIsAskedForRegularly) {
     EXPECT_THAT(Settle(), ElementsAre(call));
     App::Pump(900, 0.1);
     EXPECT_THAT(Settle(), ElementsAre(call));
-    loops.request_stop();
+    run.reset();
     App::Pump(1000, 0.1);
     EXPECT_THAT(Settle(), IsEmpty());
 }

@@ -1,6 +1,9 @@
 // Signing in, sessions, and what every call has in common.
 #include "backend/QvrRestApiException.h"
 #include "backend/tests/ClientFixture.h"
+#include "engine/core/Time.h"
+#include "foundation/TimeController.h"
+#include "model/ChatSettings.h"
 
 namespace {
 using testing::Contains;
@@ -31,6 +34,17 @@ TEST_F(SessionTests, ALoginOutlivesTheRunAndNeverLiesInAPlainFile) {
     client->DeleteLoginToken();
     Restart();
     EXPECT_FALSE(client->HasLoginToken());
+}
+
+TEST_F(SessionTests, ARunLeavesNothingToTheNext) {
+    const auto token = run->Token();
+    const auto link = ChatSettings::SessionLinkLibrary->Add("https://example.com");
+    TimeController::SetPauseState(true);
+    Restart();
+    EXPECT_TRUE(token.stop_requested());
+    EXPECT_EQ(ChatSettings::SessionLinkLibrary->Find(link), "");
+    App::Pump();
+    EXPECT_EQ(Time::Scale(), 1);
 }
 
 TEST_F(SessionTests, ModelsComeAndGoWithTheSession) {

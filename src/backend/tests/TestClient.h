@@ -7,7 +7,7 @@
 
 #include "app/GameplaySettings.h"
 #include "app/QvrLocalizationController.h"
-#include "backend/GameServerClient.h"
+#include "backend/GameRun.h"
 #include "backend/remote/RemoteGameServerTransport.h"
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
@@ -34,14 +34,13 @@ public:
           server([this](const TestServer::Request& request) { return Answer(request); }) {
         std::filesystem::create_directories(folder / "cache");
         Folders::Set(folder, folder / "cache", folder);
-        MetagameObjectTicker::Init();
+        App::Reset();
         GameplaySettings::Setup(LocalJsonStorage(folder));
         Answers("POST /access/start-new-session", Session);
         Restart();
     }
     ~TestClient() {
-        loops.request_stop();
-        client.reset();
+        run.reset();
         transport.reset();
         GameplaySettings::Forget();
         QvrLocalizationController::Forget();
@@ -59,9 +58,9 @@ public:
 
     // A new run of the game on the same device.
     void Restart() {
-        client.reset();
+        run.emplace(CancelToken{});
         transport = MakeOwned<RemoteGameServerTransport>(server.Url());
-        client = MakeOwned<GameServerClient>(transport, LocalJsonStorage(folder), loops.get_token());
+        client = &run->Connect(transport, LocalJsonStorage(folder));
     }
 
     // Frames of a tenth of a second of game time, as quick as the network allows.
@@ -119,7 +118,7 @@ private:
 
 public:
     TestServer server;
-    CancelSource loops;
     std::shared_ptr<GameServerTransport> transport;
-    Owned<GameServerClient> client;
+    std::optional<GameRun> run;
+    GameServerClient* client = nullptr;
 };

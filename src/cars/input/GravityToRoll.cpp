@@ -2,14 +2,13 @@
 
 #include "cars/input/DrivingControls.h"
 #include "engine/core/Time.h"
-#include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 #include "foundation/MathUtility.h"
 
-static const bool IsRegistered = App::AtStart(App::StartPoint::BeforeFirstScene, [] {
+void GravityToRoll::Init() {
     InputActionMap::RegisterComposite("GravityToRoll", [] { return std::make_unique<GravityToRoll>(); });
     InputActionMap::RegisterProcessor("LowPassFilter", [] { return std::make_unique<LowPassFilter>(); });
-});
+}
 
 float GravityToRoll::MaxAngle() { return 50 - 40 * MathUtility::Clamp01(DrivingControls::GyroSensitivity); }
 

@@ -4,6 +4,7 @@
 
 class GravityToRoll final : public InputComposite {
 public:
+    static void Init();                   // actions may name both classes from then on
     static inline float CurrentRoll = 0;  // what it gave last, -1 to 1
     static float MaxAngle();              // degrees of tilt that steer fully
     float ReadValue(const InputParts& parts) override;

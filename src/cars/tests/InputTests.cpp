@@ -86,7 +86,6 @@ TEST(CarInputs, GeneratorsRunInOrderAndNitroReachesOneStep) {
 class PlayersControls : public testing::Test {
 protected:
     PlayersControls() {
-        App::RunStartHooks(App::StartPoint::BeforeFirstScene);
         _drive.Spawn("nibbet", 300);
         _source = std::make_shared<GlobalInputSystemInputSource>();
         _drive.Car->InputGeneratorManager().AddInputGenerator(_source);

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "cars/CarManagerPhysicsJobScheduler.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
@@ -26,7 +25,6 @@ TestDrive::TestDrive(bool withGround) : _content(MakeFolderSource("content")) {
         if (entry.level >= LogLevel::Error && !ExpectsErrors) ADD_FAILURE() << entry.context << ": " << entry.message;
         Logged += std::string(entry.message) + "; ";
     });
-    CarManagerPhysicsJobScheduler::Init();
     Assets::AddSource(_content);
     if (!GameDatabase::IsDatabaseLoaded()) _database = MakeTestDatabase();
     constexpr float half = 20'000;

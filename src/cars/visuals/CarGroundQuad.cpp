@@ -1,7 +1,6 @@
 #include "cars/visuals/CarGroundQuad.h"
 
 #include "cars/CarManager.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 #include "gamedata/carbuild/CarBuild.h"
 
@@ -68,11 +67,9 @@ void CarGroundQuad::RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner)
 }
 
 void CarGroundQuadJobScheduler::Init() {
-    FrameLoop::Insert({"ScheduleGroundQuadJobs", ScheduleJobs, {}}, InsertionPlace::After, FrameSystems::Update);
-    FrameLoop::Insert({"CompleteGroundQuadJobs", CompleteJobs, {}}, InsertionPlace::Before,
-                      FrameSystems::UpdateRenderers);
+    FrameLoop::Add("ScheduleGroundQuadJobs", ScheduleJobs);
+    FrameLoop::Add("CompleteGroundQuadJobs", CompleteJobs);
 }
-static const bool StartsWithApp = App::AtStart(App::StartPoint::AfterFirstScene, CarGroundQuadJobScheduler::Init);
 
 void CarGroundQuadJobScheduler::ScheduleJobs() {
     _physicsJobRunner.Setup();

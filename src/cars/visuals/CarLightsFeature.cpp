@@ -3,19 +3,12 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/frame/App.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "foundation/MathUtility.h"
 
 std::vector<Ref<CarLights>> CarLightsFeature::ActiveCarLights;
 std::list<int> CarLightsFeature::CarLightLimits;
-
-static const bool StartsWithApp = App::AtStart(App::StartPoint::BeforeFirstScene, [] {
-    static const auto feature = std::make_shared<CarLightsFeature>();
-    RenderFeature::Remove(feature.get());
-    RenderFeature::Add(feature);
-});
 
 CarLightsFeature::CarLightsFeature() = default;
 

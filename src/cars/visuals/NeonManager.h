@@ -2,9 +2,9 @@
 // shown instead. The patterns themselves are the shaders' work.
 #pragma once
 #include "cars/CarReceivers.h"
-#include "cars/visuals/HeldAsset.h"
 #include "cars/visuals/properties/QvrMaterialPropertyManager.h"
 #include "cars/visuals/properties/QvrShaderMetadata.h"
+#include "engine/assets/HeldAsset.h"
 #include "gamedata/carbuild/CarNeons.h"
 
 class NeonManager final : public Component, public ICarBuildReceiver, public ICarComponentsReceiver {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "cars/CarManager.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scene.h"
 #include "foundation/ShaderUtilities.h"
@@ -105,12 +104,9 @@ void QvrReflectionProbeManager::OnDisable() {
 }
 
 void QvrReflectionProbeJobScheduler::Init() {
-    FrameLoop::Insert({"ScheduleQvrReflectionProbeJobs", ScheduleJobs, {}}, InsertionPlace::After,
-                      FrameSystems::Update);
-    FrameLoop::Insert({"CompleteQvrReflectionProbeJob", CompleteJobs, {}}, InsertionPlace::Before,
-                      FrameSystems::UpdateRenderers);
+    FrameLoop::Add("ScheduleQvrReflectionProbeJobs", ScheduleJobs);
+    FrameLoop::Add("CompleteQvrReflectionProbeJob", CompleteJobs);
 }
-static const bool StartsWithApp = App::AtStart(App::StartPoint::AfterFirstScene, QvrReflectionProbeJobScheduler::Init);
 
 void QvrReflectionProbeJobScheduler::RegisterManager(QvrReflectionProbeManager& manager) {
     _registeredManagers.push_back(&manager);

@@ -1,7 +1,6 @@
 #include "cars/visuals/SkidMarkRenderer.h"
 
 #include "engine/core/Time.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 #include "foundation/MathUtility.h"
 #include "foundation/VectorUtility.h"
@@ -112,11 +111,9 @@ void SkidMarkRenderer::UpdateSkidmarkIndices() {
 }
 
 void QvrSkidmarkJobRunner::Init() {
-    FrameLoop::Insert({"ScheduleSkidmarkMeshGen", ScheduleJobs, {}}, InsertionPlace::After, FrameSystems::Update);
-    FrameLoop::Insert({"CompleteSkidmarkMeshGen", CompleteJobs, {}}, InsertionPlace::Before,
-                      FrameSystems::UpdateRenderers);
+    FrameLoop::Add("ScheduleSkidmarkMeshGen", ScheduleJobs);
+    FrameLoop::Add("CompleteSkidmarkMeshGen", CompleteJobs);
 }
-static const bool StartsWithApp = App::AtStart(App::StartPoint::AfterFirstScene, QvrSkidmarkJobRunner::Init);
 
 void QvrSkidmarkJobRunner::ScheduleJobs() {
     _renderersCurrentJob.clear();

@@ -1,10 +1,10 @@
 // The model of a wheel under one of the car's mounts: its rim's size and offset, a spinner that turns by itself, and
 // the paint of rim, spokes, calliper and tyre.
 #pragma once
-#include "cars/visuals/HeldAsset.h"
 #include "cars/visuals/WheelVisualiser.h"
 #include "cars/visuals/properties/QvrMaterialPropertyManager.h"
 #include "cars/visuals/properties/QvrShaderMetadata.h"
+#include "engine/assets/HeldAsset.h"
 #include "gamedata/carbuild/CarWheels.h"
 
 // Marks where the factory puts wheels.

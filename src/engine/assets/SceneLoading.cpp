@@ -2,19 +2,8 @@
 
 #include "engine/assets/Template.h"
 
-namespace {
-
-const bool IsKindKnown = Assets::RegisterKind(
+static const bool IsKindKnown = Assets::RegisterKind(
     "scene", [](const std::string& key, std::string bytes) -> Asset* { return Template::Read(key, bytes); });
-
-// Lets go of the content when the scene goes.
-class SceneContent final : public Component {
-public:
-    Ref<Template> content;
-    void OnDestroy() override { Assets::Release(content.Get()); }
-};
-
-}  // namespace
 
 Task<Ref<Scene>> LoadScene(std::string key, SceneMode mode, CancelToken token, int urgency) {
     const auto content = co_await Assets::Load<Template>(key, std::move(token), urgency);
@@ -22,7 +11,7 @@ Task<Ref<Scene>> LoadScene(std::string key, SceneMode mode, CancelToken token, i
     if (mode == SceneMode::Single) Scenes::UnloadAll();
     auto& scene = Scenes::Add(std::move(key));
     Scenes::SetActive(scene);
-    SceneObject::Create("Content").AddComponent<SceneContent>().content = content;
+    ReleaseWith(SceneObject::Create("Content"), content);
     Instantiate(content->Root());
     if (before) Scenes::SetActive(*before);
     co_return Ref<Scene>(&scene);

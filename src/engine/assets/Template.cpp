@@ -135,3 +135,20 @@ Template* Template::Read(const std::string& key, std::string_view text) { return
 
 static const bool Registered = Assets::RegisterKind(
     "template", [](const std::string& key, std::string bytes) -> Asset* { return Template::Read(key, bytes); });
+
+namespace {
+struct LoadedTemplate final : Component {
+    Ref<Template> original;
+    ~LoadedTemplate() override { Assets::Release(original.Get()); }
+};
+}  // namespace
+
+void ReleaseWith(SceneObject& owner, Ref<Template> loaded) {
+    owner.AddComponent<LoadedTemplate>().original = std::move(loaded);
+}
+SceneObject& InstantiateAsset(const std::string& key, SceneObject* parent) {
+    auto& original = Assets::LoadNow<Template>(key);
+    auto& copy = Instantiate(original.Root(), parent);
+    ReleaseWith(copy, &original);
+    return copy;
+}

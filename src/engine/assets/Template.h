@@ -49,3 +49,12 @@ template<class T>
 T& InstantiateAsset(const Template& original, SceneObject* parent = nullptr) {
     return *Instantiate(original.Root(), parent).GetComponent<T>();
 }
+
+// A copy of the template with that key, which stays loaded while the copy lives.
+SceneObject& InstantiateAsset(const std::string& key, SceneObject* parent = nullptr);
+template<class T>
+T& InstantiateAsset(const std::string& key, SceneObject* parent = nullptr) {
+    return *InstantiateAsset(key, parent).GetComponent<T>();
+}
+// Takes over what Assets::Load gave: it is let go when the object goes.
+void ReleaseWith(SceneObject& owner, Ref<Template> loaded);

@@ -3,11 +3,13 @@
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
+#include "engine/core/PerRun.h"
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/input/Devices.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/RenderFeature.h"
 #include "engine/scene/ComponentLists.h"
 #include "engine/scene/Scene.h"
 #include "engine/tween/Tween.h"
@@ -20,14 +22,6 @@ Event<> App::OnQuit;
 namespace {
 bool isPlaying = true;
 bool isQuitting = false;
-struct Hook {
-    App::StartPoint point;
-    std::function<void()> setUp;
-};
-std::vector<Hook>& Hooks() {
-    static auto& hooks = *new std::vector<Hook>;
-    return hooks;
-}
 }  // namespace
 
 bool App::IsPlaying() { return isPlaying; }
@@ -35,13 +29,12 @@ void App::SetPlaying(bool playing) { isPlaying = playing; }
 
 void App::RunFrame(double seconds) {
     Time::BeginFrame(seconds);
-    const auto loop = FrameLoop::Current();  // what a system installs holds from the next frame on
-    for (const auto& phase : loop->children) {
-        if (phase.name != FrameSystems::FixedUpdate) {
-            FrameLoop::Run(phase);
+    for (const auto& phase : FrameLoop::Phases()) {
+        if (phase.name != "FixedUpdate") {
+            phase.Run();
             continue;
         }
-        while (Time::BeginFixedStep()) FrameLoop::Run(phase);
+        while (Time::BeginFixedStep()) phase.Run();
         Time::EndFixedSteps();
     }
 }
@@ -66,22 +59,6 @@ void App::Quit() {
 }
 bool App::IsQuitting() { return isQuitting; }
 
-bool App::AtStart(StartPoint point, std::function<void()> setUp) {
-    Hooks().push_back({point, std::move(setUp)});
-    return true;
-}
-
-void App::RunStartHooks(StartPoint point) {
-    for (const auto& hook : Hooks()) {
-        if (hook.point != point) continue;
-        try {
-            hook.setUp();
-        } catch (...) {
-            Log::Exception(std::current_exception());
-        }
-    }
-}
-
 void App::Reset() {
     Scenes::Reset();
     Physics::Reset();
@@ -93,7 +70,10 @@ void App::Reset() {
     Time::Reset();
     Devices::Reset();
     AudioOutput::Reset();
+    RenderFeature::All().clear();
+    RunValue::RenewAll();
     FrameLoop::Reset();
     isPlaying = true;
     isQuitting = false;
+    if (SetUp) SetUp();
 }

@@ -24,12 +24,9 @@ public:
     static bool IsQuitting();
     static Event<> OnQuit;
 
-    // Runs before, or after, the first scene is loaded. For subsystems that set themselves up; give a static's value to
-    // it.
-    enum class StartPoint { BeforeFirstScene, AfterFirstScene };
-    static bool AtStart(StartPoint point, std::function<void()> setUp);
-    static void RunStartHooks(StartPoint point);
-
-    // Everything as if the program had just started: scenes gone, clocks at 0, the standard frame. For tests.
+    // What the program adds to the engine before the first frame: one of the functions in SetUp.h.
+    static inline void (*SetUp)() = nullptr;
+    static void Start(void (*setUp)()) { SetUp = setUp, Reset(); }
+    // Everything as if the program had just started: scenes gone, clocks at 0, the frame whole.
     static void Reset();
 };

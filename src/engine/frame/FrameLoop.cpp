@@ -1,8 +1,9 @@
 #include "engine/frame/FrameLoop.h"
 
-#include <algorithm>
-#include <memory>
+#include <ranges>
+#include <stdexcept>
 
+#include "FramePage.h"
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
@@ -16,128 +17,75 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 
-namespace {
-
-FrameSystem Standard() {
-    using namespace FrameSystems;
-    const auto system = [](std::string_view name, std::function<void()> run = {}) {
-        return FrameSystem{std::string(name), std::move(run), {}};
-    };
-    const auto phase = [](std::string_view name, std::vector<FrameSystem> children) {
-        return FrameSystem{std::string(name), {}, std::move(children)};
-    };
-    return phase("Frame", {
-                              phase(Initialisation,
-                                    {
-                                        system("Devices", &Devices::Update),
-                                        system("InterfaceEvents", &EventSystem::Update),
-                                        system("InputActions", &InputActionMap::UpdateAll),
-                                    }),
-                              phase(EarlyUpdate, {}),
-                              phase(FixedUpdate,
-                                    {
-                                        system("SimulatedPoses", &::Physics::BeginStep),
-                                        system("FixedStarts", &ComponentLists::RunStarts),
-                                        system(ComponentFixedUpdates, &ComponentLists::RunFixedUpdates),
-                                        system(FrameSystems::Physics, &::Physics::Step),
-                                        system(StepTasks, [] { FramePoint::PhysicsStep.Run(); }),
-                                    }),
-                              phase(PreUpdate,
-                                    {
-                                        system("InterpolatedPoses", &::Physics::Interpolate),
-                                        system(PostedActions, &RunPostedActions),
-                                        system("AssetLoads", &BackgroundLoading::RunFrame),
-                                        system(PreUpdateTasks, [] { FramePoint::PreUpdate.Run(); }),
-                                    }),
-                              phase(Update,
-                                    {
-                                        system("Starts", &ComponentLists::RunStarts),
-                                        system("Tweens", &Tweens::Update),
-                                        system(UpdateTasks, [] { FramePoint::Update.Run(); }),
-                                        system(ComponentUpdates, &ComponentLists::RunUpdates),
-                                    }),
-                              phase(PreLateUpdate,
-                                    {
-                                        system(ComponentLateUpdates, &ComponentLists::RunLateUpdates),
-                                    }),
-                              phase(PostLateUpdate,
-                                    {
-                                        system(CanvasLayout, &Canvas::ForceUpdateAll),
-                                        system(LastTasks, [] { FramePoint::Last.Run(); }),
-                                        system("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); }),
-                                        system(UpdateRenderers),
-                                        system(FinishFrameRendering, &RenderPipeline::DrawFrame),
-                                        system(FreeDestroyed, &ComponentLists::FreeBuried),
-                                    }),
-                          });
+std::vector<FrameLoop::Phase>& FrameLoop::Phases() {
+    static auto& phases = *new std::vector<Phase>(EngineAlone());
+    return phases;
 }
 
-// The loop stays whole while it runs, whatever its systems install.
-std::shared_ptr<FrameSystem>& Installed() {
-    static auto& loop = *new std::shared_ptr<FrameSystem>(std::make_shared<FrameSystem>(Standard()));
-    return loop;
+FrameLoop::System& FrameLoop::Find(std::vector<Phase>& phases, std::string_view name) {
+    for (auto& phase : phases)
+        for (auto& system : phase.systems)
+            if (system.name == name) return system;
+    throw std::logic_error("The page of the frame names no " + std::string(name));
 }
 
-// The list that holds the named system, and its place in it.
-std::pair<std::vector<FrameSystem>*, std::size_t> Locate(FrameSystem& root, std::string_view name) {
-    for (std::size_t i = 0; i < root.children.size(); ++i) {
-        if (root.children[i].name == name) return {&root.children, i};
-        if (const auto found = Locate(root.children[i], name); found.first) return found;
-    }
-    return {nullptr, 0};
+void FrameLoop::Add(std::string_view system, std::function<void()> run) { Find(Phases(), system).run = std::move(run); }
+
+std::vector<std::string_view> FrameLoop::EmptySystems() {
+    std::vector<std::string_view> names;
+    for (const auto& phase : Phases())
+        for (const auto& system : phase.systems)
+            if (!system.run) names.push_back(system.name);
+    return names;
 }
 
-}  // namespace
-
-FrameSystem* FrameSystem::Find(std::string_view wanted) {
-    if (name == wanted) return this;
-    for (auto& child : children)
-        if (auto* found = child.Find(wanted)) return found;
-    return nullptr;
-}
-
-FrameSystem FrameLoop::Get() { return *Installed(); }
-void FrameLoop::Set(FrameSystem loop) { Installed() = std::make_shared<FrameSystem>(std::move(loop)); }
-void FrameLoop::Reset() { Set(Standard()); }
-
-bool FrameLoop::Insert(FrameSystem system, InsertionPlace place, std::string_view target) {
-    auto loop = Get();
-    const auto [list, index] = Locate(loop, target);
-    if (!list) return false;
-    auto& found = (*list)[index];
-    switch (place) {
-        case InsertionPlace::Before:
-            list->insert(list->begin() + std::ptrdiff_t(index), std::move(system));
-            break;
-        case InsertionPlace::After:
-            list->insert(list->begin() + std::ptrdiff_t(index) + 1, std::move(system));
-            break;
-        case InsertionPlace::InsideTop:
-            found.children.insert(found.children.begin(), std::move(system));
-            break;
-        case InsertionPlace::InsideBottom:
-            found.children.push_back(std::move(system));
-            break;
-    }
-    Set(std::move(loop));
-    return true;
-}
-
-void FrameLoop::Remove(std::string_view name) {
-    auto loop = Get();
-    if (const auto [list, index] = Locate(loop, name); list) list->erase(list->begin() + std::ptrdiff_t(index));
-    Set(std::move(loop));
-}
-
-std::shared_ptr<const FrameSystem> FrameLoop::Current() { return Installed(); }
-
-void FrameLoop::Run(const FrameSystem& system) {
-    if (system.run) {
+void FrameLoop::Phase::Run() const {
+    for (const auto& system : systems) {
+        if (!system.run) continue;
         try {
             system.run();
         } catch (...) {
             Log::Exception(std::current_exception());
         }
     }
-    for (const auto& child : system.children) Run(child);
+}
+
+void FrameLoop::Reset() { Phases() = EngineAlone(); }
+
+std::vector<FrameLoop::Phase> FrameLoop::EngineAlone() {
+    std::vector<Phase> phases;
+    for (const auto part : std::views::split(FramePage, '\n')) {
+        const std::string_view line(part);
+        const auto start = line.find_first_not_of(' ');
+        if (start == line.npos) continue;
+        const auto name = line.substr(start, line.find(' ', start) - start);
+        if (start == 0)
+            phases.push_back({name, {}});
+        else
+            phases.back().systems.push_back({name, {}});
+    }
+    const auto add = [&](std::string_view system, std::function<void()> run) { Find(phases, system).run = run; };
+    add("Devices", &Devices::Update);
+    add("InterfaceEvents", &EventSystem::Update);
+    add("InputActions", &InputActionMap::UpdateAll);
+    add("SimulatedPoses", &Physics::BeginStep);
+    add("FixedStarts", &ComponentLists::RunStarts);
+    add("ComponentFixedUpdates", &ComponentLists::RunFixedUpdates);
+    add("Physics", &Physics::Step);
+    add("StepTasks", [] { FramePoint::PhysicsStep.Run(); });
+    add("InterpolatedPoses", &Physics::Interpolate);
+    add("PostedActions", &RunPostedActions);
+    add("AssetLoads", &BackgroundLoading::RunFrame);
+    add("PreUpdateTasks", [] { FramePoint::PreUpdate.Run(); });
+    add("Starts", &ComponentLists::RunStarts);
+    add("Tweens", &Tweens::Update);
+    add("UpdateTasks", [] { FramePoint::Update.Run(); });
+    add("ComponentUpdates", &ComponentLists::RunUpdates);
+    add("ComponentLateUpdates", &ComponentLists::RunLateUpdates);
+    add("CanvasLayout", &Canvas::ForceUpdateAll);
+    add("LastTasks", [] { FramePoint::Last.Run(); });
+    add("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); });
+    add("FinishFrameRendering", &RenderPipeline::DrawFrame);
+    add("FreeDestroyed", &ComponentLists::FreeBuried);
+    return phases;
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/ui/Canvas.h"
 
@@ -27,17 +28,17 @@ Task<> Showcase::Show(std::string name, Pose spot) {
             co_return;
         }
     }
-    auto& original = Assets::LoadNow<Template>(name).Root();
-    if (!original.GetComponent<RectTransform>()) {
-        Instantiate(original).SetPose(spot);
+    const HeldAsset<Template> original(name);
+    if (!original->Root().GetComponent<RectTransform>()) {
+        InstantiateAsset(name).SetPose(spot);
         co_return;
     }
     SceneObject* screen = nullptr;
-    if (!original.GetInChildren<Canvas>(true)) {
+    if (!original->Root().GetInChildren<Canvas>(true)) {
         // A piece of the interface needs something to lie on.
         screen = &SceneObject::Create("Screen");
         screen->AddComponent<Canvas>();
         screen->AddComponent<CanvasScaler>();
     }
-    Instantiate(original, screen);
+    InstantiateAsset(name, screen);
 }

@@ -15,8 +15,6 @@ class FrameTimes : public testing::Test {
 protected:
     void SetUp() override {
         App::Reset();
-        App::RunStartHooks(App::StartPoint::BeforeFirstScene);
-        TimeController::SetPauseState(false);
         ExpensiveWorkCoordinator::Clock = [] { return now; };
         ExpensiveWorkCoordinator::Reset();
     }
@@ -69,7 +67,6 @@ TEST_F(FrameTimes, ACancelledYieldLeavesTheHandleWorking) {
 }
 
 TEST_F(FrameTimes, PausesMoveTheTimeScaleAndWarpsKeepTheirs) {
-    TimeController::InitOnLoad();
     const double frame = 1.0 / 64;
     auto pause = TimeController::PauseScope(0.25f, 1);
     App::Pump(8, frame);

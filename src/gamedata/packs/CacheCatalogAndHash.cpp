@@ -4,7 +4,6 @@
 
 #include "engine/assets/ContentCatalogs.h"
 #include "engine/core/Log.h"
-#include "engine/frame/App.h"
 #include "engine/net/FileUri.h"
 #include "engine/services/Folders.h"
 #include "foundation/StringUtility.h"
@@ -36,6 +35,8 @@ void CacheCatalogAndHash::ModifyWebRequest(HttpRequest& webRequest) {
 void CacheCatalogAndHash::ClearCache() { fs::remove_all(CachePath()); }
 
 void ContentWebRequestOverride::Init() {
+    static bool isInstalled = false;
+    if (std::exchange(isInstalled, true)) return;
     ContentCatalogs::OnWebRequest = [before = ContentCatalogs::OnWebRequest,
                                      modifiers = std::vector<std::shared_ptr<IWebRequestModifier>>{
                                          std::make_shared<CacheCatalogAndHash>()}](HttpRequest& webRequest) {
@@ -43,5 +44,3 @@ void ContentWebRequestOverride::Init() {
         for (const auto& modifier : modifiers) modifier->ModifyWebRequest(webRequest);
     };
 }
-
-static const bool IsInstalled = App::AtStart(App::StartPoint::AfterFirstScene, &ContentWebRequestOverride::Init);

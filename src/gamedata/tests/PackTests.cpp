@@ -76,7 +76,6 @@ protected:
         fs::create_directories(Folder());
         Folders::Set(Folder(), Folder(), Folder());
         App::Reset();
-        if (!ContentCatalogs::OnWebRequest) ContentWebRequestOverride::Init();
         Log::SetConsole(false);
         _sink = Log::AddSink([this](const LogEntry& entry) { lines.emplace_back(entry.message); });
     }

@@ -2,16 +2,7 @@
 
 #include "engine/core/Task.h"
 #include "engine/data/Fields.h"
-#include "engine/frame/App.h"
-#include "engine/frame/FrameLoop.h"
 #include "foundation/D.h"
-
-static const bool Started = App::AtStart(App::StartPoint::AfterFirstScene, &MetagameObjectTicker::Init);
-
-void MetagameObjectTicker::Init() {
-    FrameLoop::Insert({"MetagameObjects", &MetagameObjectTicker::TickAll, {}}, InsertionPlace::InsideBottom,
-                      FrameSystems::Update);
-}
 
 void MetagameObjectTicker::Register(IMetaTickable& tickable) {
     if (_tickables.size() == _tickables.capacity()) std::erase_if(_tickables, [](const auto& known) { return !known; });
@@ -23,10 +14,11 @@ void MetagameObjectTicker::Unregister(const IMetaTickable& tickable) {
 }
 
 void MetagameObjectTicker::TickAll() {
-    for (std::size_t i = 0; i < _tickables.size();) {
-        auto* tickable = _tickables[i].Get();
+    auto& tickables = _tickables;
+    for (std::size_t i = 0; i < tickables.size();) {
+        auto* tickable = tickables[i].Get();
         if (!tickable) {
-            _tickables.erase(_tickables.begin() + std::ptrdiff_t(i));
+            tickables.erase(tickables.begin() + std::ptrdiff_t(i));
             continue;
         }
         // Those who hear of a change may end the object.

@@ -15,8 +15,7 @@ class MetagameObjectTicker {
 public:
     static void Register(IMetaTickable& tickable);
     static void Unregister(const IMetaTickable& tickable);
-    static void Init();     // by itself, at the start of the app: from then on every update ticks all
-    static void TickAll();  // an object that fails is logged, the others go on
+    static void TickAll();  // each frame; an object that fails is logged, the others go on
 
 private:
     static inline thread_local std::vector<Ref<IMetaTickable>> _tickables;

@@ -9,11 +9,7 @@ namespace {
 
 class Settling : public testing::Test {
 protected:
-    void SetUp() override {
-        App::Reset();
-        TimeController::SetPauseState(false);
-        TimeController::InitOnLoad();
-    }
+    void SetUp() override { App::Reset(); }
     void TearDown() override { App::Reset(); }
 };
 

@@ -43,7 +43,7 @@ protected:
     std::string Shown(std::string_view message, std::vector<std::string>* links = nullptr) {
         const auto parsed = RichText::Parse(_settings.PrepareRawChatMessageForDisplay(message, true), true, false, "");
         for (const auto& id : parsed.links)
-            if (links) links->push_back(ChatSettings::SessionLinkLibrary.Find(id));
+            if (links) links->push_back(ChatSettings::SessionLinkLibrary->Find(id));
         return StringUtility::FromUtf16(parsed.text);
     }
     ChatSettings _settings;

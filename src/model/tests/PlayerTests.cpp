@@ -59,10 +59,7 @@ std::string In(std::chrono::seconds time) { return ToIso8601(QvrTime::UtcNow() +
 
 struct PlayerModel : testing::Test {
     const LogLines log;
-    PlayerModel() {
-        App::Reset();
-        MetagameObjectTicker::Init();
-    }
+    PlayerModel() { App::Reset(); }
     ~PlayerModel() override {
         data.reset();
         App::Reset();

@@ -6,8 +6,9 @@ REGISTER_TYPE(Combiner);
 REGISTER_TYPE(CombineZone);
 
 Combiner* Combiner::Active() {
-    if (!_activeCombiner && !std::exchange(_triedToLocate, true)) _activeCombiner = Scenes::FindFirst<Combiner>(true);
-    return _activeCombiner.Get();
+    if (!*_activeCombiner && !std::exchange(*_triedToLocate, true))
+        *_activeCombiner = Scenes::FindFirst<Combiner>(true);
+    return _activeCombiner->Get();
 }
 
 void Combiner::BakeForBuild() {

@@ -3,6 +3,7 @@
 #pragma once
 #include <set>
 
+#include "engine/core/PerRun.h"
 #include "engine/render/MeshRenderer.h"
 #include "foundation/ISceneBuildBakeable.h"
 
@@ -24,8 +25,8 @@ public:
     std::vector<std::string> _combinedOutputAssets;
 
 private:
-    static inline Ref<Combiner> _activeCombiner;
-    static inline bool _triedToLocate = false;
+    static inline PerRun<Ref<Combiner>> _activeCombiner;
+    static inline PerRun<bool> _triedToLocate;
 };
 
 // Marks what belongs together where the grouping goes by zones.

@@ -1,15 +1,11 @@
 #include "world/light/FogColour.h"
 
 #include "engine/core/Time.h"
-#include "engine/frame/App.h"
 #include "engine/render/Atmosphere.h"
 #include "foundation/ColorHsv.h"
 #include "foundation/MathUtility.h"
 
 REGISTER_TYPE(ModifyFogColorVolume);
-
-static const bool IsInPipeline = App::AtStart(
-    App::StartPoint::BeforeFirstScene, [] { RenderFeature::Add(std::make_shared<ModifyFogColorVolumeFeature>(0.5f)); });
 
 Vec3& ModifyFogColorPass::ShiftOf(const Camera& camera) {
     std::erase_if(_hsvShiftCurrentPerCamera, [](const auto& entry) { return !entry.first; });

@@ -4,7 +4,6 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
-#include "engine/frame/App.h"
 
 static const bool IsKindKnown =
     Assets::RegisterKind("culldistances", [](const std::string& key, std::string text) -> Asset* {
@@ -16,14 +15,6 @@ static const bool IsKindKnown =
         }
         return settings.release();
     });
-
-static const bool IsInPipeline = App::AtStart(App::StartPoint::BeforeFirstScene, [] {
-    constexpr auto Key = "world/layers";
-    if (!Assets::Exists(Key)) return;
-    auto feature = std::make_shared<PerLayerCullDistanceFeature>();
-    feature->Settings = &Assets::LoadNow<PerLayerCullDistanceSettings>(Key);
-    RenderFeature::Add(std::move(feature));
-});
 
 int LayerToDistance::LayerIndex() const {
     for (const auto& [name, number] : EnumNamesOf(::Layer{}))
@@ -46,6 +37,11 @@ const std::vector<LayerToDistance>& PerLayerCullDistanceSettings::GetCullDistanc
 }
 
 void PerLayerCullDistanceFeature::AddPasses(Camera& camera, std::vector<RenderPass*>&) {
+    constexpr auto Key = "world/layers";
+    if (!Settings && !std::exchange(_isSought, true) && Assets::Exists(Key)) {
+        _found.Set({Key});
+        Settings = _found.Get();
+    }
     if (!Settings) return;
     camera.LayerReach = {};
     for (const auto& entry : Settings->GetCullDistances(camera.Kind))

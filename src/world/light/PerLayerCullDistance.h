@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "engine/assets/Asset.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderFeature.h"
 
@@ -30,6 +30,10 @@ private:
 
 class PerLayerCullDistanceFeature final : public RenderFeature {
 public:
-    Ref<PerLayerCullDistanceSettings> Settings;  // none: cameras keep their own
+    Ref<PerLayerCullDistanceSettings> Settings;  // none: those of the pack; without any, cameras keep their own
     void AddPasses(Camera& camera, std::vector<RenderPass*>&) override;
+
+private:
+    bool _isSought = false;
+    HeldAsset<PerLayerCullDistanceSettings> _found;
 };

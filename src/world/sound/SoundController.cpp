@@ -42,14 +42,10 @@ void SoundController::VolumeController::SyncWithMixer(bool instant) {
 
 void SoundController::Setup(const LocalJsonStorage& storage) {
     if (_instance) return;
-    auto& prototype = Assets::LoadNow<Template>("sounds/SoundController");
-    _instance = &InstantiateAsset<SoundController>(prototype);
-    _instance->_prototype = &prototype;
+    _instance = &InstantiateAsset<SoundController>("sounds/SoundController");
     _instance->Owner().KeepAcrossScenes();
     _instance->DoSetup(storage);
 }
-
-void SoundController::OnDestroy() { Assets::Release(_prototype.Get()); }
 
 SoundController* SoundController::Instance() {
     if (!_instance && App::IsPlaying()) Setup(LocalJsonStorage::GetRootStorage());

@@ -69,7 +69,6 @@ public:
     VolumeController& UiVolumeController() { return *_controllers[3]; }
 
     void Update() override;
-    void OnDestroy() override;
     FIELDS(SoundController, _audioMixer, _uiMixerGroup, _defaultSnapshot, _muffledSnapshot, _defaultSnapshotNoVolume,
            _volumeAdaptRate, _masterVolumePropertyName, _musicVolumePropertyName, _sfxVolumePropertyName,
            _uiVolumePropertyName)
@@ -90,7 +89,6 @@ private:
     float _volumeAdaptRate = 2;  // the largest change in a second
     std::string _masterVolumePropertyName, _musicVolumePropertyName, _sfxVolumePropertyName, _uiVolumePropertyName;
 
-    Ref<Template> _prototype;  // holds the mixer
     std::optional<FileHandle<Settings>> _settingsFile;
     std::vector<std::unique_ptr<VolumeController>> _controllers;
     bool _muffled = false;

@@ -2,7 +2,6 @@
 
 #include "cars/visuals/livery/DecalManager.h"
 #include "cars/visuals/livery/DecalProjector.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 #include "foundation/ExpensiveWork.h"
 
@@ -11,10 +10,7 @@ REGISTER_TYPE(DecalDynamicResolutionMultiplierTester);
 std::vector<Ref<DecalManager>> QvrDecalTextureBakingSystem::ActiveDecalManagers;
 std::list<QvrDecalTextureBakingSystem::ResolutionMultiplier> QvrDecalTextureBakingSystem::ResolutionMultipliers;
 
-void QvrDecalTextureBakingSystem::Init() {
-    FrameLoop::Insert({"QvrDecalTextureBake", Execute, {}}, InsertionPlace::Before, FrameSystems::UpdateRenderers);
-}
-static const bool StartsWithApp = App::AtStart(App::StartPoint::BeforeFirstScene, QvrDecalTextureBakingSystem::Init);
+void QvrDecalTextureBakingSystem::Init() { FrameLoop::Add("QvrDecalTextureBake", Execute); }
 
 void QvrDecalTextureBakingSystem::AddDecalManager(DecalManager& manager) { ActiveDecalManagers.push_back(&manager); }
 void QvrDecalTextureBakingSystem::RemoveDecalManager(DecalManager& manager) {

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "cars/CarManager.h"
-#include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
 
 REGISTER_TYPE(QvrMaterialPropertyManager);
@@ -119,11 +118,8 @@ void QvrMaterialPropertyManager::OnDestroy() { _dirtyGroupings.clear(), _groupin
 std::vector<Ref<QvrMaterialPropertyManager>> QvrMaterialPropertyManagerApplyScheduler::_registeredManagers;
 
 void QvrMaterialPropertyManagerApplyScheduler::Init() {
-    FrameLoop::Insert({"ApplyQvrMaterialProperties", ApplyMaterialProperties, {}}, InsertionPlace::Before,
-                      FrameSystems::FinishFrameRendering);
+    FrameLoop::Add("ApplyQvrMaterialProperties", ApplyMaterialProperties);
 }
-static const bool StartsWithApp =
-    App::AtStart(App::StartPoint::BeforeFirstScene, QvrMaterialPropertyManagerApplyScheduler::Init);
 
 void QvrMaterialPropertyManagerApplyScheduler::RegisterManager(QvrMaterialPropertyManager& manager) {
     _registeredManagers.push_back(&manager);

@@ -18,7 +18,6 @@ protected:
 
     Livery() {
         App::Reset();
-        App::RunStartHooks(App::StartPoint::BeforeFirstScene);
         Assets::Add("test/white", Object::New<Texture>(TextureShape{}, std::vector<std::uint8_t>{255, 255, 255, 255}));
         _decal->DecalTexture.Key = "test/white";
 

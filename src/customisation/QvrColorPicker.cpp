@@ -1,4 +1,4 @@
-#include "ui/QvrColorPicker.h"
+#include "customisation/QvrColorPicker.h"
 
 #include "foundation/ComparisonUtility.h"
 #include "ui/PercentText.h"

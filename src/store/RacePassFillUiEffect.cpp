@@ -1,4 +1,4 @@
-#include "ui/RacePassFillUiEffect.h"
+#include "store/RacePassFillUiEffect.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "ui/QvrRimModifier.h"
+#include "customisation/QvrRimModifier.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-// An asset that a part of a car shows at the moment. It is held while it does.
+// An asset that stays loaded while this holds it.
 #pragma once
 #include "engine/assets/Assets.h"
 
@@ -6,13 +6,15 @@ template<class T>
 class HeldAsset {
 public:
     HeldAsset() = default;
-    HeldAsset(const HeldAsset&) {}  // a copy of a car begins with nothing
+    explicit HeldAsset(const std::string& key) { Set({key}); }
+    HeldAsset(const HeldAsset&) {}  // a copy of its owner begins with nothing
     HeldAsset& operator=(const HeldAsset&) { return *this; }
     ~HeldAsset() { Set({}); }
 
     T* Get() const { return _asset.Get(); }
+    T* operator->() const { return Get(); }
     void Set(const AssetReference<T>& reference) {
-        if (reference.Key == _key) return;
+        if (_asset && reference.Key == _key) return;
         if (_asset) Assets::Release(_asset.Get());
         _key = reference.Key;
         _asset = reference.IsSet() ? &reference.LoadNow() : nullptr;

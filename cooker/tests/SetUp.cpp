@@ -1,0 +1,5 @@
+#include "SetUp.h"
+
+#include "engine/frame/App.h"
+
+static const bool isSet = (App::SetUp = &SetUpGame);

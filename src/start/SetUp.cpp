@@ -1,0 +1,3 @@
+#include "SetUp.h"
+
+void SetUpGame() { SetUpApp(); }

@@ -1,0 +1,20 @@
+// A screen that comes with one animation and leaves with another. Whoever shows it holds it in scopes; its object goes
+// once the outro has played:
+//
+//   auto& screen = scopes.Add(InstancingStage::InstantiateUi(original, [&](MyScreen& copy) { copy.Setup(...); }));
+#pragma once
+#include "engine/tween/AnimationSequence.h"
+#include "foundation/DestroyOnDispose.h"
+
+class AnimatedScreen : public Component, public IRuntimeDestroyOnDisposeAsync {
+public:
+    Task<> PreDisposeDestroyAsync() override;  // the outro
+    FIELDS(AnimatedScreen, _introAnimation, _outroAnimation)
+
+protected:
+    void PlayIntro();  // for its set-up: once the canvases are laid out
+    void SkipIntro();  // it is there at once
+
+private:
+    Ref<AnimationSequence> _introAnimation, _outroAnimation;
+};
