@@ -4,12 +4,6 @@
 #include <cmath>
 
 #include "foundation/ColorHsv.h"
-#include "foundation/QvrTime.h"
-
-bool EarlyAccessConfig::IsInEarlyAccessPeriod() const {
-    const auto now = QvrTime::UtcNow();
-    return HasEarlyAccessPeriod && EarlyAccessStartDate <= now && now <= EarlyAccessEndDate;
-}
 
 CurrencyBundle UnlockAllRegularItemsCostConfig::GetCost(int missingItemCount) const {
     CurrencyBundle cost;

@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "foundation/EpochDateTime.h"
 #include "foundation/LocalizedString.h"
+#include "foundation/QvrTime.h"
 #include "gamedata/carbuild/CarBuild.h"
 #include "gamedata/cars/CarItemPackPurchaseDefinition.h"
 #include "gamedata/cars/CompanyDefinition.h"
@@ -18,7 +19,10 @@ struct EarlyAccessConfig {
     EpochDateTime EarlyAccessStartDate, EarlyAccessEndDate;
     CurrencyBundle EarlyAccessCost;
 
-    bool IsInEarlyAccessPeriod() const;
+    bool HasBegun(DateTime now) const { return !HasEarlyAccessPeriod || EarlyAccessStartDate <= now; }
+    bool IsInEarlyAccessPeriod(DateTime now = QvrTime::UtcNow()) const {
+        return HasEarlyAccessPeriod && HasBegun(now) && now <= EarlyAccessEndDate;
+    }
     FIELDS(EarlyAccessConfig, HasEarlyAccessPeriod, EarlyAccessStartDate, EarlyAccessEndDate, EarlyAccessCost)
 };
 
@@ -55,7 +59,9 @@ public:
     std::vector<Ref<CarItemPackPurchaseDefinition>> CarItemPackPurchaseDefinitions;
     ::UnlockAllRegularItemsCostConfig UnlockAllRegularItemsCostConfig;
 
-    const CurrencyBundle& Cost() const { return EarlyAccess.IsInEarlyAccessPeriod() ? CostEarlyAccess() : _cost; }
+    const CurrencyBundle& Cost(DateTime now = QvrTime::UtcNow()) const {
+        return EarlyAccess.IsInEarlyAccessPeriod(now) ? CostEarlyAccess() : _cost;
+    }
     const CurrencyBundle& CostRegular() const { return _cost; }
     const CurrencyBundle& CostEarlyAccess() const { return EarlyAccess.EarlyAccessCost; }
 

@@ -43,6 +43,16 @@ TEST(CarDefinition, EverythingAtOnceCostsByWhatIsMissing) {
     EXPECT_EQ(&car.Cost(), &car.CostRegular());
 }
 
+TEST(ServerErrors, AreToldInThePlayersWords) {
+    const auto message = [](const char* id) { return QvrRestApiErrorTypes::MessageOf(id, {"Teska"}); };
+    EXPECT_EQ(message("taken"), "Something went wrong.\n\nError Id: taken");
+    const TestDatabase database(
+        R"({ "QvrRestApiErrorTypes": { "e": { "ErrorTypes": [{ "ErrorId": "taken", "ErrorText": "T.taken" }] } } })",
+        R"({ "taken": "{0} is taken." })");
+    EXPECT_EQ(message("taken"), "Teska is taken.");
+    EXPECT_EQ(message("other"), "Something went wrong.\n\nUnknown Error Id: other");
+}
+
 TEST(ItemFileName, TellsNameAndMaker) {
     const TestDatabase database(R"({
         "CompanyDefinition": { "q": { "Name": { "text": "Quen Nick" } } },

@@ -17,5 +17,8 @@ public:
         const auto found = std::ranges::find(ErrorTypes, errorId, &QvrRestApiError::ErrorId);
         return found == ErrorTypes.end() ? nullptr : &*found;
     }
+    // In the player's language, as far as the database is there and knows the error.
+    static std::string MessageOf(std::string_view errorId, const std::vector<std::string>& params);
+
     FIELDS_OF_DERIVED(QvrRestApiErrorTypes, GameDatabaseElement, ErrorTypes)
 };

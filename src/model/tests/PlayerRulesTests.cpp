@@ -54,6 +54,30 @@ TEST_F(PlayerRules, TiersAskForCarsThatWereDriven) {
     EXPECT_TRUE(isMet("fast"));
 }
 
+// The wallet stands in the way last: more money can be had at once.
+TEST_F(PlayerRules, CarsAreSoldOrRefusedWithAReason) {
+    const auto now = FromIso8601("2026-03-01T18:00Z");
+    const auto day = std::chrono::days(1);
+    const auto answer = [&](const char* car, DateTime time) {
+        const auto refusal = CarUtilities::WhyNot(*Get<CarDefinition>(car), *_gameData, time);
+        return refusal ? refusal->ErrorId : "sold";
+    };
+    GameDataDto dto;
+    dto.Cars = {Owned("car", 4)};
+    dto.Player.ActiveCarDefinition = Get<CarDefinition>("car");
+    dto.Wallet.CurrencyBundle = Get<CurrencyDefinition>("cash")->CreateBundle(100);
+    _gameData->SetData(dto);
+
+    Get<CarDefinition>("gift")->EarlyAccess = {true, now, now + day,
+                                               Get<CurrencyDefinition>("cash")->CreateBundle(101)};
+    EXPECT_EQ(answer("car", now), Refusal::AlreadyOwned);
+    EXPECT_EQ(answer("fast", now), Refusal::RequirementsNotMet);  // its tier asks for two cars
+    EXPECT_EQ(answer("bare", now), Refusal::RequirementsNotMet);  // no dealer has it
+    EXPECT_EQ(answer("gift", now - day), Refusal::RequirementsNotMet);
+    EXPECT_EQ(answer("gift", now), Refusal::InsufficientFunds);
+    EXPECT_EQ(answer("gift", now + 2 * day), "sold");  // for nothing, after its early access
+}
+
 TEST_F(PlayerRules, SharedBuildsAreTakenOverWithWhatIsOwned) {
     auto dto = Owned("car");
     dto.EarnedDefinitions = {Get<CarEarnableDefinition>("wide_bumper"), Get<CarEarnableDefinition>("stars")};

@@ -1,0 +1,21 @@
+// Why the rules of the game refuse what a player asks for.
+//
+// One function decides each such thing: the button asks it, the dialog explains by it, and the server decides by it. It
+// takes the definitions, the player's progress and the server's time, and answers with nothing where the player may:
+//
+//     if (const auto refusal = CarPurchase::WhyNot(car, gameData, QvrTime::UtcNow())) Show(refusal->Text());
+//
+// `CarPurchase` is the pattern for all others.
+#pragma once
+#include "gamedata/texts/QvrRestApiErrorTypes.h"
+
+struct Refusal {
+    std::string_view ErrorId;  // what the server answers with; content/definitions/texts/errors.json has the texts
+    std::vector<std::string> Params;  // for the places of its text
+
+    std::string Text() const { return QvrRestApiErrorTypes::MessageOf(ErrorId, Params); }
+
+    static constexpr std::string_view InsufficientFunds = "insufficient_funds";
+    static constexpr std::string_view RequirementsNotMet = "requirements_not_met";
+    static constexpr std::string_view AlreadyOwned = "already_owned";
+};
