@@ -29,7 +29,7 @@ void QvrToggle::SetInteractable(bool interactable, bool instant) {
     if (_interactableCanvasGroup) _interactableCanvasGroup->SetInteractable(interactable);
 }
 
-void QvrToggle::OnSubmit() {
+void QvrToggle::OnPointerClick(PointerEvent&) {
     if (!_interactable) return;
     OnClick.Raise();
     if (!_codeDrivenState) SetState(!_state, false);

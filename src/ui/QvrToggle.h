@@ -9,8 +9,7 @@
 class QvrToggle final : public Component,
                         public IPointerClickHandler,
                         public IPointerDownHandler,
-                        public IPointerUpHandler,
-                        public ISubmitHandler {
+                        public IPointerUpHandler {
 public:
     struct SpecializedEvents {
         Event<bool> OnInitialize, OnToggleRegular, OnToggleInstant;
@@ -26,10 +25,9 @@ public:
     // Then a click is only reported: its owner sets the state.
     void SetIfWillBeDrivenByCode(bool codeDriven) { _codeDrivenState = codeDriven; }
 
-    void OnPointerClick(PointerEvent&) override { OnSubmit(); }
+    void OnPointerClick(PointerEvent&) override;
     void OnPointerDown(PointerEvent&) override {}
     void OnPointerUp(PointerEvent&) override {}
-    void OnSubmit() override;
     FIELDS(QvrToggle, _toggleActiveAnimation, _toggleInactiveAnimation, _interactableCanvasGroup,
            _interactableAnimation, _nonInteractableAnimation, _codeDrivenState)
 

@@ -22,10 +22,20 @@ GlobalInputSystemInputSource::GlobalInputSystemInputSource() {
     OnMobileControlTypeChanged(DrivingControls::MobileControlType());
 }
 
+void GlobalInputSystemInputSource::OnAttach() {
+    _inputActionMap.Enable();
+    _steering.emplace();
+}
+void GlobalInputSystemInputSource::OnDetach() {
+    _inputActionMap.Disable();
+    _steering.reset();
+}
+
 CarInput GlobalInputSystemInputSource::GenerateFrameInput(const CarSimulator& carSimulator,
                                                           const CarInput& currentFrameInput) {
     CarInput input = CarInput::Merge(currentFrameInput, GetReversibleInput(_reverse));
     const float speed = std::abs(carSimulator.Body().GetState().Dynamic.Speed);
+    if (_steering) _steering->IsStill = speed < MaxSpeedToBeConsideredStationary;
     if (!input.IsBraking() || speed >= MaxSpeedToBeConsideredStationary) {
         _stationaryBrakeTime = 0;
         return input;

@@ -7,6 +7,7 @@
 #include "cars/input/DrivingControls.h"
 #include "cars/input/ICarInputGenerator.h"
 #include "engine/input/InputAction.h"
+#include "engine/ui/Focus.h"
 
 class GlobalInputSystemInputSource final : public ICarInputGenerator {
 public:
@@ -16,8 +17,8 @@ public:
     GlobalInputSystemInputSource();
 
     int Priority() const override { return 0; }
-    void OnAttach() override { _inputActionMap.Enable(); }
-    void OnDetach() override { _inputActionMap.Disable(); }
+    void OnAttach() override;
+    void OnDetach() override;
     CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override;
 
 private:
@@ -34,4 +35,5 @@ private:
     InputAction& _handbrake = _inputActionMap.Add("handbrake");
     InputAction& _triggerNitro = _inputActionMap.Add("nitro");
     Subscription _controlTypeChanges;
+    std::optional<SteeringScope> _steering;  // the same keys move the interface's focus
 };

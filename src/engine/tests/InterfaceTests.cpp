@@ -1,6 +1,9 @@
+#include <fmt/format.h>
+
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Focus.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Mask.h"
@@ -140,16 +143,24 @@ TEST_F(Pointers, SlidersFollowTheFingerAndTellOfRealChangesOnce) {
     EXPECT_NEAR(slider.Handle->Owner().Position().x, 200, 1e-3f);
 }
 
-TEST_F(Pointers, ArrowsMoveTheFocusAndEnterPresses) {
-    std::vector<SceneObject*> buttons;
-    for (const char* place :
-         {R"({"left":100,"top":100,"width":200,"height":100})", R"({"left":400,"top":100,"width":200,"height":100})",
-          R"({"left":400,"top":300,"width":200,"height":100})"}) {
-        buttons.push_back(&Add(nullptr, "button", place));
-        buttons.back()->AddComponent<Image>();
-        const int number = int(buttons.size());
-        buttons.back()->AddComponent<Button>().OnClick.Add([this, number] { seen += std::to_string(number) + " "; });
+class Keys : public InterfaceFixture {
+protected:
+    Button& AddButton(SceneObject* parent, const char* name, const std::string& place) {
+        auto& object = Add(parent, name, place);
+        object.AddComponent<Image>();
+        auto& button = object.AddComponent<Button>();
+        button.OnClick.Add([this, name] { seen += std::string(name) + " "; });
+        return button;
     }
+    void AddThree() {
+        AddButton(nullptr, "1", R"({"left":100,"top":100,"width":200,"height":100})");
+        AddButton(nullptr, "2", R"({"left":400,"top":100,"width":200,"height":100})");
+        AddButton(nullptr, "3", R"({"left":400,"top":300,"width":200,"height":100})");
+    }
+};
+
+TEST_F(Keys, ArrowsMoveTheFocusAndEnterPresses) {
+    AddThree();
     Key("<Keyboard>/rightArrow");
     Key("<Keyboard>/enter");
     Key("<Keyboard>/rightArrow");
@@ -157,11 +168,76 @@ TEST_F(Pointers, ArrowsMoveTheFocusAndEnterPresses) {
     Key("<Keyboard>/downArrow");
     Key("<Gamepad>/buttonSouth");
     EXPECT_EQ(TakeSeen(), "1 2 3 ");
-    auto& dialog = Add(nullptr, "dialog", R"({"left":0,"top":0,"width":350,"height":400})");
-    dialog.AddComponent<Image>();
+    auto& cover = Add(nullptr, "cover", R"({"left":0,"top":0,"width":350,"height":400})");
+    cover.AddComponent<Image>();
     Key("<Keyboard>/leftArrow");
     Key("<Keyboard>/enter");
-    EXPECT_EQ(TakeSeen(), "3 ") << "what a dialog covers cannot be reached";
+    EXPECT_EQ(TakeSeen(), "3 ") << "what is covered cannot be reached";
+}
+
+TEST_F(Keys, ADialogTakesTheFocusAndGivesItBack) {
+    AddThree();
+    Key("<Keyboard>/rightArrow");
+    Key("<Keyboard>/rightArrow");
+    auto& dialog = Add(nullptr, "dialog");
+    dialog.AddComponent<Image>();
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "") << "no key reaches what lies under it";
+    AddButton(&dialog, "no", R"({"left":100,"top":500,"width":200,"height":100})");
+    AddButton(&dialog, "yes", R"({"left":400,"top":500,"width":200,"height":100})").TakesFocusFirst = true;
+    App::Pump();
+    Key("<Gamepad>/buttonSouth");
+    Destroy(&dialog);
+    App::Pump();
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "yes 2 ");
+}
+
+TEST_F(Keys, WhoDrivesPressesNoButtons) {
+    AddThree();
+    Key("<Keyboard>/rightArrow");
+    auto& portal = Add(nullptr, "portal");
+    portal.AddComponent<FocusArea>().WaitsForStandstill = true;
+    AddButton(&portal, "race", R"({"left":100,"top":500,"width":200,"height":100})").TakesFocusFirst = true;
+    {
+        SteeringScope steering;
+        Key("<Keyboard>/rightArrow");
+        Key("<Gamepad>/buttonSouth");
+        EXPECT_FALSE(Focus::IsShown());
+        Devices::Write("<Keyboard>/upArrow", 1);
+        App::Pump();
+        steering.IsStill = true;
+        App::Pump(60);
+        EXPECT_TRUE(Focus::IsShown());
+        Devices::Write("<Keyboard>/upArrow", 0);
+        Key("<Keyboard>/enter");
+        EXPECT_EQ(TakeSeen(), "race ") << "the car stands: its portal asks";
+    }
+    Key("<Keyboard>/upArrow");
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "1 ");
+}
+
+TEST_F(Keys, AListFollowsTheFocus) {
+    auto& view = Add(nullptr, "view", R"({"left":0,"bottom":0,"width":600,"height":200})");
+    auto& list = view.AddComponent<ScrollRect>();
+    view.AddComponent<RectMask2D>();
+    view.AddComponent<Image>();
+    auto& content = Add(&view, "content", R"({"left":0,"bottom":0,"width":1900,"height":200})");
+    list.Content = content.GetComponent<RectTransform>();
+    const char* names[] = {"a", "b", "c", "d", "e"};
+    for (int i = 0; i < 5; ++i)
+        AddButton(&content, names[i], fmt::format(R"({{"left":{},"bottom":0,"width":300,"height":200}})", i * 400));
+    for (int i = 0; i < 5; ++i) {
+        Key("<Keyboard>/rightArrow");
+        Key("<Keyboard>/enter");
+        App::Pump(60);
+        const Rect seen = Focus::Selected()->Owner().GetComponent<RectTransform>()->RectIn(list.View());
+        EXPECT_GE(seen.x, list.View().GetRect().x) << names[i];
+        EXPECT_LE(seen.Right(), list.View().GetRect().Right()) << names[i];
+    }
+    EXPECT_EQ(TakeSeen(), "a b c d e ");
+    EXPECT_NEAR(list.HorizontalNormalisedPosition(), 1, 1e-3f);
 }
 
 TEST_F(Pointers, AFieldTakesTextUpToItsLimit) {

@@ -147,6 +147,8 @@ TEST_F(Texts, MarksChangeTheLookAndWhatPlayersWriteStaysLiteral) {
         {"<noparse><b></noparse></b>x", "<b>x"},
         {"3 < 4 and <unknown> stay", "3 < 4 and <unknown> stay"},
         {"<size=oops>x", "<size=oops>x"},
+        {"<alpha=#80>half</alpha></alpha> <alpha>", "half <alpha>"},
+        {"רוכב הלילה", "רוכב הלילה"},  // from right to left
         {Label::Literal("<color=#00FF00>dev</color>") + "<b>!</b>", "<color=#00FF00>dev</color>!"},
         {Label::Literal("\x03<b>forged</b>\x02"), "<b>forged</b>"},
     };

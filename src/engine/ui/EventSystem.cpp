@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Focus.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
 
 namespace {
@@ -15,10 +14,6 @@ namespace {
 struct State {
     int dragThreshold = 10;
     std::vector<Owned<PointerEvent>> pointers;
-    Ref<Selectable> selected;
-    bool showsFocus = false;
-    double nextStep = 0;  // when a held direction goes on
-    Vec2 direction{0};
 };
 State& Now() {
     static auto& state = *new State;
@@ -101,9 +96,7 @@ std::vector<PointerEvent*> EventSystem::Pointers() {
 
 void EventSystem::Press(PointerEvent& pointer) {
     auto* hit = pointer.hit.Get();
-    auto* control = hit ? hit->GetInParents<Selectable>() : nullptr;
-    Now().showsFocus = false;
-    Select(control);
+    if (!pointer.IsKey()) Focus::FollowPointer(hit ? hit->GetInParents<Selectable>() : nullptr);
 
     pointer._clicked = WhoHandles<IPointerClickHandler>(hit);
     auto* pressed = WhoHandles<IPointerDownHandler>(hit);
@@ -175,91 +168,30 @@ void EventSystem::Update() {
         Tell<IScrollHandler>(WhoHandles<IScrollHandler>(pointer->hit.Get()),
                              [&](auto& handler) { handler.OnScroll(*pointer); });
     }
-    Navigate();
+    Focus::Update();
 }
 
-void EventSystem::Reset() { Now() = {}; }
-
-// --------------------------------------------------------------------------------------------------------------- focus
-
-Selectable* EventSystem::Selected() { return Now().selected.Get(); }
-bool EventSystem::ShowsFocus() { return Now().showsFocus; }
-
-void EventSystem::Select(Selectable* control) {
-    auto* before = Now().selected.Get();
-    Now().selected = control;
-    if (before && before != control) before->Refresh();
-    if (control) control->Refresh();
+void EventSystem::Reset() {
+    Now() = {};
+    Focus::Reset();
 }
 
-namespace {
+// ---------------------------------------------------------------------------------------------------------------- keys
 
-Vec2 ScreenCentre(const Selectable& control) {
-    const auto& rectangle = control.Owner().GetOrAddComponent<RectTransform>();
-    return rectangle.LocalToScreen(rectangle.GetRect().Centre());
+void EventSystem::PressByKey(SceneObject& object, Vec2 screenPoint) {
+    ReleaseKey(true);
+    auto& pointer = *Now().pointers.emplace_back(MakeOwned<PointerEvent>());
+    pointer.id = PointerEvent::Key;
+    pointer.position = pointer.pressPosition = screenPoint;
+    pointer.hit = &object;
+    Press(pointer);
 }
 
-// Whether a pointer would reach it: dialogs and covers keep what is under them from the focus too.
-bool IsReachable(const Selectable& control) {
-    const auto* hit = EventSystem::Raycast(ScreenCentre(control));
-    return hit && hit->IsChildOf(control.Owner());
-}
-
-// The control that lies best in a direction, near ones and straight ones first. Without a start, the topmost.
-Selectable* Next(const Selectable* from, Vec2 direction) {
-    std::vector<std::pair<float, Selectable*>> candidates;
-    const Vec2 start = from ? ScreenCentre(*from) : Vec2{0, Devices::ScreenSize().y};
-    for (auto* canvas : Canvas::All()) {
-        for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
-            if (control == from || !control->TakesFocus || !control->IsActiveAndEnabled() || !control->IsInteractable())
-                continue;
-            const Vec2 way = ScreenCentre(*control) - start;
-            const float distance = glm::length(way), along = glm::dot(way, direction);
-            if (from && along <= 0.2f * distance) continue;
-            candidates.emplace_back(from ? -along / std::max(1.0f, distance * distance) : distance, control);
-        }
-    }
-    std::ranges::stable_sort(candidates, {}, &std::pair<float, Selectable*>::first);
-    for (const auto& [score, control] : candidates)
-        if (IsReachable(*control)) return control;
-    return nullptr;
-}
-
-Vec2 HeldDirection() {
-    const auto isHeld = [](std::initializer_list<std::string_view> paths) {
-        return std::ranges::any_of(paths, &Devices::IsPressed);
-    };
-    Vec2 direction{float(isHeld({"<Keyboard>/rightArrow", "<Gamepad>/dpad/right"})) -
-                       float(isHeld({"<Keyboard>/leftArrow", "<Gamepad>/dpad/left"})),
-                   float(isHeld({"<Keyboard>/upArrow", "<Gamepad>/dpad/up"})) -
-                       float(isHeld({"<Keyboard>/downArrow", "<Gamepad>/dpad/down"}))};
-    const Vec2 stick{Devices::Value("<Gamepad>/leftStick/x"), Devices::Value("<Gamepad>/leftStick/y")};
-    if (direction == Vec2{0} && std::max(std::abs(stick.x), std::abs(stick.y)) > 0.6f)
-        direction = std::abs(stick.x) > std::abs(stick.y) ? Vec2{std::copysign(1.0f, stick.x), 0}
-                                                          : Vec2{0, std::copysign(1.0f, stick.y)};
-    return direction;
-}
-
-}  // namespace
-
-void EventSystem::Navigate() {
-    auto& state = Now();
-    const auto* field = dynamic_cast<InputField*>(state.selected.Get());
-    if (field && field->IsFocused()) return;
-    const Vec2 direction = HeldDirection();
-    const double now = Time::RealNow();
-    const bool isNew = direction != state.direction;
-    state.direction = direction;
-    if (direction != Vec2{0} && (isNew || now >= state.nextStep)) {
-        state.nextStep = now + (isNew ? 0.4 : 0.12);
-        auto* selected = state.selected.Get();
-        const bool wasShown = std::exchange(state.showsFocus, true);
-        if (selected && selected->IsActiveAndEnabled() && !wasShown)
-            selected->Refresh();  // the first press only shows where it is
-        else if (!selected || !selected->OnMove(direction))
-            if (auto* next = Next(selected, direction)) Select(next);
-    }
-    if (!state.showsFocus || !state.selected) return;
-    if (Devices::WasPressed("<Keyboard>/enter") || Devices::WasPressed("<Gamepad>/buttonSouth"))
-        Tell<ISubmitHandler>(&state.selected->Owner(), [](auto& handler) { handler.OnSubmit(); });
+void EventSystem::ReleaseKey(bool isCancelled) {
+    auto& pointers = Now().pointers;
+    const auto found = std::ranges::find(pointers, PointerEvent::Key, [](const auto& pointer) { return pointer->id; });
+    if (found == pointers.end()) return;
+    const auto pointer = std::move(*found);
+    pointers.erase(found);
+    Release(*pointer, isCancelled);
 }

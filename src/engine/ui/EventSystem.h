@@ -1,10 +1,8 @@
-// Leads pointers, keys and gamepads to the interface, first thing in a frame.
+// Leads fingers and mouse buttons to the interface, first thing in a frame. What keys do there stands in Focus.h.
 #pragma once
 #include <vector>
 
 #include "engine/ui/Pointer.h"
-
-class Selectable;
 
 class EventSystem {
 public:
@@ -18,17 +16,15 @@ public:
     static std::vector<PointerEvent*> Pointers();  // that are pressed now
     static bool IsOverInterface(Vec2 screenPoint) { return Raycast(screenPoint) != nullptr; }
 
-    // The control that the keyboard or the gamepad is on. It shows its focus only while one of them leads.
-    static Selectable* Selected();
-    static void Select(Selectable* control);
-    static bool ShowsFocus();
-
     static void Update();
     static void Reset();  // forgets all presses
+
+    // A key presses the middle of an object, as a finger would, until it is let go.
+    static void PressByKey(SceneObject& object, Vec2 screenPoint);
+    static void ReleaseKey(bool isCancelled);
 
 private:
     static void Press(PointerEvent& pointer);
     static void Move(PointerEvent& pointer, Vec2 position);
     static void Release(PointerEvent& pointer, bool isCancelled);
-    static void Navigate();
 };

@@ -18,8 +18,10 @@ void ContentSizeFitter::Fit(int axis) {
     const FitMode mode = axis == 0 ? _horizontalFit : _verticalFit;
     if (mode == FitMode::Unconstrained) return;
     auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
-    rectangle.SetSize(
-        axis, mode == FitMode::MinSize ? LayoutWish::Min(rectangle, axis) : LayoutWish::Preferred(rectangle, axis));
+    const float wanted =
+        mode == FitMode::MinSize ? LayoutWish::Min(rectangle, axis) : LayoutWish::Preferred(rectangle, axis);
+    const auto* parent = _fillsParent ? rectangle.ParentRect() : nullptr;
+    rectangle.SetSize(axis, parent ? std::max(wanted, parent->Size()[axis]) : wanted);
 }
 
 void AspectRatioFitter::SetAspectRatio(float widthOverHeight) {

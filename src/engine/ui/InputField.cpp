@@ -6,7 +6,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/EventSystem.h"
+#include "engine/ui/Focus.h"
 #include "engine/ui/TextLayout.h"
 
 REGISTER_TYPE(InputField);
@@ -44,7 +44,7 @@ void InputField::MoveCaretToEnd() { SetCaretPosition(CharacterCount(_text)); }
 
 void InputField::Activate() {
     if (_isFocused || !IsInteractable()) return;
-    EventSystem::Select(this);
+    Focus::Select(this);
     _isFocused = true;
     Show();
     OnFocusChanged.Raise(true);
@@ -60,6 +60,7 @@ void InputField::Deactivate() {
 void InputField::OnPointerClick(PointerEvent& pointer) {
     if (pointer.dragging) return;
     Activate();
+    if (pointer.IsKey()) return MoveCaretToEnd();
     const auto point = TextLabel ? TextLabel->Rectangle().ScreenToLocal(pointer.position) : std::nullopt;
     if (!point) return;
     const Rect area = TextLabel->Rectangle().GetRect();
@@ -77,7 +78,8 @@ void InputField::OnPointerClick(PointerEvent& pointer) {
     SetCaretPosition(nearest);
 }
 
-void InputField::OnSubmit() { Activate(); }
+// While the player writes, the arrows lead the caret; up and down leave a single line.
+bool InputField::OnMove(Vec2 direction) { return _isFocused && (IsMultiLine || direction.x != 0); }
 
 void InputField::Type(std::string_view text) {
     if (text.empty()) return;
@@ -91,7 +93,7 @@ void InputField::Type(std::string_view text) {
 
 void InputField::Update() {
     if (!_isFocused) return;
-    if (EventSystem::Selected() != this) return Deactivate();
+    if (Focus::Selected() != this) return Deactivate();
     Type(Devices::TypedText());
     const auto erase = [&](int from, int to) {
         if (from < 0 || to > CharacterCount(_text)) return;

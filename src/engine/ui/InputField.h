@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
-class InputField final : public Selectable, public IPointerClickHandler, public ISubmitHandler {
+class InputField final : public Selectable, public IPointerClickHandler {
 public:
     const std::string& Text() const { return _text; }
     void SetText(std::string text);                         // cut at the character limit
@@ -26,7 +26,8 @@ public:
     bool IsPassword = false;
 
     void OnPointerClick(PointerEvent& pointer) override;
-    void OnSubmit() override;
+    bool OnMove(Vec2 direction) override;
+    bool TakesKeys() const override { return _isFocused; }
     void Update() override;
     void OnDisable() override;
     FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, IsMultiLine,

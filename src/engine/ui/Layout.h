@@ -182,7 +182,8 @@ private:
 ENUM_NAMES(GridLayoutGroup::Constraint, Flexible, FixedColumnCount, FixedRowCount)
 ENUM_NAMES(GridLayoutGroup::Axis, Horizontal, Vertical)
 
-// Gives its own rectangle the size that its content wants.
+// Gives its own rectangle the size that its content wants. One that fills its parent is never smaller than that: in a
+// list, it lets a short row stand in the middle.
 class ContentSizeFitter : public Component, public ILayoutController {
 public:
     enum class FitMode { Unconstrained, MinSize, PreferredSize };
@@ -193,13 +194,14 @@ public:
     void PlaceVertical() override { Fit(1); }
     bool PlacesItself() const override { return true; }
     void OnEnable() override;
-    FIELDS(ContentSizeFitter, _horizontalFit, _verticalFit)
+    FIELDS(ContentSizeFitter, _horizontalFit, _verticalFit, _fillsParent)
 
 protected:
     virtual void Fit(int axis);
 
 private:
     FitMode _horizontalFit = FitMode::Unconstrained, _verticalFit = FitMode::Unconstrained;
+    bool _fillsParent = false;
 };
 ENUM_NAMES(ContentSizeFitter::FitMode, Unconstrained, MinSize, PreferredSize)
 

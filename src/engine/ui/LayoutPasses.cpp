@@ -18,18 +18,20 @@ bool LayoutPasses::Run() {
 
 void LayoutPasses::Collect(SceneObject& object, RectTransform* chain) {
     auto* rectangle = static_cast<RectTransform*>(object.GetPlacement());
-    bool hasController = false, hasGroup = false;
+    bool hasController = false, hasGroup = false, placesItself = false;
     for (auto* component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (const auto* controller = component->As<ILayoutController>()) {
             hasController = true;
-            hasGroup |= !controller->PlacesItself();
+            (controller->PlacesItself() ? placesItself : hasGroup) = true;
         }
     }
     if (!chain && hasController) chain = rectangle;
     if (rectangle) {
-        const bool needsLayout =
-            rectangle->_needsLayout || (hasController && rectangle->_laidOutSize != rectangle->Size());
+        const auto* parent = placesItself ? rectangle->ParentRect() : nullptr;
+        const bool needsLayout = rectangle->_needsLayout ||
+                                 (hasController && rectangle->_laidOutSize != rectangle->Size()) ||
+                                 (parent && rectangle->_laidOutIn != parent->Size());
         rectangle->_needsLayout = false;
         if (needsLayout && chain && !std::exchange(chain->_isLayoutRoot, true)) _roots.push_back(chain);
     }
@@ -72,6 +74,7 @@ void LayoutPasses::Place(RectTransform& rectangle, int axis) {
     }
     if (!hasController) return;
     rectangle._laidOutSize = rectangle.Size();
+    if (const auto* parent = rectangle.ParentRect()) rectangle._laidOutIn = parent->Size();
     for (auto* child : rectangle.Owner().Children()) {
         if (!child->ActiveSelf()) continue;
         if (auto* below = static_cast<RectTransform*>(child->GetPlacement())) Place(*below, axis);

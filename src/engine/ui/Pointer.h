@@ -9,7 +9,9 @@
 // One object for the whole press. It stays true while the press lasts; a Ref to it reads as absent afterwards.
 class PointerEvent final : public Object {
 public:
-    int id = 0;  // as in Devices: fingers from 0, the mouse's buttons -1 to -3
+    static constexpr int Key = -4;
+    int id = 0;  // as in Devices: fingers from 0, the mouse's buttons -1 to -3; or a key on the focused control
+    bool IsKey() const { return id == Key; }
     Vec2 position{0};
     Vec2 pressPosition{0};
     Vec2 delta{0};  // in this frame
@@ -57,11 +59,6 @@ class IScrollHandler {
 public:
     virtual void OnScroll(PointerEvent& pointer) = 0;
 };
-class ISubmitHandler {  // Enter, or the gamepad's south button, on the focused control
-public:
-    virtual void OnSubmit() = 0;
-};
-
 // Decides whether a point may be hit at all, for all that lies below its object.
 class IRaycastFilter {
 public:

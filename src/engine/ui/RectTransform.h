@@ -85,6 +85,7 @@ private:
     bool _needsLayout = true;
     bool _isLayoutRoot = false;  // while the passes run
     Vec2 _laidOutSize{-1};       // what its size was when its layout was last worked out
+    Vec2 _laidOutIn{-1};         // and that of its parent, where it places itself by that
     mutable Ref<Canvas> _canvas;
     mutable int _canvasStamp = -1;
 };

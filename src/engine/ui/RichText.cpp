@@ -48,6 +48,12 @@ std::optional<Colour> ColourOf(std::string_view text) {
     return text.size() == 7 ? Colour::FromHex(value) : Colour::FromHex(value >> 8, float(value & 255) / 255);
 }
 
+std::optional<float> Alpha(std::string_view text) {
+    if (!text.starts_with('#') || text.size() != 3) return std::nullopt;
+    const auto colour = ColourOf("#000000" + std::string(text.substr(1)));
+    return colour ? std::optional(colour->a) : std::nullopt;
+}
+
 class Parser {
 public:
     Parser(RichText& result, bool isCapitals, const std::string& language)
@@ -103,8 +109,7 @@ private:
         const auto value = ValueOf(mark);
         if (name == "link") return isEnd || !value.empty();
         if (name == "color") return isEnd || ColourOf(value);
-        if (name == "alpha")
-            return ColourOf("#000000" + std::string(value.substr(std::min<std::size_t>(1, value.size())))).has_value();
+        if (name == "alpha") return isEnd || Alpha(value);
         if (name == "size") return isEnd || Number(value, "%");
         if (name == "sprite") return !isEnd && !value.empty();
         if (name == "mspace") return isEnd || Number(value, "em");
@@ -144,7 +149,7 @@ private:
         } else if (name == "color") {
             change(&TextLook::colour, ColourOf(value));
         } else if (name == "alpha") {
-            _look.alpha = ColourOf("#000000" + std::string(value.substr(1)))->a;
+            change(&TextLook::alpha, Alpha(value));
         } else if (name == "size") {
             change(&TextLook::size, Number(value, "%").value_or(100) / 100);
         } else if (name == "mspace") {

@@ -64,7 +64,22 @@ static void MoveContent(const ScrollRect& scroll, const Rect& content, int axis,
 void ScrollRect::SetHorizontalNormalisedPosition(float position) { MoveContent(*this, ContentInView(), 0, position); }
 void ScrollRect::SetVerticalNormalisedPosition(float position) { MoveContent(*this, ContentInView(), 1, position); }
 
-void ScrollRect::OnInitializePotentialDrag(PointerEvent&) { _velocity = Vec2{0}; }
+// With some of what follows it, so that one sees that the list goes on.
+void ScrollRect::Reveal(const RectTransform& part) {
+    if (!Content || !part.Owner().IsChildOf(Content->Owner())) return;
+    const Rect view = View().GetRect(), area = part.RectIn(View());
+    StopMovement();
+    for (int axis = 0; axis < 2; ++axis) {
+        if (!(axis == 0 ? Horizontal : Vertical)) continue;
+        const float margin = std::clamp((view.Size()[axis] - area.Size()[axis]) / 2, 0.0f, 64.0f);
+        const float before = view.Min()[axis] - area.Min()[axis] + margin;
+        const float after = view.Max()[axis] - area.Max()[axis] - margin;
+        _wayLeft[axis] = before > 0 ? before : std::min(after, 0.0f);
+    }
+    _wayLeft -= Overshoot(_wayLeft);
+}
+
+void ScrollRect::OnInitializePotentialDrag(PointerEvent&) { StopMovement(); }
 
 void ScrollRect::OnBeginDrag(PointerEvent& pointer) {
     const auto point = View().ScreenToLocal(pointer.position);
@@ -101,7 +116,7 @@ void ScrollRect::OnScroll(PointerEvent& pointer) {
     if (!Vertical) steps.y = 0;
     const Vec2 move = steps * ScrollSensitivity;
     Content->SetAnchoredPosition(Content->AnchoredPosition() + move - Overshoot(move));
-    _velocity = Vec2{0};
+    StopMovement();
 }
 
 void ScrollRect::LateUpdate() {
@@ -111,6 +126,9 @@ void ScrollRect::LateUpdate() {
     if (!_isDragging && seconds > 0) {
         const Vec2 beyond = Overshoot(Vec2{0});
         Vec2 place = before;
+        const Vec2 step = glm::length(_wayLeft) < 1 ? _wayLeft : _wayLeft * (1 - std::exp(-seconds / 0.06f));
+        _wayLeft -= step;
+        place += step;
         for (int axis = 0; axis < 2; ++axis) {
             if (std::abs(beyond[axis]) > 0.01f) {
                 // Back to the end, or onto it at once where nothing gives.
@@ -138,5 +156,5 @@ void ScrollRect::LateUpdate() {
 
 void ScrollRect::OnDisable() {
     _isDragging = false;
-    _velocity = Vec2{0};
+    StopMovement();
 }

@@ -26,9 +26,10 @@ public:
     void SetVerticalNormalisedPosition(float position);
     Vec2 Velocity() const { return _velocity; }  // units a second
     void SetVelocity(Vec2 velocity) { _velocity = velocity; }
-    void StopMovement() { _velocity = Vec2{0}; }
+    void StopMovement() { _velocity = _wayLeft = Vec2{0}; }
     bool IsDragging() const { return _isDragging; }
     RectTransform& View() const;
+    void Reveal(const RectTransform& part);  // scrolls as far as it must to show a part of its content
 
     Event<Vec2> OnValueChanged;  // the normalised position, once a frame in which it changed
 
@@ -45,5 +46,6 @@ private:
     Rect ContentInView() const;
     Vec2 Overshoot(Vec2 move) const;
     Vec2 _velocity{0}, _dragStart{0}, _contentStart{0}, _lastContent{0}, _lastValue{0};
+    Vec2 _wayLeft{0};  // to what it is to reveal
     bool _isDragging = false;
 };

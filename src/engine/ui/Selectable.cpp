@@ -1,6 +1,6 @@
 #include "engine/ui/Selectable.h"
 
-#include "engine/ui/EventSystem.h"
+#include "engine/ui/Focus.h"
 
 REGISTER_TYPE(Selectable);
 REGISTER_TYPE(Button);
@@ -26,12 +26,12 @@ void Selectable::OnPointerUp(PointerEvent&) {
 void Selectable::OnEnable() { Refresh(); }
 void Selectable::OnDisable() {
     _isHeld = false;
-    if (EventSystem::Selected() == this) EventSystem::Select(nullptr);
+    if (Focus::Selected() == this) Focus::Select(nullptr);
 }
 
 void Selectable::Refresh() {
     if (!IsEnabled()) return;
-    const bool isFocused = EventSystem::Selected() == this && EventSystem::ShowsFocus();
+    const bool isFocused = Focus::Selected() == this && Focus::IsShown();
     _state = !IsInteractable() ? SelectionState::Disabled
              : _isHeld         ? SelectionState::Pressed
              : isFocused       ? SelectionState::Selected
@@ -48,7 +48,4 @@ void Selectable::Refresh() {
 
 void Button::OnPointerClick(PointerEvent& pointer) {
     if (pointer.id != -2 && pointer.id != -3 && IsActiveAndEnabled() && IsInteractable()) OnClick.Raise();
-}
-void Button::OnSubmit() {
-    if (IsActiveAndEnabled() && IsInteractable()) OnClick.Raise();
 }

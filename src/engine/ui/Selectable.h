@@ -1,5 +1,7 @@
 // A control that can be pressed, focused and switched off. Its looks are parts of its template: objects that show only
 // while it is pressed or focused, and a group that fades while it is disabled.
+//
+// On its own it makes whatever takes clicks on the same object a control: a key presses what a finger would.
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/ui/CanvasGroup.h"
@@ -20,6 +22,7 @@ public:
     Ref<CanvasGroup> Fader;
     float DisabledAlpha = 0.38f;
     bool TakesFocus = true;
+    bool TakesFocusFirst = false;  // the focus begins there when its view comes
 
     void OnPointerDown(PointerEvent& pointer) override;
     void OnPointerUp(PointerEvent& pointer) override;
@@ -27,21 +30,20 @@ public:
     void OnDisable() override;
     // The arrows, in the direction given: a slider takes them for itself.
     virtual bool OnMove(Vec2 direction) { return false; }
+    virtual bool TakesKeys() const { return false; }  // while the player writes in it
     void Refresh();
     FIELDS(Selectable, _interactable, ShownWhilePressed, HiddenWhilePressed, ShownWhileFocused, Fader, DisabledAlpha,
-           TakesFocus)
+           TakesFocus, TakesFocusFirst)
 
 private:
-    friend class EventSystem;
     bool _interactable = true;
     bool _isHeld = false;
     SelectionState _state = SelectionState::Normal;
 };
 
-class Button : public Selectable, public IPointerClickHandler, public ISubmitHandler {
+class Button : public Selectable, public IPointerClickHandler {
 public:
     Event<> OnClick;  // may be raised from code
     void OnPointerClick(PointerEvent& pointer) override;
-    void OnSubmit() override;
     FIELDS_OF_DERIVED(Button, Selectable)
 };

@@ -55,6 +55,7 @@ void Slider::Follow(PointerEvent& pointer) {
 
 void Slider::OnPointerDown(PointerEvent& pointer) {
     Selectable::OnPointerDown(pointer);
+    if (pointer.IsKey()) return;
     _grip = Vec2{0};
     // A press on the handle takes hold of it where it was touched; one on the track brings it there.
     const auto onHandle = Handle ? Handle->ScreenToLocal(pointer.position) : std::nullopt;

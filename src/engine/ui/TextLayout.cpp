@@ -93,7 +93,8 @@ void TextLayout::Shape() {
     _naturalWidth = 0;
     for (int i = 1; i < int(_glyphs.size()); ++i) {
         const int character = _glyphs[std::size_t(i)].character;
-        if (character == _glyphs[std::size_t(i) - 1].character) continue;
+        // Where one writes from right to left, the text's first character stands last.
+        if (character == 0 || character == _glyphs[std::size_t(i) - 1].character) continue;
         if (_text.text[std::size_t(character) - 1] == '\n') {
             _naturalWidth = std::max(_naturalWidth, Width(lineStart, i));
             _breaks.push_back(-i);

@@ -39,6 +39,21 @@ TEST_F(Controls, ATogglesFirstStateIsNoChange) {
     EXPECT_FALSE(toggle.GetState());
 }
 
+TEST_F(Controls, KeysPressWhatFingersPress) {
+    auto& row = Write(R"({ "base": "ui/kit/Row", "name": "Row", "rect": {}, "children": [
+        { "base": "ui/kit/Tab", "name": "Tab", "children": [{ "name": "Label", "Label": { "Text": "Paint" } }] },
+        { "base": "ui/kit/Toggle", "name": "Toggle" }] })");
+    row.GetInChildren<QvrTab>()->OnClick.Add([this] { seen += "tab "; });
+    row.GetInChildren<QvrToggle>()->OnToggle.Add([this](bool on) { seen += on ? "on " : "off "; });
+    row.GetInChildren<QvrToggle>()->SetState(false, true);
+    Key("<Keyboard>/rightArrow");
+    EXPECT_TRUE(row.FindChild("Tab/Focus")->ActiveInHierarchy());
+    Key("<Keyboard>/enter");
+    Key("<Gamepad>/dpad/right");
+    Key("<Gamepad>/buttonSouth");
+    EXPECT_EQ(TakeSeen(), "tab on ");
+}
+
 TEST_F(Controls, HoldingSkipsOnce) {
     auto& skip = Make<QvrHoldToSkipButton>("ui/kit/HoldToSkip");
     skip.OnSkip.Add([this] { seen += "skip "; });

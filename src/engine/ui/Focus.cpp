@@ -1,0 +1,206 @@
+#include "engine/ui/Focus.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Selectable.h"
+
+REGISTER_TYPE(FocusArea);
+
+namespace {
+
+struct State {
+    Ref<Selectable> selected;
+    std::vector<Ref<Selectable>> earlier;  // the latest last
+    Ref<Selectable> pressed;               // by a key that is still held
+    bool keysLead = false;
+    bool wasShown = false;
+    double nextStep = 0;  // when a held direction goes on
+    Vec2 direction{0};
+    std::vector<SteeringScope*> steering;
+    std::vector<const FocusArea*> areas;  // that are on
+};
+State& Now() {
+    static auto& state = *new State;
+    return state;
+}
+
+Vec2 ScreenCentre(const Selectable& control) {
+    const auto& rectangle = control.Owner().GetOrAddComponent<RectTransform>();
+    return rectangle.LocalToScreen(rectangle.GetRect().Centre());
+}
+
+// Whether the keys are the interface's there, though the player may be steering.
+bool IsOpen(const FocusArea* area) {
+    const auto& steering = Now().steering;
+    return steering.empty() || (area && area->IsActiveAndEnabled() &&
+                                (!area->WaitsForStandstill || std::ranges::all_of(steering, &SteeringScope::IsStill)));
+}
+bool IsOpen(const Selectable& control) {
+    return Now().steering.empty() || IsOpen(control.Owner().GetInParents<FocusArea>());
+}
+bool IsAnyOpen() {
+    return Now().steering.empty() ||
+           std::ranges::any_of(Now().areas, [](const FocusArea* area) { return IsOpen(area); });
+}
+
+// Whether a pointer would reach it, once the lists around it have scrolled there: dialogs and covers keep what is under
+// them from the focus too.
+bool IsReachable(const Selectable& control) {
+    if (!control.TakesFocus || !control.IsActiveAndEnabled() || !control.IsInteractable() || !IsOpen(control))
+        return false;
+    Vec2 point = ScreenCentre(control);
+    const SceneObject* seen = &control.Owner();
+    for (const auto* object = &control.Owner(); object; object = object->Parent()) {
+        const auto* list = object->GetComponent<ScrollRect>();
+        if (!list || !list->IsActiveAndEnabled()) continue;
+        const auto& view = list->View();
+        const Rect area = view.GetRect();
+        const Vec2 low = view.LocalToScreen(area.Min()), high = view.LocalToScreen({area.Right(), area.Top()});
+        const Vec2 nearest = glm::clamp(point, glm::min(low, high) + Vec2{1}, glm::max(low, high) - Vec2{1});
+        if (nearest != point) point = nearest, seen = &view.Owner();
+    }
+    const auto* hit = EventSystem::Raycast(point);
+    return hit && hit->IsChildOf(*seen);
+}
+
+// The control that lies best in a direction, near ones and straight ones first. Without a start, the topmost.
+Selectable* Next(const Selectable* from, Vec2 direction) {
+    std::vector<std::pair<float, Selectable*>> candidates;
+    const Vec2 start = from ? ScreenCentre(*from) : Vec2{0, Devices::ScreenSize().y};
+    for (auto* canvas : Canvas::All()) {
+        for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
+            if (control == from || !control->TakesFocus) continue;
+            const Vec2 way = ScreenCentre(*control) - start;
+            const float distance = glm::length(way), along = glm::dot(way, direction);
+            if (from && along <= 0.2f * distance) continue;
+            candidates.emplace_back(from ? -along / std::max(1.0f, distance * distance) : distance, control);
+        }
+    }
+    std::ranges::stable_sort(candidates, {}, &std::pair<float, Selectable*>::first);
+    for (const auto& [score, control] : candidates)
+        if (IsReachable(*control)) return control;
+    return nullptr;
+}
+
+Vec2 HeldDirection() {
+    const auto isHeld = [](std::initializer_list<std::string_view> paths) {
+        return std::ranges::any_of(paths, &Devices::IsPressed);
+    };
+    Vec2 direction{float(isHeld({"<Keyboard>/rightArrow", "<Gamepad>/dpad/right"})) -
+                       float(isHeld({"<Keyboard>/leftArrow", "<Gamepad>/dpad/left"})),
+                   float(isHeld({"<Keyboard>/upArrow", "<Gamepad>/dpad/up"})) -
+                       float(isHeld({"<Keyboard>/downArrow", "<Gamepad>/dpad/down"}))};
+    const Vec2 stick{Devices::Value("<Gamepad>/leftStick/x"), Devices::Value("<Gamepad>/leftStick/y")};
+    if (direction == Vec2{0} && std::max(std::abs(stick.x), std::abs(stick.y)) > 0.6f)
+        direction = std::abs(stick.x) > std::abs(stick.y) ? Vec2{std::copysign(1.0f, stick.x), 0}
+                                                          : Vec2{0, std::copysign(1.0f, stick.y)};
+    return direction;
+}
+
+}  // namespace
+
+SteeringScope::SteeringScope() { Now().steering.push_back(this); }
+SteeringScope::~SteeringScope() { std::erase(Now().steering, this); }
+
+Selectable* Focus::Selected() { return Now().selected.Get(); }
+bool Focus::IsShown() { return Now().keysLead && Now().selected && IsOpen(*Now().selected); }
+
+void Focus::Select(Selectable* control) {
+    auto& state = Now();
+    auto* before = state.selected.Get();
+    if (before && before != control) {
+        std::erase_if(state.earlier, [&](const auto& known) { return !known || known == before; });
+        state.earlier.emplace_back(before);
+    }
+    state.selected = control;
+    if (before && before != control) before->Refresh();
+    if (control) control->Refresh();
+}
+
+void Focus::FollowPointer(Selectable* control) {
+    Now().keysLead = false;
+    Select(control);
+}
+
+void Focus::GoTo(Selectable& control) {
+    Select(&control);
+    const auto& rectangle = control.Owner().GetOrAddComponent<RectTransform>();
+    for (auto* object = control.Owner().Parent(); object; object = object->Parent())
+        if (auto* list = object->GetComponent<ScrollRect>()) list->Reveal(rectangle);
+}
+
+// Its control went, or something lies over it now.
+void Focus::Recover() {
+    const auto earlier = Now().earlier;
+    for (auto known = earlier.rbegin(); known != earlier.rend(); ++known)
+        if (*known && IsReachable(**known)) return GoTo(**known);
+    for (auto* canvas : Canvas::All())
+        for (auto* control : canvas->Owner().GetAllInChildren<Selectable>())
+            if (control->TakesFocusFirst && IsReachable(*control)) return GoTo(*control);
+}
+
+// Pressed at once, clicked when the key is let go: as with a finger.
+void Focus::TakeSubmit() {
+    auto& state = Now();
+    const auto is = [](bool (*test)(std::string_view)) {
+        return test("<Keyboard>/enter") || test("<Gamepad>/buttonSouth");
+    };
+    auto* selected = state.selected.Get();
+    if (is(&Devices::WasReleased)) {
+        const bool isSame = selected && state.pressed == selected && IsReachable(*selected);
+        state.pressed = nullptr;
+        EventSystem::ReleaseKey(!isSame);
+    }
+    if (!is(&Devices::WasPressed) || !std::exchange(state.keysLead, true)) return;
+    if (!selected || !IsReachable(*selected)) return;
+    state.pressed = selected;
+    EventSystem::PressByKey(selected->Owner(), ScreenCentre(*selected));
+}
+
+void Focus::TakeArrows() {
+    auto& state = Now();
+    const Vec2 direction = HeldDirection();
+    const double now = Time::RealNow();
+    const bool isNew = direction != std::exchange(state.direction, direction);
+    if (direction == Vec2{0} || (!isNew && now < state.nextStep)) return;
+    state.nextStep = now + (isNew ? 0.4 : 0.12);
+    auto* selected = state.selected.Get();
+    if (selected && !IsReachable(*selected)) selected = nullptr;
+    const bool isWriting = selected && selected->TakesKeys();
+    if (isWriting && selected->OnMove(direction)) return;
+    const bool keysLed = std::exchange(state.keysLead, true) || isWriting;
+    if (selected && (!keysLed || selected->OnMove(direction))) return;  // the first press only shows where it is
+    if (auto* next = Next(selected, direction)) GoTo(*next);
+}
+
+void Focus::Update() {
+    auto& state = Now();
+    if (IsAnyOpen()) {
+        const auto* selected = state.selected.Get();
+        if (!selected || !selected->TakesKeys()) TakeSubmit();
+        TakeArrows();
+        selected = state.selected.Get();
+        if (state.keysLead && !(selected && IsReachable(*selected))) Recover();
+    } else {
+        EventSystem::ReleaseKey(true);
+        state.pressed = nullptr;
+        state.direction = HeldDirection();
+        state.nextStep = INFINITY;  // what is held when the keys come back moves nothing
+    }
+    if (std::exchange(state.wasShown, IsShown()) != state.wasShown && state.selected) state.selected->Refresh();
+}
+
+void Focus::Reset() {
+    auto& state = Now();
+    const auto steering = std::move(state.steering);
+    state = {};
+    state.steering = steering;  // their holders still live
+}
+
+void FocusArea::OnEnable() { Now().areas.push_back(this); }
+void FocusArea::OnDisable() { std::erase(Now().areas, this); }
