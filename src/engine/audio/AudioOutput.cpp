@@ -34,6 +34,7 @@ struct State {
     AudioOutput::Voice last = 0;
     SDL_AudioDeviceID device = 0;
     float limiter = 1;
+    std::vector<float>* record = nullptr;
 };
 State& Now() {
     static auto& state = *new State;
@@ -133,9 +134,15 @@ void AudioOutput::Render(float* stereo, int frames) {
         const std::scoped_lock lock(state.mutex);
         const int block = std::min(frames, BlockFrames);
         RenderBlock(state, stereo, block);
+        if (state.record) state.record->insert(state.record->end(), stereo, stereo + block * 2);
         stereo += block * 2;
         frames -= block;
     }
+}
+
+void AudioOutput::Record(std::vector<float>* stereo) {
+    const std::scoped_lock lock(Now().mutex);
+    Now().record = stereo;
 }
 
 bool AudioOutput::OpenDevice() {
