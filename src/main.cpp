@@ -88,7 +88,7 @@ int Run(const Options& options) {
     Log::AddSink([&](const LogEntry& entry) { errors += entry.level >= LogLevel::Error; });
 
     Window window("Duskline", options.size);
-    if (options.quality) RenderQuality::SetLevel(*options.quality);
+    RenderQuality::SetLevel(options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High));
     AudioOutput::OpenDevice();
     if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
     App::RunStartHooks(App::StartPoint::BeforeFirstScene);
