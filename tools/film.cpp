@@ -3,25 +3,28 @@
 //   tools/film SCENE OUT.png [low|high] [car=NAME] [place=NAME] [course=ID]
 //
 // OUT.png is a row of four moments, OUT.wav the sound. What is printed tells how far the car strays from the picture's
-// middle, how often the sound jumps and how much of it lies below 1 kHz. Without arguments the scenes are listed.
+// middle, how often the sound clicks and how much of it lies below 1 kHz. Without arguments the scenes are listed.
 #include <fmt/format.h>
 
 #include <chrono>
+#include <complex>
 #include <fstream>
 #include <functional>
 #include <map>
 #include <numbers>
+#include <numeric>
 #include <thread>
 
 #include "app/Beginning.h"
+#include "app/QualityEffects.h"
 #include "cars/tests/TestDrivers.h"
 #include "engine/assets/Pack.h"
-#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
-#include "engine/render/RenderQuality.h"
 #include "engine/window/Window.h"
 #include "world/CourseBook.h"
 
@@ -68,7 +71,7 @@ const std::map<std::string, Scene> Scenes{
     {"speed", {.kmh = 200, .first = 0.6f, .every = 0.3f}},
     {"nitro", {.kmh = 120, .first = 0.3f, .every = 0.7f, .keys = TriggerNitro}},
     {"slide", {.kmh = 70, .first = 2, .length = 12, .slides = true, .course = "chal_cannery_zone"}},
-    {"donut", {.kmh = 45, .first = 2, .length = 8, .keys = SpinAround}},
+    {"donut", {.kmh = 45, .first = 2, .length = 8, .keys = SpinAround, .course = "chal_stacks_trial"}},
     {"crash", {.kmh = 85, .turned = 90, .first = -0.02f, .every = 0.1f, .countsFromTouch = true}},
     {"scrape", {.kmh = 85, .turned = 14, .first = 0.05f, .every = 0.25f, .countsFromTouch = true}},
     {"race", {.first = 10, .every = 12, .length = 60, .races = true, .course = "race_coopers_loop"}},
@@ -103,34 +106,63 @@ Options ReadOptions(int count, char** words) {
 // ----------------------------------------------------------------------------------------------------------- the sound
 
 struct Sound {
-    int jumps = 0;          // clicks: steps that stand out from what sounds around them
+    int clicks = 0;
     float belowOneKhz = 0;  // share of the energy
-    float loudness = 0;     // decibels below the loudest possible
+    float loudness = 0;     // decibels, 0 being as loud as can be
 };
 
-Sound Judge(const std::vector<float>& stereo) {
-    Sound sound;
-    double all = 0, low = 0, around = 0;
-    float pole[2] = {}, before = 0, slope = 0;
-    int calm = 0;
-    constexpr float share = 1 - 0.8773f;  // a cut-off of 1 kHz
-    for (std::size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        const float value = (stereo[i] + stereo[i + 1]) / 2;
-        float below = value;
-        for (float& each : pole) below = each += (below - each) * share;
-        all += double(value) * value;
-        low += double(below) * below;
-        // A bend of the wave far above those of the last hundredth of a second.
-        const float bend = std::abs(value - before - slope);
-        slope = value - before;
-        before = value;
-        if (bend > 0.02f && double(bend) * bend > 80 * around && calm <= 0) ++sound.jumps, calm = 480;
-        around += (double(bend) * bend - around) / 480;
-        --calm;
+// Sudden bends of the wave that stand alone: what is rough all around hides them.
+int CountClicks(const std::vector<float>& wave) {
+    constexpr std::size_t around = 48;
+    std::vector<float> bends(wave.size());
+    for (std::size_t i = 2; i < wave.size(); ++i) bends[i] = std::abs(wave[i] - 2 * wave[i - 1] + wave[i - 2]);
+    int clicks = 0;
+    for (std::size_t i = around; i + around < wave.size(); ++i) {
+        if (bends[i] < 0.01f) continue;
+        float rough = 0;
+        for (std::size_t away = 3; away <= around; ++away) rough = std::max({rough, bends[i - away], bends[i + away]});
+        if (bends[i] > 4 * rough) ++clicks, i += 10 * around;
     }
-    sound.belowOneKhz = float(low / std::max(all, 1e-9));
-    sound.loudness = float(10 * std::log10(std::max(all / double(stereo.size() / 2), 1e-9)));
-    return sound;
+    return clicks;
+}
+
+// The energy of each frequency up to half the rate, in a window of the wave.
+std::vector<float> Spectrum(const float* wave, std::size_t size) {
+    std::vector<std::complex<float>> values(size);
+    const auto transform = [](auto self, std::complex<float>* values, std::size_t size) -> void {
+        if (size < 2) return;
+        std::vector<std::complex<float>> odd(size / 2);
+        for (std::size_t i = 0; i < size / 2; ++i) odd[i] = values[i * 2 + 1], values[i] = values[i * 2];
+        std::ranges::copy(odd, values + size / 2);
+        self(self, values, size / 2);
+        self(self, values + size / 2, size / 2);
+        for (std::size_t i = 0; i < size / 2; ++i) {
+            const auto turned =
+                values[size / 2 + i] * std::polar(1.0f, -2 * std::numbers::pi_v<float> * float(i) / float(size));
+            values[size / 2 + i] = values[i] - turned;
+            values[i] += turned;
+        }
+    };
+    for (std::size_t i = 0; i < size; ++i)
+        values[i] = wave[i] * (0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / float(size)));
+    transform(transform, values.data(), size);
+    std::vector<float> energy(size / 2);
+    for (std::size_t i = 0; i < size / 2; ++i) energy[i] = std::norm(values[i]);
+    return energy;
+}
+
+Sound Judge(const std::vector<float>& stereo) {
+    std::vector<float> wave(stereo.size() / 2);
+    for (std::size_t i = 0; i < wave.size(); ++i) wave[i] = (stereo[i * 2] + stereo[i * 2 + 1]) / 2;
+    constexpr std::size_t window = 4096, oneKhz = 1000 * window / AudioOutput::Rate;
+    double low = 0, all = 1e-9, power = 1e-9;
+    for (std::size_t start = 0; start + window <= wave.size(); start += window) {
+        const auto energy = Spectrum(&wave[start], window);
+        low += std::accumulate(energy.begin(), energy.begin() + oneKhz, 0.0);
+        all += std::accumulate(energy.begin(), energy.end(), 0.0);
+    }
+    for (const float value : wave) power += double(value) * value / double(wave.size());
+    return {CountClicks(wave), float(low / all), float(10 * std::log10(power))};
 }
 
 void SaveSound(const std::string& file, const std::vector<float>& stereo) {
@@ -169,7 +201,7 @@ int Run(const Options& options) {
 
     Assets::AddSource(Pack::Open(options.packs));
     Window window("Film", size, true);
-    RenderQuality::SetLevel(options.isLow ? QualityLevel::Low : QualityLevel::High);
+    const QualityEffects quality(options.isLow, false);
     App::RunStartHooks(App::StartPoint::BeforeFirstScene);
     RenderPipeline::SetResting(true);
     BeginGame({.place = options.place, .course = course, .car = options.car});
@@ -219,7 +251,7 @@ int Run(const Options& options) {
     const Sound sound = Judge(heard);
     fmt::print("{}: up to {:.0f} km/h; the car up to {:.0f} degrees off the middle, {:.1f} of {:.1f} s beyond 25\n",
                options.scene, fastest, strays, lost, float(frames) / 60);
-    fmt::print("sound: {} jumps, {:.0f} % below 1 kHz, {:.0f} dB\n", sound.jumps, sound.belowOneKhz * 100,
+    fmt::print("sound: {} clicks, {:.0f} % below 1 kHz, {:.0f} dB\n", sound.clicks, sound.belowOneKhz * 100,
                sound.loudness);
     App::Reset();
     return 0;

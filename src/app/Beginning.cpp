@@ -11,7 +11,7 @@
 
 Pose StartOf(const BeginningOptions& options) {
     const std::string key = "world/" + options.place + "/courses";
-    if (!Assets::Exists(key)) return {{0, 1, 0}, NoRotation};
+    if (!Assets::Exists(key)) return {};  // a room: on its floor, or the car would earn a landing
     auto& book = Assets::LoadNow<CourseBook>(key);
     const auto* course = book.Find(options.course);
     const Pose start = (course ? course->Start : book.Courses.Spawn).ToPose();
