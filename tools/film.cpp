@@ -70,7 +70,7 @@ const std::map<std::string, Scene> Scenes{
     {"start", {.first = 2, .every = 3, .length = 12}},
     {"speed", {.kmh = 200, .first = 0.6f, .every = 0.3f}},
     {"nitro", {.kmh = 120, .first = 0.3f, .every = 0.7f, .keys = TriggerNitro}},
-    {"slide", {.kmh = 70, .first = 2, .length = 12, .slides = true, .course = "chal_cannery_zone"}},
+    {"slide", {.kmh = 70, .first = 5, .every = 0.6f, .length = 12, .slides = true, .course = "chal_cannery_zone"}},
     {"donut", {.kmh = 45, .first = 2, .length = 8, .keys = SpinAround, .course = "chal_stacks_trial"}},
     {"crash", {.kmh = 85, .turned = 90, .first = -0.02f, .every = 0.1f, .countsFromTouch = true}},
     {"scrape", {.kmh = 85, .turned = 14, .first = 0.05f, .every = 0.25f, .countsFromTouch = true}},
