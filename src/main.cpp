@@ -90,7 +90,7 @@ int Run(const Options& options) {
 
     App::Start(&SetUpGame);
     Window window("Duskline", options.size);
-    if (options.quality) RenderQuality::SetLevel(*options.quality);
+    RenderQuality::SetLevel(options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High));
     AudioOutput::OpenDevice();
     if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
     const struct End {

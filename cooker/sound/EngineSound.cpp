@@ -78,7 +78,8 @@ AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load) {
         const float whine = voice.Whine * 0.12f * speed * (std::sin(Turn * phase) + 0.4f * std::sin(Turn * phase * 2));
         sound.left[i] = sound.right[i] = pulses[i] + whine;
     }
-    return Finish(sound, 0.5f + 0.2f * load, false);
+    // Quiet enough that the road is heard beside it.
+    return Finish(sound, 0.25f + 0.1f * load, false);
 }
 
 float EngineRpm(const EngineVoice& voice, float step) {

@@ -23,7 +23,7 @@ const bool Known =
                       for (const auto& [name, recipe] : job.Document<std::map<std::string, SoundRecipe>>())
                           job.Add("sounds/" + name, "sound", AudioClip::WriteWave(MakeSound(recipe)));
                   }}) &&
-    AddGenerator({"engines", "*.engines.json", 2, &MakeEngines}) &&
+    AddGenerator({"engines", "*.engines.json", 3, &MakeEngines}) &&
     AddGenerator({"music", "*.music.json", 1, [](Job& job) {
                       job.Add(job.Key(), "sound", EncodeVorbis(MakeMusic(job.Document<MusicRecipe>()), 0.35f));
                   }});

@@ -12,7 +12,7 @@
 
 Pose StartOf(const BeginningOptions& options) {
     const std::string key = "world/" + options.place + "/courses";
-    if (!Assets::Exists(key)) return {{0, 1, 0}, NoRotation};
+    if (!Assets::Exists(key)) return {};  // a room: on its floor, or the car would earn a landing
     const HeldAsset<CourseBook> book(key);
     const auto* course = book->Find(options.course);
     return (course ? course->Start : book->Courses.Spawn).ToPose();

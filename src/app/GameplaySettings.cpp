@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/App.h"
+#include "engine/render/Graphics.h"
 #include "foundation/StringUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/NameRules.h"
@@ -15,6 +16,8 @@ std::unique_ptr<GameplaySettings> GameplaySettings::_instance;
 GameplaySettings::GameplaySettings(const LocalJsonStorage& storage, int systemMemory)
     : _settingsFile(storage.LoadOrCreate<Settings>("GameplaySettings")),
       _forceLowQuality(systemMemory < LeastMemoryForHighQuality) {
+    // Until the benchmark decides, a machine without a graphics card has a smooth picture rather than a fine one.
+    if (!_settingsFile.Data.QualityBenchmarkPerformed && Graphics::IsSoftware()) _settingsFile.Data.LowQuality = true;
     if (!StringUtility::IsBlank(_settingsFile.Data.LobbyCode)) return;
     _settingsFile.Data.LobbyCode = GameDatabase::First<LobbyCodeValidationRules>().GenerateRandom();
     _settingsFile.Save();

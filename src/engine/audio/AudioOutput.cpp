@@ -15,6 +15,7 @@ struct Sounding {
     double position = 0;        // in the clip's frames
     std::int64_t start = 0;     // in frames of the audio clock
     float left = 0, right = 0;  // as heard now: they follow the state without a click
+    float fade = 1;             // from 0 where it begins in the middle of its wave, to 0 where it is stopped there
     bool isNew = true;
     bool isStopping = false;
 };
@@ -34,6 +35,7 @@ struct State {
     AudioOutput::Voice last = 0;
     SDL_AudioDeviceID device = 0;
     float limiter = 1;
+    std::vector<float>* record = nullptr;
 };
 State& Now() {
     static auto& state = *new State;
@@ -41,6 +43,7 @@ State& Now() {
 }
 
 constexpr int BlockFrames = 256;
+constexpr float FadePerFrame = 1.0f / 256;
 
 // Adds a voice to a block; says false when it has ended.
 bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
@@ -49,12 +52,14 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
     const auto& samples = *voice.samples;
     const auto length = samples.Frames();
     const double step = std::max(0.0, double(voice.state.pitch) * samples.rate / AudioOutput::Rate);
-    const float wantedLeft = voice.isStopping ? 0 : voice.state.left;
-    const float wantedRight = voice.isStopping ? 0 : voice.state.right;
-    if (std::exchange(voice.isNew, false)) voice.left = wantedLeft, voice.right = wantedRight;
+    if (std::exchange(voice.isNew, false)) {
+        voice.left = voice.state.left, voice.right = voice.state.right;
+        voice.fade = voice.position > 0 || voice.state.loops ? 0 : 1;
+    }
     const int sounding = frames - silent;
-    const float leftStep = (wantedLeft - voice.left) / float(sounding),
-                rightStep = (wantedRight - voice.right) / float(sounding);
+    const float leftStep = (voice.state.left - voice.left) / float(sounding),
+                rightStep = (voice.state.right - voice.right) / float(sounding);
+    const float fadeStep = voice.isStopping ? -FadePerFrame : FadePerFrame;
     constexpr float scale = 1.0f / 32768;
     for (int i = silent; i < frames; ++i) {
         auto frame = std::int64_t(voice.position);
@@ -71,11 +76,12 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
         const float right = samples.channels == 2 ? (float(here[1]) + float(there[1] - here[1]) * share) * scale : left;
         voice.left += leftStep;
         voice.right += rightStep;
-        out[i * 2] += left * voice.left;
-        out[i * 2 + 1] += right * voice.right;
+        voice.fade = std::clamp(voice.fade + fadeStep, 0.0f, 1.0f);
+        out[i * 2] += left * voice.left * voice.fade;
+        out[i * 2 + 1] += right * voice.right * voice.fade;
         voice.position += step;
     }
-    return !voice.isStopping;
+    return !voice.isStopping || voice.fade > 0;
 }
 
 void FinishBus(Bus& bus, float* out, int frames) {
@@ -92,6 +98,13 @@ void FinishBus(Bus& bus, float* out, int frames) {
     }
 }
 
+// Never reaches 1, and leaves what is not that loud as it is.
+float Bend(float sample) {
+    constexpr float free = 0.9f, rest = 1 - free;
+    const float beyond = std::abs(sample) - free;
+    return beyond <= 0 ? sample : std::copysign(free + rest * std::tanh(beyond / rest), sample);
+}
+
 void RenderBlock(State& state, float* out, int frames) {
     std::fill_n(out, frames * 2, 0.0f);
     for (auto& bus : state.buses) bus.samples.assign(std::size_t(frames) * 2, 0);
@@ -105,17 +118,13 @@ void RenderBlock(State& state, float* out, int frames) {
         const int parent = bus->settings.parent;
         FinishBus(*bus, parent >= 0 ? state.buses[std::size_t(parent)].samples.data() : out, frames);
     }
-    // A limiter in place of clipping: quick to duck, slow to come back.
+    // A limiter in place of clipping: quick to duck, slow to come back. What is too loud before it has ducked is bent.
     float peak = 0;
     for (int i = 0; i < frames * 2; ++i) peak = std::max(peak, std::abs(out[i]));
-    const float wanted = peak > 0.97f ? 0.97f / peak : 1;
-    const float next = wanted < state.limiter ? wanted : std::min(wanted, state.limiter + 0.004f);
-    for (int i = 0; i < frames; ++i) {
-        const float gain =
-            wanted < state.limiter ? wanted : state.limiter + (next - state.limiter) * float(i) / float(frames);
-        out[i * 2] *= gain;
-        out[i * 2 + 1] *= gain;
-    }
+    const float wanted = peak > 0.9f ? 0.9f / peak : 1;
+    const float next = std::min(wanted, state.limiter + 0.004f);
+    for (int i = 0; i < frames * 2; ++i)
+        out[i] = Bend(out[i] * (state.limiter + (next - state.limiter) * float(i / 2) / float(frames)));
     state.limiter = next;
     state.frames += frames;
 }
@@ -133,9 +142,15 @@ void AudioOutput::Render(float* stereo, int frames) {
         const std::scoped_lock lock(state.mutex);
         const int block = std::min(frames, BlockFrames);
         RenderBlock(state, stereo, block);
+        if (state.record) state.record->insert(state.record->end(), stereo, stereo + block * 2);
         stereo += block * 2;
         frames -= block;
     }
+}
+
+void AudioOutput::Record(std::vector<float>* stereo) {
+    const std::scoped_lock lock(Now().mutex);
+    Now().record = stereo;
 }
 
 bool AudioOutput::OpenDevice() {
@@ -211,7 +226,15 @@ double AudioOutput::Position(Voice voice) {
     return seconds;
 }
 void AudioOutput::Seek(Voice voice, double seconds) {
-    With(voice, [&](Sounding& sounding) { sounding.position = std::max(0.0, seconds) * sounding.samples->rate; });
+    With(voice, [&](Sounding& sounding) {
+        if (!sounding.isNew && !sounding.isStopping) {
+            // Where it was fades away under another name.
+            auto& left = Now().voices.emplace(++Now().last, sounding).first->second;
+            left.isStopping = true;
+            sounding.fade = 0;
+        }
+        sounding.position = std::max(0.0, seconds) * sounding.samples->rate;
+    });
 }
 int AudioOutput::VoiceCount() {
     const std::scoped_lock lock(Now().mutex);

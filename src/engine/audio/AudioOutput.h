@@ -21,6 +21,8 @@ public:
 
     // The next frames as left and right samples from -1 to 1.
     static void Render(float* stereo, int frames);
+    // Also keeps all that is made from now on, for tests and tools; none ends it.
+    static void Record(std::vector<float>* stereo);
 
     struct Group {
         int parent;     // an earlier group, or -1

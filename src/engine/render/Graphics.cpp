@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <stdexcept>
 
@@ -89,6 +90,10 @@ void Graphics::Stop() {
 bool Graphics::IsReady() { return Device().isReady; }
 const std::string& Graphics::DeviceName() { return Device().name; }
 const std::string& Graphics::VendorName() { return Device().vendor; }
+bool Graphics::IsSoftware() {
+    return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"},
+                               [](const char* name) { return DeviceName().find(name) != std::string::npos; });
+}
 ShaderValues& Graphics::Globals() { return TheState().globals; }
 Graphics::Counts& Graphics::Drawn() { return TheState().drawn; }
 

@@ -13,6 +13,7 @@ public:
     static bool IsReady();
     static const std::string& DeviceName();
     static const std::string& VendorName();
+    static bool IsSoftware();  // the processor draws: there is no graphics card, or no driver for it
 
     // What stands in for the window: pictures without one. None: the window itself.
     static void SetScreen(RenderTexture* texture);

@@ -23,10 +23,11 @@ public:
     float Gravity = 0;                                // metres per second squared, downwards
     float Drag = 0;                                   // share of speed lost a second
     float InheritedVelocity = 0;                      // share of the object's own
+    float Length = 0;                                 // seconds of its way that each covers, as sparks do
     int MaxCount = 200;
     bool PlaysOnAwake = true;
     FIELDS_OF_DERIVED(ParticleEffect, Renderer, StartColour, StartSize, StartLifetime, StartSpeed, Rate,
-                      RateOverDistance, BurstCount, Duration, Spread, Growth, Gravity, Drag, InheritedVelocity,
+                      RateOverDistance, BurstCount, Duration, Spread, Growth, Gravity, Drag, InheritedVelocity, Length,
                       MaxCount, PlaysOnAwake)
 
     void Play();
@@ -48,7 +49,9 @@ private:
         float angle, size, age, lifetime;
         Colour colour;
     };
-    void Add(Vec3 position, Vec3 velocity, float angle);
+    Particle* Add(Vec3 position, Vec3 velocity, float angle);  // none where there are enough
+    void Bear(float seconds);
+    void Move(Particle& particle, float seconds) const;
 
     std::vector<Particle> _particles;
     std::vector<DynamicVertex> _vertices;

@@ -49,6 +49,44 @@ TEST_F(Audio, AClipStartsAtExactlyItsTimeAndEnds) {
     EXPECT_EQ(AudioOutput::VoiceCount(), 0);
 }
 
+// The largest step from one sample to the next.
+float Steepest(const std::vector<float>& stereo) {
+    float steepest = 0;
+    for (std::size_t i = 2; i < stereo.size(); i += 2)
+        steepest = std::max(steepest, std::abs(stereo[i] - stereo[i - 2]));
+    return steepest;
+}
+
+TEST_F(Audio, NothingClicks) {
+    const auto tone = std::make_shared<AudioSamples>(Tone(200, 1, 0.9f));
+    AudioOutput::VoiceState loop;
+    loop.loops = true;
+    Hear(0.01f);
+    const auto voice = AudioOutput::Play(tone, loop, 0.00125);  // at the top of the wave
+    auto heard = Hear(0.1f);
+    const auto append = [&](float seconds) {
+        const auto more = Hear(seconds);
+        heard.insert(heard.end(), more.begin(), more.end());
+    };
+    AudioOutput::Seek(voice, 0.50375);  // to its foot
+    append(0.1f);
+    EXPECT_LT(heard[0], 0.01f);
+    EXPECT_LT(Steepest(heard), 0.04f) << "as steep as the tone itself";
+    // Ten at once are far too loud.
+    std::vector<AudioOutput::Voice> many;
+    for (int i = 0; i < 9; ++i) many.push_back(AudioOutput::Play(tone, loop, 0.00125));
+    heard.erase(heard.begin(), heard.end() - 2);
+    append(0.1f);
+    for (const auto each : many) AudioOutput::Stop(each);
+    append(0.0201f);
+    EXPECT_LT(Steepest(heard), 0.3f) << "no steeper than ten tones bent to what can be heard";
+    EXPECT_LT(*std::ranges::max_element(heard), 1.0f);
+    AudioOutput::Stop(voice);
+    append(0.02f);
+    EXPECT_EQ(heard.back(), 0);
+    EXPECT_EQ(AudioOutput::VoiceCount(), 0);
+}
+
 TEST_F(Audio, GroupsFollowTheirParametersAndSnapshotsLeaveOthersAlone) {
     const auto mixer = MakeOwned<AudioMixer>();
     mixer->Groups = {{"Master", ""}, {"Effects", "Master"}};

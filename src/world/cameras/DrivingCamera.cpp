@@ -78,6 +78,18 @@ Vec3 DrivingCamera::DipOfLandings(float dt) {
     return {0, -dip * LandingImpactKickAmount, 0};
 }
 
+Vec3 DrivingCamera::KeepCarInView(Vec3 eye, Vec3 angles) const {
+    const Vec3 toCar = _carTransform->Position() - eye;
+    if (glm::length(toCar) < 0.01f) return angles;
+    const Vec3 aim = ToEuler(LookRotation(toCar));
+    const Vec3 look = angles + Vec3{_activeSettings.CameraLocalPitch, 0, 0};
+    for (int axis = 0; axis < 2; ++axis) {
+        const float away = std::remainder(look[axis] - aim[axis], 360.0f);
+        angles[axis] += std::clamp(away, -MaxAngleToCar, MaxAngleToCar) - away;
+    }
+    return angles;
+}
+
 void DrivingCamera::Follow(float dt) {
     _activeSettings.Solo = false;
     const BodySimulatorState body = _carManager->GetCarSimulatorState().Body;
@@ -115,7 +127,8 @@ void DrivingCamera::Follow(float dt) {
         angles[axis] +=
             difference * MathUtility::Clamp01(MathUtility::GetLerpOverTime(_activeSettings.PerAxisRotSpeed[axis], dt));
     }
-    Owner().SetPose({_carTransform->ToWorld(place), FromEuler(angles)});
+    const Vec3 eye = _carTransform->ToWorld(place);
+    Owner().SetPose({eye, FromEuler(KeepCarInView(eye, angles))});
 
     const bool steersByTilting = DrivingControls::MobileControlType() == DrivingControls::MobileControlTypes::Gyro;
     const float roll = steersByTilting ? -GravityToRoll::CurrentRoll * GravityToRoll::MaxAngle() : 0;

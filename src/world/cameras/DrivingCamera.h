@@ -1,5 +1,6 @@
 // The chase camera. Its rig is sprung to a place behind the car and turns after it a little late, so that a slide shows
-// the car's side; what that means changes with speed, drifts, donuts and jumps. Landings make it dip.
+// the car's side, but never so late that the car leaves the picture. What that means changes with speed, drifts, donuts
+// and jumps. Landings make it dip.
 #pragma once
 #include "cars/CarManager.h"
 #include "cars/ICarProvider.h"
@@ -28,11 +29,13 @@ public:
     RangeCurve FieldOfViewOverSpeed;  // degrees over km/h: speed widens the view
     float DriftOffsetMax = 0.8f;      // metres to the side in a slide
     float AngleForMaxDriftOffset = 40;
+    float MaxAngleToCar = 17;  // degrees to the side, and up or down, between the way the eye looks and the car
     FIELDS(DrivingCamera, CameraTransform, FlattenForwardY, SpeedForNoForwardChange, SpeedForFullForwardChange,
            RemoveRoll, LowToHighSpeedCurve, ChangeRate, DonutCountForActivation, DonutCamActivationRate,
            DonutCamDeactivationRate, LandingImpactKickAmount, LandingImpactKickOverTime,
            MinAirborneTimeForLandingImpact, DonutSettings, LowSpeedSettings, HighSpeedSettings, LowSpeedDriftSettings,
-           HighSpeedDriftSettings, AirbornSettings, Eye, FieldOfViewOverSpeed, DriftOffsetMax, AngleForMaxDriftOffset)
+           HighSpeedDriftSettings, AirbornSettings, Eye, FieldOfViewOverSpeed, DriftOffsetMax, AngleForMaxDriftOffset,
+           MaxAngleToCar)
 
     // It must have an active car.
     void SetCarProvider(std::shared_ptr<const ICarProvider> carProvider);
@@ -49,6 +52,7 @@ private:
     DrivingCameraSettings TargetSettings(const BodySimulatorState& body) const;
     void FollowDirection(float speed);
     Vec3 DipOfLandings(float dt);
+    Vec3 KeepCarInView(Vec3 eye, Vec3 angles) const;
 
     std::shared_ptr<const ICarProvider> _carProvider = std::make_shared<EmptyCarProvider>();
     DrivingCameraSettings _activeSettings;
