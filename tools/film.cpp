@@ -15,6 +15,7 @@
 #include <numeric>
 #include <thread>
 
+#include "SetUp.h"
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
 #include "cars/tests/TestDrivers.h"
@@ -200,12 +201,11 @@ int Run(const Options& options) {
     constexpr IVec2 size{640, 360};
 
     Assets::AddSource(Pack::Open(options.packs));
+    App::Start(&SetUpGame);
     Window window("Film", size, true);
     const QualityEffects quality(options.isLow, false);
-    App::RunStartHooks(App::StartPoint::BeforeFirstScene);
     RenderPipeline::SetResting(true);
-    BeginGame({.place = options.place, .course = course, .car = options.car});
-    App::RunStartHooks(App::StartPoint::AfterFirstScene);
+    const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
     App::Pump(60);
 

@@ -81,7 +81,7 @@ TEST_F(BackgroundTests, TheServersClosingTimeIsAskedForRegularly) {
     EXPECT_THAT(Settle(), ElementsAre(call));
     run.reset();
     App::Pump(1000, 0.1);
-    EXPECT_THAT(Settle(), IsEmpty());
+    EXPECT_THAT(Calls(), IsEmpty());
 }
 
 TEST_F(BackgroundTests, TheServerKnowsTheDeviceWhileItWantsMessages) {

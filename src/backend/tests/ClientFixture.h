@@ -31,5 +31,5 @@ protected:
     })";
     static constexpr auto Texts = R"({ "Poor": "You need {0} more" })";
 
-    ClientFixture() : TestDatabase(Definitions, Texts) {}
+    ClientFixture() : TestDatabase((App::Reset(), Definitions), Texts) {}
 };

@@ -43,7 +43,7 @@ TEST_F(SessionTests, ARunLeavesNothingToTheNext) {
     Restart();
     EXPECT_TRUE(token.stop_requested());
     EXPECT_EQ(ChatSettings::SessionLinkLibrary->Find(link), "");
-    App::Pump();
+    App::Pump(61);
     EXPECT_EQ(Time::Scale(), 1);
 }
 

@@ -34,7 +34,6 @@ public:
           server([this](const TestServer::Request& request) { return Answer(request); }) {
         std::filesystem::create_directories(folder / "cache");
         Folders::Set(folder, folder / "cache", folder);
-        App::Reset();
         GameplaySettings::Setup(LocalJsonStorage(folder));
         Answers("POST /access/start-new-session", Session);
         Restart();

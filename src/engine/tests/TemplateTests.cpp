@@ -94,6 +94,7 @@ TEST_F(Templates, ScenesHoldACopyAndWhatItNeeds) {
     Scenes::Unload(*garage);
     EXPECT_EQ(Assets::HeldKeys().size(), 1u);
     Scenes::Unload(*second);
+    App::Pump();  // the content goes with the last of its objects, at the frame's end
 }
 
 TEST_F(Templates, AMistakeNamesAssetObjectAndField) {

@@ -79,7 +79,9 @@ void ScrollRect::Reveal(const RectTransform& part) {
     _wayLeft -= Overshoot(_wayLeft);
 }
 
-void ScrollRect::OnInitializePotentialDrag(PointerEvent&) { StopMovement(); }
+void ScrollRect::OnInitializePotentialDrag(PointerEvent& pointer) {
+    if (!pointer.IsKey()) StopMovement();  // a finger holds the list still, a key does not
+}
 
 void ScrollRect::OnBeginDrag(PointerEvent& pointer) {
     const auto point = View().ScreenToLocal(pointer.position);

@@ -184,9 +184,7 @@ TEST_F(ShellTests, FailuresThatPlayersCanRead) {
 }
 
 TEST_F(ShellTests, WhoCannotPayReadsItAndFindsTheStore) {
-    const auto check = [&](int amount) {
-        return UiHelper::AffordCheck(server->client.get(), Cash()->CreateBundle(amount));
-    };
+    const auto check = [&](int amount) { return UiHelper::AffordCheck(server->client, Cash()->CreateBundle(amount)); };
     EXPECT_TRUE(server->Wait(check(48250)));
     const auto poor = check(48251);
     Save("dialog_poor");
