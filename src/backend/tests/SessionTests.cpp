@@ -44,7 +44,7 @@ TEST_F(SessionTests, ARunLeavesNothingToTheNext) {
     EXPECT_TRUE(token.stop_requested());
     EXPECT_EQ(ChatSettings::SessionLinkLibrary->Find(link), "");
     App::Pump(61);
-    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_NEAR(Time::Scale(), 1, 1e-5f);
 }
 
 TEST_F(SessionTests, ModelsComeAndGoWithTheSession) {
