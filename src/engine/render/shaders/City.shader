@@ -20,7 +20,7 @@ void main() {
 #pragma fragment
 void main() {
     vec4 surface = texture(_Textures, place.xyz);
-    vec3 lit = light + HeadlightsIn(beam.xyz) * (beam.w * 3.0);
+    vec3 lit = light + HeadlightsIn(beam.xyz) * (beam.w * 1.5);
     outColour = Seen(surface.rgb * surface.rgb * mix(lit, vec3(1.6), surface.a * place.w), haze, surface.a);
 }
 )"
