@@ -55,10 +55,15 @@ int main() {
     frames();
     const double empty = Measures::BestTimeOf(frames);
     {
-        const Screen screen(50);
+        Screen screen(50);
         frames();
-        measures.Report("still screen of 1,000 graphics to an empty one, a frame", 1.2,
-                        Measures::BestTimeOf(frames) / empty);
+        const double still = Measures::BestTimeOf(frames) - empty;
+        const double changing = Measures::BestTimeOf([&] {
+                                    for (int i = 0; i < 20; ++i) screen.ChangeAll(), App::Pump();
+                                }) -
+                                empty;
+        measures.Report("what a still screen of 1,000 graphics costs a frame, to one that changes whole", 0.1,
+                        still / changing);
     }
 
     double first = 1e9, again = 1e9;

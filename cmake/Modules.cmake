@@ -80,8 +80,13 @@ function(duskline_tests name)
     else()
       duskline_precompile(${name}_tests tests)
     endif()
-    add_test(NAME ${name} COMMAND ${name}_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${name} PROPERTIES TIMEOUT 900)
+    set(shards 1)
+    if("${name}" MATCHES "^(engine|cars|cooker)$")  # the slow ones
+      set(shards 4)
+    endif()
+    add_test(NAME ${name} COMMAND ${CMAKE_SOURCE_DIR}/tools/shards ${shards} $<TARGET_FILE:${name}_tests> --gtest_brief=1
+             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${name} PROPERTIES TIMEOUT 900 PROCESSORS ${shards})
   endif()
 endfunction()
 

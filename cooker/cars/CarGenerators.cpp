@@ -167,10 +167,17 @@ private:
         add("kit_wide", 1024, {"kit_wide_front", "kit_wide_rear"});
     }
 
-    TemplateObject Slot(const std::string& slot, Vec3 label) const {
+    // The label is read from where it faces; what lies on a side has one on the other, too.
+    TemplateObject Slot(const std::string& slot, Vec3 label, Vec3 facing) const {
         TemplateObject anchor(slot);
         anchor.With("SlotDefinitionAnchor", {{"SlotDefinition", slot}});
-        anchor.Add(TemplateObject("Label").At(label).With("SlotLabelAnchor"));
+        for (const float side : {1.0f, -1.0f}) {
+            if (side < 0 && facing.x == 0) break;
+            const Vec3 mirror{side, 1, 1};
+            anchor.Add(TemplateObject(side > 0 ? "Label" : "OppositeLabel")
+                           .At(label * mirror, ToEuler(LookRotation(facing * mirror)))
+                           .With("SlotLabelAnchor"));
+        }
         anchor.Add(TemplateObject("Camera").At(label).With("SlotCameraAnchor"));
         return anchor;
     }
@@ -404,11 +411,11 @@ private:
 
         const auto& cuts = _car.Cuts;
         const auto& skin = _shape.skin;
-        shell.Add(Slot("slot_hood", skin.Seen(View::Top, {0, (cuts.Cowl + cuts.BonnetFront) / 2})));
-        shell.Add(Slot("slot_front", skin.Seen(View::Front, {0, cuts.FrontFloor + 0.12f})));
-        shell.Add(Slot("slot_rear", skin.Seen(View::Rear, {0, cuts.RearFloor + 0.12f})));
-        shell.Add(Slot("slot_skirts", skin.Seen(View::Side, {0, cuts.SkirtTop - 0.02f})));
-        shell.Add(Slot("slot_spoiler", skin.Seen(View::Top, {0, cuts.Boot + 0.02f})));
+        shell.Add(Slot("slot_hood", skin.Seen(View::Top, {0, (cuts.Cowl + cuts.BonnetFront) / 2}), Up + Forward));
+        shell.Add(Slot("slot_front", skin.Seen(View::Front, {0, cuts.FrontFloor + 0.12f}), Forward));
+        shell.Add(Slot("slot_rear", skin.Seen(View::Rear, {0, cuts.RearFloor + 0.12f}), -Forward));
+        shell.Add(Slot("slot_skirts", skin.Seen(View::Side, {0, cuts.SkirtTop - 0.02f}), Right));
+        shell.Add(Slot("slot_spoiler", skin.Seen(View::Top, {0, cuts.Boot + 0.02f}), Up - Forward));
         AddBadges(shell);
         AddExhaustEffects(shell);
 

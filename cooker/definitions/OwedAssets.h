@@ -13,7 +13,8 @@ struct OwedAssets {
 inline constexpr std::array Owed = std::to_array<OwedAssets>({
     {"races/", "races"},
     {"tutorial/", "the tutorial"},
-    {"ui/", "help panels and the tutorial's dialogue"},
+    {"ui/help/", "help panels"},
+    {"ui/TutorialDialogue", "the tutorial's dialogue"},
 });
 
 }  // namespace cook

@@ -5,6 +5,7 @@
 
 #include "cars/CarManager.h"
 #include "engine/frame/FrameLoop.h"
+#include "foundation/D.h"
 
 namespace {
 
@@ -28,15 +29,24 @@ void CarManagerPhysicsJobScheduler::ScheduleJobs() {
         auto& runner = jobRunners[carsWithRunners.size()];
         carsWithRunners.emplace_back(carManager, &runner);
         runner.Setup();
-        carManager->AddPhysicsJobs(runner);
-        runner.Schedule();
+        try {
+            carManager->AddPhysicsJobs(runner);
+            runner.Schedule();
+        } catch (...) {  // it goes on with what it knew before
+            D::Exception(std::current_exception(), carManager);
+            carsWithRunners.pop_back();
+        }
     }
 }
 
 void CarManagerPhysicsJobScheduler::CompleteJobs() {
     for (const auto& [carManager, runner] : carsWithRunners) {
         runner->Complete();
-        if (carManager) carManager->RetrievePhysicsJobResults(*runner);
+        try {
+            if (carManager) carManager->RetrievePhysicsJobResults(*runner);
+        } catch (...) {
+            D::Exception(std::current_exception(), carManager.Get());
+        }
         runner->CleanUp();
     }
     carsWithRunners.clear();

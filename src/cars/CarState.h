@@ -14,3 +14,5 @@ struct CarState {
     friend bool operator==(const CarState&, const CarState&) = default;
     FIELDS(CarState, CarSimulatorState, RigidbodyState, TrickStates, TricksSimulatorState)
 };
+
+DESCRIBED_IN_SOURCE(CarState);

@@ -116,7 +116,13 @@ const bool registered = [] {
 TextGroup* TextGroup::Read(const std::string& key, std::string_view json) {
     auto group = MakeOwned<TextGroup>();
     const std::string groupName = key.substr(key.find('/') + 1);
-    const auto document = ParseJson(json, true);
+    const auto document = [&] {
+        try {
+            return ParseJson(json, true);
+        } catch (const JsonSyntaxError& error) {
+            throw AssetError(key, error.what());
+        }
+    }();
     if (!document.is_object()) throw AssetError(key, "expected texts by name");
     for (const auto& entry : document.get_object()) {
         const std::string name(entry.key());

@@ -92,3 +92,5 @@ REGISTER_TYPE(TrickTypes);
 
 REGISTER_TYPE(QvrRestApiErrorTypes);
 REGISTER_TYPE(NewsFeed);
+
+DESCRIBE(RewardList);

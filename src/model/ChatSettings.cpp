@@ -60,7 +60,8 @@ std::string ChatSettings::InjectLinkTags(std::string_view message, bool disableA
     return Mark(message, false, disableAndRenableNoParseBlock);
 }
 std::string ChatSettings::PrepareRawChatMessageForDisplay(std::string_view message, bool censor) const {
-    return "<noparse>" + Mark(message, censor, true) + "</noparse>";
+    // Others may send what they like. Looking for phrases and links takes far longer in a longer text.
+    return "<noparse>" + Mark(CleanChatMessageInput(message), censor, true) + "</noparse>";
 }
 
 std::string ChatSettings::PrepareUsernameForDisplay(std::string_view username, const Flair& flair,

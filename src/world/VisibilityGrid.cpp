@@ -74,7 +74,7 @@ void VisibilityGrid::UpdateVisibilityGrid() {
     for (auto& [coord, cell] : state.cells) {
         const float limit = cell.inView ? ExitViewManhattanDistance : EnterViewManhattanDistance;
         bool isNear = false;
-        for (const IVec2 viewer : viewed)
+        for (const IVec2& viewer : viewed)
             isNear |= float(std::abs(coord.x - viewer.x) + std::abs(coord.y - viewer.y)) <= limit;
         if (isNear == cell.inView) continue;
         cell.inView = isNear;

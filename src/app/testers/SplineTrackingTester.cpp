@@ -18,7 +18,7 @@ void SplineTrackingTester::Start() { Run().Forget(); }
 Task<> SplineTrackingTester::Run() {
     const Ref<SplineTrackingTester> self = this;
     try {
-        co_await GameDatabase::LoadDatabaseFromContentPacks({});
+        if (!GameDatabase::IsDatabaseLoadedFromContentPacks()) co_await GameDatabase::LoadDatabaseFromContentPacks({});
         if (!self) co_return;
         const Pose home = Owner().WorldPose();
         const auto car = co_await CarFactory::Spawn(_testCarBuild, true, home.position, home.rotation);

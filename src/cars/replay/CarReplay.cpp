@@ -1,8 +1,12 @@
 #include "cars/replay/CarReplay.h"
 
 #include <algorithm>
-#include <cmath>
 #include <stdexcept>
+
+#include "cars/replay/ReplayLimits.h"
+
+DESCRIBE(CarReplay);
+DESCRIBE(CarState);
 
 namespace {
 
@@ -16,24 +20,6 @@ void CollectEvents(const std::vector<CarReplayEvent>& events, FrameIndex frame, 
     output.clear();
     for (const auto& event : events)
         if (event.Frame == frame) output.push_back(event.EventEnvelope);
-}
-
-// No number in the value, or in anything inside it, is infinite or none at all.
-void CheckNumbers(const TypeTable& type, const void* value, const std::string& place) {
-    if (type.kind == TypeKind::Float && !std::isfinite(*static_cast<const float*>(value)))
-        throw std::invalid_argument("The replay is damaged: " + place + " holds no number");
-    for (const auto& field : type.fields)
-        CheckNumbers(field.type(), field.in(const_cast<void*>(value)), place + "." + std::string(field.name));
-    if (type.kind == TypeKind::List)
-        type.list.each(value, [&](const void* element) { CheckNumbers(type.list.element(), element, place); });
-}
-
-constexpr float WorldSize = 100'000;   // metres; far beyond every city
-constexpr float GreatestSpeed = 1000;  // metres and radians per second
-
-void CheckReach(Vec3 value, float limit, const char* what) {
-    if (glm::any(glm::greaterThan(glm::abs(value), Vec3{limit})))
-        throw std::invalid_argument("The replay is damaged: its " + std::string(what) + " is out of this world");
 }
 
 }  // namespace
@@ -50,33 +36,13 @@ void CarReplay::Validate() const {
     checkFrames(CarSimulatorEvents, "car event");
     checkFrames(TrickSimulatorEvents, "trick event");
     checkFrames(Teleportations, "teleport");
-    for (const auto& keyframe : Keyframes) {
-        const auto& body = keyframe.CarState.RigidbodyState;
-        const auto check = [](const auto& state, const char* place) {
-            CheckNumbers(TableOf<std::remove_cvref_t<decltype(state)>>(), &state, place);
-        };
-        check(body, "rigid body");
-        check(keyframe.CarState.CarSimulatorState, "car");
-        check(keyframe.CarState.TricksSimulatorState, "tricks");
-        for (const auto& trick : keyframe.CarState.TrickStates) {
-            check(trick.Score, "score");
-            check(trick.Quality, "quality");
-        }
-        CheckReach(body.Position, WorldSize, "place");
-        CheckReach(body.Rotation, 360, "rotation");
-        CheckReach(body.Velocity, GreatestSpeed, "speed");
-        CheckReach(body.AngularVelocity, GreatestSpeed, "spin");
-    }
-    for (const auto& teleportation : Teleportations) {
-        CheckNumbers(TableOf<CarTeleportation>(), &teleportation, "teleport");
-        CheckReach(teleportation.Position, WorldSize, "place");
-        CheckReach(teleportation.Rotation, 360, "rotation");
-    }
+    for (const auto& keyframe : Keyframes) ReplayLimits::Check(keyframe.CarState);
+    for (const auto& teleportation : Teleportations) ReplayLimits::Check(teleportation);
     for (const auto* events : {&CarSimulatorEvents, &TrickSimulatorEvents}) {
         for (const auto& event : *events) {
             const auto* carEvent = event.EventEnvelope.Event.get();
             const auto* type = carEvent ? TypeRegistry::Find(typeid(*carEvent)) : nullptr;
-            if (type) CheckNumbers(*type, dynamic_cast<const void*>(carEvent), std::string(type->name));
+            if (type) ReplayLimits::Check(*type, dynamic_cast<const void*>(carEvent));
         }
     }
 }

@@ -32,6 +32,8 @@ public:
     bool IsFinalFrame(FrameIndex frame) const override { return frame.Index >= Frames() - 1; }
 };
 
+DESCRIBED_IN_SOURCE(CarReplay);
+
 // Builds a replay while a car drives. Each start begins a new one.
 class CarReplayGenerator final : public ICarRecorder {
 public:

@@ -47,7 +47,7 @@ Task<std::shared_ptr<CarReplay>> CarReplaySerialiser::DeserializeAsync(Bytes rep
 }
 
 std::shared_ptr<CarReplay> CarReplaySerialiser::V1::Deserialize(std::span<const std::uint8_t> replayData) {
-    auto replay = std::make_shared<CarReplay>(JsonSerialisation::DeserialiseGzip<CarReplay>(replayData));
+    auto replay = std::make_shared<CarReplay>(JsonSerialisation::DeserialiseGzip<CarReplay>(replayData, LargestReplay));
     replay->Validate();
     return replay;
 }

@@ -11,6 +11,7 @@
 class CarReplaySerialiser {
 public:
     static constexpr int Version = 1;
+    static constexpr std::size_t LargestReplay = 8 << 20;  // unpacked; half an hour's drive
     using Bytes = JsonSerialisation::Bytes;
 
     static Bytes Serialize(const CarReplay& replay) { return V1::Serialize(replay); }

@@ -1,6 +1,8 @@
 // What a car sounds like. An engine with revs, load and gears that exist only here is blended from two rows of loops,
 // on and off the throttle; tyres roll and squeal; switches, shifts, landings and walls add their own sounds.
 #pragma once
+#include <algorithm>
+
 #include "cars/CarPuppet.h"
 #include "cars/CarReceivers.h"
 #include "cars/sound/AudioSourceRandomizer.h"

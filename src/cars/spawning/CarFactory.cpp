@@ -9,6 +9,7 @@
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "foundation/D.h"
 #include "gamedata/cars/CarDefinition.h"
 
@@ -26,7 +27,7 @@ Task<Ref<CarManager>> CarFactory::SpawnWithDriver(std::shared_ptr<CarDriver> dri
     const ExecutionTimer timer("Car Spawning");
     if (!carBuild.CarDefinition) throw std::invalid_argument("A build without a car cannot be spawned");
     const auto assembly =
-        std::make_shared<Assembly>(Assembly{{}, {}, ExpensiveWorkCoordinator::StartWork(), std::move(ct)});
+        std::make_shared<Assembly>(Assembly{.Work = ExpensiveWorkCoordinator::StartWork(), .ct = std::move(ct)});
     auto build = RepairBuild(std::move(carBuild));
     D::Log("Spawning in a {}", build.CarDefinition->DisplayName());
     co_await assembly->Pause();
@@ -43,15 +44,21 @@ Task<Ref<CarManager>> CarFactory::SpawnWithDriver(std::shared_ptr<CarDriver> dri
     co_return co_await made;
 }
 
+void CarFactory::Loads::GiveBack() {
+    for (const auto& load : std::exchange(Held, {})) Assets::Release(load.Get());
+}
+
 void CarFactory::CleanUp(Assembly& assembly) {
-    std::erase_if(_trackedAssetReferenceses, [&](const CarRootAssetReferences& tracked) {
-        return !tracked.CarManager || std::ranges::any_of(assembly.Created, [&](const auto& object) {
-            return object && object.Get() == &tracked.CarManager->Owner();
-        });
-    });
     for (const auto& object : assembly.Created)
         if (object) Destroy(object.Get());
-    for (const auto& operation : assembly.LoadOperations) Assets::Release(operation.Get());
+    assembly.LoadOperations->GiveBack();
+}
+
+void CarFactory::Track(CarManager& car, std::shared_ptr<Loads> loads) {
+    std::erase_if(_trackedAssetReferenceses, [](const auto& tracked) { return !tracked.CarManager; });
+    using AtItsEnd = std::stop_callback<std::function<void()>>;
+    auto giveBack = std::make_unique<AtItsEnd>(car.Owner().DestroyToken(), [loads] { loads->GiveBack(); });
+    _trackedAssetReferenceses.push_back({&car, std::move(loads), std::move(giveBack)});
 }
 
 Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, std::shared_ptr<CarDriver> driver,
@@ -87,7 +94,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
     for (auto* receiver : root->GetAllInChildren<ICarComponentsReceiver>(true)) receiver->SetCarComponents(components);
     nitro->SetNitroEffects(root->GetAllInChildren<INitroEffect>(true));
     backfire->SetBackfireEffects(root->GetAllInChildren<IBackfireEffect>(true));
-    _trackedAssetReferenceses.push_back({car, assembly->LoadOperations});
+    Track(*car, assembly->LoadOperations);
     co_await assembly->Pause();
     for (auto* receiver : root->GetAllInChildren<ICarBuildReceiver>(true)) receiver->SetCarBuild(build);
     co_await assembly->Pause();
@@ -107,7 +114,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
 
     root->SetPose(pose);
     co_await FramePoint::PreUpdate.Next(assembly->ct);
-    root->SetParent(nullptr);
+    root->MoveToScene(Scenes::Active());
     co_return car;
 }
 
@@ -115,7 +122,7 @@ Task<Ref<SceneObject>> CarFactory::InstantiateAndPopulateWithMods(std::shared_pt
                                                                   AssetReference<Template> original, Mods mods,
                                                                   Ref<SceneObject> parent) {
     const auto loaded = co_await original.Load(assembly->ct);
-    assembly->LoadOperations.push_back(loaded);
+    assembly->LoadOperations->Held.push_back(loaded);
     co_await assembly->Pause();
     const Ref<SceneObject> instance = &Instantiate(loaded->Root(), parent.Get());
     assembly->Created.push_back(instance);
@@ -152,7 +159,7 @@ Task<> CarFactory::PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<Scen
 Task<> CarFactory::SpawnWheels(std::shared_ptr<Assembly> assembly, AssetReference<Template> original,
                                std::vector<Ref<SceneObject>> anchors, bool isFront, Mods mods) {
     const auto loaded = co_await original.Load(assembly->ct);
-    assembly->LoadOperations.push_back(loaded);
+    assembly->LoadOperations->Held.push_back(loaded);
     co_await assembly->Pause();
     for (const auto& anchor : anchors) {
         if (anchor->GetComponent<WheelAnchor>()->IsFrontWheel != isFront) continue;
@@ -170,9 +177,9 @@ void CarFactory::Despawn(const Ref<CarManager>& car) {
     if (!car) return;
     const auto tracked = std::ranges::find(_trackedAssetReferenceses, car, &CarRootAssetReferences::CarManager);
     if (tracked != _trackedAssetReferenceses.end()) {
-        const auto operations = std::move(tracked->LoadOperations);
+        const auto loads = tracked->LoadOperations;
         _trackedAssetReferenceses.erase(tracked);
-        for (const auto& operation : operations) Assets::Release(operation.Get());
+        loads->GiveBack();
     }
     Destroy(&car->Owner());
 }

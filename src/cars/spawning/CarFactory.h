@@ -26,9 +26,14 @@ public:
     static DecalProjector& SpawnDecalProjector(DecalManager& decalManager, const DecalLayer& layer);
 
 private:
+    // The templates that one car is made of, held until they are given back: once, whoever does it first.
+    struct Loads {
+        std::vector<Ref<Template>> Held;
+        void GiveBack();
+    };
     // What one car is made of while it is being made.
     struct Assembly {
-        std::vector<Ref<Template>> LoadOperations;
+        std::shared_ptr<Loads> LoadOperations = std::make_shared<Loads>();
         std::vector<Ref<SceneObject>> Created;
         ExpensiveWorkHandle Work;
         CancelToken ct;
@@ -38,8 +43,11 @@ private:
 
     struct CarRootAssetReferences {
         Ref<::CarManager> CarManager;
-        std::vector<Ref<Template>> LoadOperations;
+        std::shared_ptr<Loads> LoadOperations;
+        // Cars also end with their scene.
+        std::unique_ptr<std::stop_callback<std::function<void()>>> AtItsEnd;
     };
+    static void Track(CarManager& car, std::shared_ptr<Loads> loads);
 
     static SceneObject& SpawnRoot();
     static Task<Ref<CarManager>> Assemble(std::shared_ptr<Assembly> assembly, std::shared_ptr<CarDriver> driver,
@@ -50,7 +58,6 @@ private:
     static Task<> PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<SceneObject> instance, Mods mods);
     static Task<> SpawnWheels(std::shared_ptr<Assembly> assembly, AssetReference<Template> original,
                               std::vector<Ref<SceneObject>> anchors, bool isFront, Mods mods);
-    static Task<> BakeLivery(Ref<DecalManager> decals, bool lockDecalBake, CancelToken ct);
     static void CleanUp(Assembly& assembly);
 
     static inline std::vector<CarRootAssetReferences> _trackedAssetReferenceses;

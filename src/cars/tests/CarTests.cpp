@@ -6,6 +6,7 @@
 #include "cars/tests/TestDrive.h"
 #include "engine/frame/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/tests/PumpUntil.h"
 
 namespace {
 
@@ -41,6 +42,33 @@ TEST(Cars, RaysComeBackInOrderWithAndWithoutThreads) {
         EXPECT_FALSE(hits[1]);
         EXPECT_FLOAT_EQ(hits[2].distance, 1);
     }
+}
+
+class BrokenVisualiser final : public Component, public ICarVisualiser {
+public:
+    void AddPhysicsJobs(CarPhysicsJobRunner& runner) override {
+        runner.AddRaycastJob({{0, 3, 0}, -Up, 9, MaskOf(Layer::Drivable)});
+        throw std::runtime_error("no wheels");
+    }
+    void RetrievePhysicsJobResults(const CarPhysicsJobRunner&) override {}
+    void PosePuppet(const CarSimulatorState&) override {}
+    CarVisualPose GetPose() const override { return {}; }
+    void SetPose(const CarVisualPose&) override {}
+    void ResetVisuals() override {}
+    void PrepareForErrorCorrection() override {}
+    void StartErrorCorrection() override {}
+};
+
+TEST(Cars, DriveOnWhenTheirRaysCannotBeQueued) {
+    TestDrive drive;
+    drive.ExpectsErrors = true;
+    drive.Spawn("nibbet", 150);
+    App::Pump();
+    auto& broken = drive.Car->Owner().AddComponent<BrokenVisualiser>();
+    for (const auto& field : TableOf<CarManager>().fields)
+        if (field.name == "_visualiser") field.type().reference.set(field.in(drive.Car), &broken);
+    App::Pump(2);
+    EXPECT_EQ(drive.Logged, "no wheels; no wheels; ");
 }
 
 TEST(Cars, RestOnASlopeUntilWoken) {
@@ -125,9 +153,9 @@ TEST(Cars, EarnTricksAndNitroByDriving) {
         return drive.Logged.find(std::string(trick) + ": Trick Registered") != std::string::npos;
     };
     drive.Held->Throttle = 1;
-    while (drive.Car->Rigidbody().Position().z < 520) App::Pump();
+    PumpUntil([&] { return drive.Car->Rigidbody().Position().z >= 520; });
     EXPECT_TRUE(registered("trick_nearmiss"));
-    while (drive.Car->Rigidbody().Position().z < 900) App::Pump();
+    PumpUntil([&] { return drive.Car->Rigidbody().Position().z >= 900; });
     EXPECT_TRUE(registered("trick_jump"));
     TestDrive::Drive(8);
     EXPECT_TRUE(registered("trick_clean"));

@@ -7,6 +7,7 @@
 
 #include "cars/tests/TestDrive.h"
 #include "engine/frame/App.h"
+#include "engine/tests/PumpUntil.h"
 
 namespace {
 
@@ -272,7 +273,7 @@ TEST_P(Manoeuvres, JumpsKerbsAndLandingsSettleAtOnce) {
         drive.Held->Throttle = 1;
         float highest = 0;
         const float edge = 60 - 15 / std::cos(glm::radians(angle));
-        while (drive.Car->Rigidbody().Position().z < edge + 2) App::Pump();
+        PumpUntil([&] { return drive.Car->Rigidbody().Position().z >= edge + 2; });
         for (int i = 0; i < 30; ++i) App::Pump(), highest = std::max(highest, drive.Car->Rigidbody().Position().y);
         EXPECT_LT(highest, 0.35f) << "on a kerb of 0.12";
         EXPECT_GT(drive.Speed(), 100);
@@ -283,7 +284,7 @@ TEST_P(Manoeuvres, JumpsKerbsAndLandingsSettleAtOnce) {
             drive.Spawn(expected.model, expected.rank, {{0, 1.4f, 0}, FromEuler({0, nose, 0})});
             drive.Car->Rigidbody().SetVelocity({0, 0, kmh / 3.6f});
             App::Pump(3);
-            while (!drive.Car->GetCarSimulatorState().Body.Synced.Grounded) App::Pump();
+            PumpUntil([&] { return drive.Car->GetCarSimulatorState().Body.Synced.Grounded; });
             EXPECT_LT(SettlingTime(drive), 0.4f) << kmh << " km/h, nose " << nose << " degrees off its way";
             EXPECT_GT((drive.Car->Rigidbody().Rotation() * Up).y, 0.95f);
         }

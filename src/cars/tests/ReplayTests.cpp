@@ -153,13 +153,26 @@ TEST(Replays, WhatWouldHarmADriveIsRefused) {
     expectRefused("out of this world", [](CarReplay& bad) { bad.Teleportations[0].Position.x = 1e30f; });
     expectRefused("faster than anything",
                   [](CarReplay& bad) { bad.Keyframes[1].CarState.RigidbodyState.Velocity.z = 1e9f; });
-    EXPECT_THROW(
-        {
-            CarReplay bad = *good;
-            bad.Keyframes[2].CarState.CarSimulatorState.Body.Dynamic.DriftFactor = NAN;
+    const auto messageOf = [&](auto harm) -> std::string {
+        CarReplay bad = *good;
+        harm(bad.Keyframes[1].CarState);
+        try {
             bad.Validate();
-        },
-        std::invalid_argument);
+        } catch (const std::invalid_argument& error) {
+            return error.what();
+        }
+        return "accepted";
+    };
+    EXPECT_EQ(messageOf([](CarState& car) { car.CarSimulatorState.RearLeftWheel.Dynamic.Compression = 3; }),
+              "The recording is damaged: CarState.CarSimulatorState.RearLeftWheel.Dynamic.Compression is 3.000000");
+    EXPECT_NE(messageOf([](CarState& car) { car.CarSimulatorState.Body.Dynamic.DriftFactor = NAN; }), "accepted");
+    EXPECT_NE(
+        messageOf([](CarState& car) { car.TricksSimulatorState.BigDriftTrickSimulatorState.TriggerCount = INT_MAX; }),
+        "accepted");
+    // A few kilobytes would otherwise become gigabytes.
+    std::string empty = R"({"frameInputs":[0],"keyframes":[{})";
+    for (int i = 0; i < 3000; ++i) empty += ",{}";
+    EXPECT_THROW(JsonSerialisation::Deserialize<CarReplay>(empty + "]}"), JsonShapeError);
     const std::string unknown = R"({"frameInputs":[0],"keyframes":[{"frame":0,"carState":{}}],"carSimulatorEvents":[
         {"frame":0,"eventEnvelope":{"sourceId":0,"event":{"eventType":"CarDefinition"}}}]})";
     EXPECT_THROW(JsonSerialisation::Deserialize<CarReplay>(unknown), std::exception);

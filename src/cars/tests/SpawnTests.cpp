@@ -10,6 +10,7 @@
 #include "engine/frame/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/tests/PumpUntil.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/cars/CarDefinition.h"
 
@@ -62,12 +63,6 @@ protected:
                                              GameDatabase::Lookup<ModDefinition>(mod));
         return build;
     }
-    // Templates are read on other threads: that takes real time.
-    static void PumpUntil(auto isReached) {
-        using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(20); !isReached() && Clock::now() < end;) App::Pump();
-        ASSERT_TRUE(isReached());
-    }
     template<class T>
     static T Finish(const Task<T>& task) {
         PumpUntil([&] { return task.IsDone(); });
@@ -110,6 +105,16 @@ TEST_F(Spawning, MakesAWholeCarOfABuildThatIsNot) {
 
     CarFactory::Despawn(car);
     CarFactory::Despawn(car);
+    App::Pump();
+    EXPECT_EQ(Cars(), 0);
+}
+
+TEST_F(Spawning, CarsEndWithTheirScene) {
+    auto& scene = Scenes::Add("street");
+    Scenes::SetActive(scene);
+    const auto car = Finish(CarFactory::Spawn(Stock("nibbet"), false, Place, NoRotation));
+    EXPECT_EQ(car->Owner().OwningScene(), &scene);
+    Scenes::Unload(scene);
     App::Pump();
     EXPECT_EQ(Cars(), 0);
 }

@@ -43,19 +43,28 @@ std::string Evaluated(std::string path) {
 
 }  // namespace
 
-static std::int64_t MissingBytesIn(const std::string& folder, const PackBundle& bundle) {
+static std::int64_t MissingBytesAt(const std::string& path, const PackBundle& bundle) {
     std::error_code error;
-    const auto size = fs::file_size(folder + "/" + bundle.File, error);
+    const auto size = fs::file_size(path, error);
     return !error && std::int64_t(size) == bundle.Size ? 0 : bundle.Size;
 }
 
-ContentLocator::ContentLocator(std::string id, PackCatalog catalog)
+std::string ContentLocator::PathOf(const PackBundle& bundle, const std::string& folder, const Paths& elsewhere) {
+    const auto found = elsewhere.find(bundle.File);
+    return found == elsewhere.end() ? folder + "/" + bundle.File : found->second;
+}
+
+ContentLocator::ContentLocator(std::string id, PackCatalog catalog, Paths elsewhere)
     : _isRemote(IsUrl(id)),
       _folder(_isRemote ? CacheFolder() : fs::path(id).parent_path().string()),
-      _pack(std::make_shared<Pack>(std::move(id), std::move(catalog), [folder = _folder](const PackBundle& bundle) {
-          if (MissingBytesIn(folder, bundle) > 0) throw std::runtime_error("it is not downloaded");
-          return folder + "/" + bundle.File;
-      })) {}
+      _elsewhere(std::move(elsewhere)),
+      _pack(std::make_shared<Pack>(std::move(id), std::move(catalog),
+                                   [folder = _folder, elsewhere = _elsewhere](const PackBundle& bundle) {
+                                       auto path = PathOf(bundle, folder, elsewhere);
+                                       if (MissingBytesAt(path, bundle) > 0)
+                                           throw std::runtime_error("it is not downloaded");
+                                       return path;
+                                   })) {}
 
 std::vector<std::string> ContentLocator::Keys() const {
     auto keys = _pack->Keys();
@@ -71,7 +80,9 @@ const PackBundle* ContentLocator::BundleOf(std::string_view key) const {
     return bundle == bundles.end() ? nullptr : &*bundle;
 }
 
-std::int64_t ContentLocator::MissingBytes(const PackBundle& bundle) const { return MissingBytesIn(_folder, bundle); }
+std::int64_t ContentLocator::MissingBytes(const PackBundle& bundle) const {
+    return MissingBytesAt(FileOf(bundle), bundle);
+}
 
 Task<> ContentCatalogs::Init(CancelToken token) {
     co_await Attach(OnWorker([folder = CacheFolder()] {
@@ -110,7 +121,16 @@ Task<ContentCatalogs::Locator> ContentCatalogs::LoadCatalog(std::string pathOrUr
         text = Files::Read(pathOrUrl);
         hash = Files::Read(hashPath);
     }
-    const auto locator = std::make_shared<ContentLocator>(pathOrUrl, PackCatalog::Read(pathOrUrl, text, hash));
+    auto catalog = PackCatalog::Read(pathOrUrl, text, hash);
+    ContentLocator::Paths elsewhere;
+    for (const auto& bundle : catalog.Bundles) {
+        for (const auto& other : TheState().locators) {
+            const auto* same = other->_isRemote ? nullptr : other->BundleOf(bundle.File);
+            if (same && same->Hash == bundle.Hash && other->MissingBytes(*same) == 0)
+                elsewhere[bundle.File] = other->FileOf(*same);
+        }
+    }
+    const auto locator = std::make_shared<ContentLocator>(pathOrUrl, std::move(catalog), std::move(elsewhere));
     TheState().locators.push_back(locator);
     Assets::AddSource(locator->_pack);
     co_return locator;
@@ -161,8 +181,14 @@ ContentDownload ContentCatalogs::Download(const std::vector<std::string>& keys, 
                         CancelToken token) -> Task<> {
         for (const auto& [name, part] : parts) {
             const auto unfinished = part.file + std::string(Unfinished);
-            const auto response = co_await TheState().http.Send(
-                {.url = part.url, .timeout = 0, .longestPause = 30, .toFile = unfinished, .progress = progress}, token);
+            constexpr std::int64_t Headers = 1 << 20;
+            const auto response = co_await TheState().http.Send({.url = part.url,
+                                                                 .timeout = 0,
+                                                                 .longestPause = 30,
+                                                                 .largestAnswer = part.size + Headers,
+                                                                 .toFile = unfinished,
+                                                                 .progress = progress},
+                                                                token);
             if (!response.IsSuccess()) throw PackError(part.url, "the server says " + ToString(response.status));
             co_await OnWorker([unfinished, part] {
                 if (HashOf(MappedFile(unfinished).Bytes()) == part.hash) return fs::rename(unfinished, part.file);

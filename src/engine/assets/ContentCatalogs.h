@@ -3,6 +3,8 @@
 // The assets of every loaded catalog can be loaded by key. A catalog's bundles lie under its path, which may hold
 // variables in braces: "{ContentVariables.LoadPath}". Those of a catalog on this machine lie beside it.
 #pragma once
+#include <map>
+
 #include "engine/assets/Pack.h"
 #include "engine/net/HttpMessage.h"
 
@@ -16,7 +18,9 @@ struct ContentLocation {
 // A catalog that is loaded.
 class ContentLocator {
 public:
-    ContentLocator(std::string id, PackCatalog catalog);
+    // The bundles that lie elsewhere on this machine, because they came with the program: their paths by file.
+    using Paths = std::map<std::string, std::string>;
+    ContentLocator(std::string id, PackCatalog catalog, Paths elsewhere = {});
 
     const std::string& LocatorId() const { return _pack->Name(); }  // where it was loaded from
     std::vector<std::string> Keys() const;                          // of assets and bundles
@@ -24,11 +28,13 @@ public:
 private:
     friend class ContentCatalogs;
     const PackBundle* BundleOf(std::string_view key) const;
-    std::string FileOf(const PackBundle& bundle) const { return _folder + "/" + bundle.File; }
+    std::string FileOf(const PackBundle& bundle) const { return PathOf(bundle, _folder, _elsewhere); }
+    static std::string PathOf(const PackBundle& bundle, const std::string& folder, const Paths& elsewhere);
     std::int64_t MissingBytes(const PackBundle& bundle) const;
 
     bool _isRemote;
     std::string _folder;  // of its bundles: the cache, or its own
+    Paths _elsewhere;
     std::shared_ptr<Pack> _pack;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/assets/Pack.h"
 
+#include <fmt/format.h>
 #include <zlib.h>
 
 #include <algorithm>
@@ -9,7 +10,10 @@
 #include "engine/data/Json.h"
 
 namespace {
-class CatalogStyle final : public JsonStyle {};
+class CatalogStyle final : public JsonStyle {
+public:
+    CatalogStyle() { largestGrowth = 8; }
+};
 const JsonStyle& Style() {
     static const auto& style = *new CatalogStyle;
     return style;
@@ -54,6 +58,9 @@ StoredBytes StoredBytes::Pack(std::string bytes) {
 
 std::string StoredBytes::Unpack(std::string_view stored, std::int64_t size) {
     if (std::int64_t(stored.size()) == size) return std::string(stored);
+    constexpr std::int64_t MostPerByte = 1032;  // as tightly as anything can be packed
+    if (size < 0 || size / MostPerByte > std::int64_t(stored.size()))
+        throw std::runtime_error(fmt::format("its {} bytes cannot hold {}", stored.size(), size));
     std::string bytes(std::size_t(size), '\0');
     uLongf unpackedSize = bytes.size();
     const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &unpackedSize,
@@ -92,7 +99,8 @@ std::string_view Pack::StoredBytesOf(const PackAsset& asset) const {
     auto& file = _files[std::size_t(asset.Bundle)];
     if (!file) file = std::make_unique<MappedFile>(_locate(bundle));
     const auto bytes = file->Bytes();
-    if (asset.Offset < 0 || asset.StoredSize < 0 || asset.Offset + asset.StoredSize > std::int64_t(bytes.size()))
+    const auto size = std::int64_t(bytes.size());
+    if (asset.Offset < 0 || asset.StoredSize < 0 || asset.Offset > size || asset.StoredSize > size - asset.Offset)
         throw std::runtime_error("the bundle is cut off");
     return bytes.substr(std::size_t(asset.Offset), std::size_t(asset.StoredSize));
 }

@@ -52,6 +52,7 @@ private:
         const auto& object = json.as_object();
         const auto* name = object.if_contains("name");
         const std::string text = name ? std::string(name->as_string()) : "Object";
+        if (text.empty()) throw std::runtime_error("an object has an empty name");
         if (parent)
             _place = parent->Path() + "/" + text;
         else
@@ -96,7 +97,7 @@ private:
                 _fields.push_back({made->Path() + " " + field->first, field->second(*made), value});
             else if (key == "components")
                 for (const auto& component : value.as_array()) ReadComponent(*made, component.as_object());
-            else if (key[0] >= 'A' && key[0] <= 'Z')
+            else if (!key.empty() && key[0] >= 'A' && key[0] <= 'Z')
                 ReadComponent(*made, value.as_object(), key);
             else if (key == "children")
                 for (const auto& child : value.as_array()) ReadObject(child, made);

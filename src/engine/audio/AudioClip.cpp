@@ -29,7 +29,7 @@ AudioSamples ReadWave(const std::string& key, std::span<const char> file) {
             samples.rate = int(At<std::uint32_t>(file, place + 4));
         } else if (name == "data") {
             samples.data.resize(size / 2);
-            std::memcpy(samples.data.data(), file.data() + place, samples.data.size() * 2);
+            if (!samples.data.empty()) std::memcpy(samples.data.data(), file.data() + place, samples.data.size() * 2);
         }
         place += size + (size & 1);
     }
@@ -82,7 +82,8 @@ AudioClip* AudioClip::Read(const std::string& key, std::span<const char> file) {
         samples = ReadVorbis(key, file);
     else
         throw AssetError(key, "it is no sound that can be read");
-    if ((samples.channels != 1 && samples.channels != 2) || samples.rate <= 0 || samples.data.empty())
+    if ((samples.channels != 1 && samples.channels != 2) || samples.rate <= 0 ||
+        samples.data.size() < std::size_t(samples.channels))
         throw AssetError(key, "it holds no sound");
     return New<AudioClip>(std::move(samples));
 }

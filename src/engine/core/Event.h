@@ -1,10 +1,7 @@
 // A notification with any number of handlers, called at once and in the order in which they were added.
 #pragma once
-#include <algorithm>
 #include <functional>
 #include <memory>
-#include <optional>
-#include <stop_token>
 #include <tuple>
 #include <type_traits>
 #include <utility>
@@ -18,17 +15,9 @@ public:
     Subscription() = default;
     explicit Subscription(std::function<void()> remove) : _remove(std::move(remove)) {}
     Subscription(Subscription&& other) noexcept : _remove(std::exchange(other._remove, nullptr)) {}
-    Subscription& operator=(Subscription&& other) noexcept {
-        if (this != &other) {
-            End();
-            _remove = std::exchange(other._remove, nullptr);
-        }
-        return *this;
-    }
+    Subscription& operator=(Subscription&& other) noexcept;
     ~Subscription() { End(); }
-    void End() {
-        if (const auto remove = std::exchange(_remove, nullptr)) remove();
-    }
+    void End();
 
 private:
     std::function<void()> _remove;
@@ -48,41 +37,66 @@ struct EventValue<> {
     using Type = void;
 };
 
+// What all events have alike. Headers are full of events: only those who add handlers, raise or wait pay for the types.
+class EventBase : EndsWithOwner {
+public:
+    using Id = int;
+
+    void Remove(Id id) { _state->Remove(id); }
+    void RemoveAll();
+    bool HasHandlers() const { return !_state->entries.empty(); }
+
+protected:
+    struct Entry {
+        virtual ~Entry() = default;
+        Id id = 0;
+        Ref<Object> owner;
+        bool hasOwner = false;
+        bool isGone = false;
+    };
+    struct Wait {
+        virtual ~Wait() = default;
+        virtual void Cancel() = 0;
+    };
+    struct State {
+        std::vector<std::shared_ptr<Entry>> entries;
+        std::vector<std::shared_ptr<Wait>> waits;
+        Id lastId = 0;
+
+        void Remove(Id id);
+    };
+
+    EventBase();
+    ~EventBase() { CancelWaits(); }
+    Id Add(std::shared_ptr<Entry> entry, const Object* owner);
+    Subscription SubscriptionOf(Id id) const;
+
+    std::shared_ptr<State> _state;
+
+private:
+    void OwnerDestroyed() override { CancelWaits(); }
+    void CancelWaits();
+};
+
 template<class... Arguments>
-class Event final : EndsWithOwner {
+class Event final : public EventBase {
 public:
     using Handler = std::function<void(Arguments...)>;
-    using Id = int;
     using Value = typename EventValue<Arguments...>::Type;
 
     Event() = default;
     // A copy of an object starts without handlers.
     Event(const Event&) : Event() {}
     Event& operator=(const Event&) { return *this; }
-    ~Event() { CancelWaits(); }
 
-    Id Add(Handler handler) {
-        _state->entries.push_back(
-            std::make_shared<Entry>(Entry{++_state->lastId, std::move(handler), {}, false, false}));
-        return _state->lastId;
-    }
+    Id Add(Handler handler) { return Add(nullptr, std::move(handler)); }
     // The handler goes with its owner.
     Id Add(const Object* owner, Handler handler) {
-        const Id id = Add(std::move(handler));
-        _state->entries.back()->owner = const_cast<Object*>(owner);
-        _state->entries.back()->hasOwner = true;
-        return id;
+        auto entry = std::make_shared<HandlerEntry>();
+        entry->handler = std::move(handler);
+        return EventBase::Add(std::move(entry), owner);
     }
-    void Remove(Id id) { _state->Remove(id); }
-    void RemoveAll() {
-        for (const auto& entry : std::exchange(_state->entries, {})) entry->isGone = true;
-    }
-    [[nodiscard]] Subscription Subscribe(Handler handler) {
-        return Subscription([state = std::weak_ptr(_state), id = Add(std::move(handler))] {
-            if (const auto alive = state.lock()) alive->Remove(id);
-        });
-    }
-    bool HasHandlers() const { return !_state->entries.empty(); }
+    [[nodiscard]] Subscription Subscribe(Handler handler) { return SubscriptionOf(Add(std::move(handler))); }
 
     // Handlers that come during the call wait for the next; handlers that leave during it are left out.
     void Raise(Arguments... arguments) const {
@@ -93,54 +107,36 @@ public:
             if (entry->hasOwner && !entry->owner)
                 state->Remove(entry->id);
             else
-                entry->handler(arguments...);
+                static_cast<const HandlerEntry&>(*entry).handler(arguments...);
         }
         for (const auto& wait : std::exchange(state->waits, {})) {
+            const auto& completion = static_cast<const ValueWait&>(*wait).completion;
             if constexpr (std::is_void_v<Value>)
-                wait->TrySet();
+                completion->TrySet();
             else
-                wait->TrySet(arguments...);
+                completion->TrySet(arguments...);
         }
     }
     void operator()(Arguments... arguments) const { Raise(std::forward<Arguments>(arguments)...); }
 
     // The next time it is raised from now on. Ends as cancelled when the event's owner is destroyed.
     Task<Value> Next(CancelToken token = {}) {
-        const auto wait = std::make_shared<Completion<Value>>();
+        const auto wait = std::make_shared<ValueWait>();
+        const auto completion = wait->completion;
         if (token.stop_requested()) {
-            wait->TryCancel();
-            return wait->Get();
+            completion->TryCancel();
+            return completion->Get();
         }
         _state->waits.push_back(wait);
-        return token.stop_possible() ? Attach(wait->Get(), std::move(token)) : wait->Get();
+        return token.stop_possible() ? Attach(completion->Get(), std::move(token)) : completion->Get();
     }
 
 private:
-    struct Entry {
-        Id id;
+    struct HandlerEntry final : Entry {
         Handler handler;
-        Ref<Object> owner;
-        bool hasOwner;
-        bool isGone;
     };
-    struct State {
-        std::vector<std::shared_ptr<Entry>> entries;
-        std::vector<std::shared_ptr<Completion<Value>>> waits;
-        Id lastId = 0;
-
-        void Remove(Id id) {
-            const auto found = std::ranges::find(entries, id, &Entry::id);
-            if (found == entries.end()) return;
-            (*found)->isGone = true;
-            entries.erase(found);
-        }
+    struct ValueWait final : Wait {
+        std::shared_ptr<Completion<Value>> completion = std::make_shared<Completion<Value>>();
+        void Cancel() override { completion->TryCancel(); }
     };
-
-    void OwnerDestroyed() override { CancelWaits(); }
-    void CancelWaits() {
-        const auto state = _state;
-        for (const auto& wait : std::exchange(state->waits, {})) wait->TryCancel();
-    }
-
-    std::shared_ptr<State> _state = std::make_shared<State>();
 };

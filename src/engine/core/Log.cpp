@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 
+#include "engine/core/ClassName.h"
 #include "engine/core/Object.h"
 #include "engine/core/Task.h"
 
@@ -35,20 +36,24 @@ const char* NameOf(LogLevel level) {
 }
 }  // namespace
 
-void Log::Write(LogLevel level, std::string_view message, const Object* context) {
+void Log::Write(LogLevel level, std::string_view message, const Object* context) { Write(level, message, context, {}); }
+
+void Log::Write(LogLevel level, std::string_view message, const Object* context, const std::string& type) {
     const std::string name = context ? context->DisplayName() : std::string{};
     auto& sinks = TheSinks();
     const std::scoped_lock lock(sinks.mutex);
     if (sinks.console) {
-        std::fprintf(stderr, "%s: %.*s%s%s%s\n", NameOf(level), int(message.size()), message.data(),
-                     name.empty() ? "" : " (", name.c_str(), name.empty() ? "" : ")");
+        std::fprintf(stderr, "%s: %s%s%.*s%s%s%s\n", NameOf(level), type.c_str(), type.empty() ? "" : ": ",
+                     int(message.size()), message.data(), name.empty() ? "" : " (", name.c_str(),
+                     name.empty() ? "" : ")");
     }
     const auto all = sinks.all;
-    for (const auto& [number, sink] : all) sink({level, message, name});
+    for (const auto& [number, sink] : all) sink({level, message, name, type});
 }
 
 void Log::Exception(const std::exception_ptr& failure, const Object* context) {
-    Write(LogLevel::Exception, MessageOf(failure), context);
+    const auto* type = failure ? failure.__cxa_exception_type() : nullptr;
+    Write(LogLevel::Exception, MessageOf(failure), context, type ? ClassNameOf(*type) : "");
 }
 
 int Log::AddSink(std::function<void(const LogEntry&)> sink) {

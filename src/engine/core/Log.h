@@ -12,7 +12,8 @@ enum class LogLevel { Info, Warning, Error, Assert, Exception };
 struct LogEntry {
     LogLevel level;
     std::string_view message;
-    std::string_view context;  // the name of the object it is about, or empty
+    std::string_view context;    // the name of the object it is about, or empty
+    std::string_view type = {};  // of an exception: "std::out_of_range"
 };
 
 class Log {
@@ -34,4 +35,7 @@ public:
     static void RemoveSink(int number);
     // Whether lines go to the standard error output too. They do unless a test collects them.
     static void SetConsole(bool isOn);
+
+private:
+    static void Write(LogLevel level, std::string_view message, const Object* context, const std::string& type);
 };

@@ -9,9 +9,12 @@ std::unordered_map<std::type_index, JsonConverter>& Converters() {
     return converters;
 }
 
-float ReadNumber(const JsonValue& json, const JsonInput& input) {
+template<class T>
+T ReadNumber(const JsonValue& json, const JsonInput& input) {
     if (!json.is_number()) input.Fail("expected a number");
-    return json.to_number<float>();
+    const auto number = json.to_number<double>();
+    if (std::abs(number) > double(std::numeric_limits<T>::max())) input.Fail("the number is too large");
+    return T(number);
 }
 
 // [1, 2, 3] as well as {"x": 1}: the latter changes single components.
@@ -31,7 +34,7 @@ JsonConverter VectorConverter() {
                                               : std::string_view::npos;
                         if (axis == std::string_view::npos)
                             input.Fail("a vector has no \"" + std::string(part.key()) + "\"");
-                        vector[int(axis)] = typename T::value_type(ReadNumber(part.value(), input));
+                        vector[int(axis)] = ReadNumber<typename T::value_type>(part.value(), input);
                     }
                     return;
                 }
@@ -39,7 +42,7 @@ JsonConverter VectorConverter() {
                 if (!list || list->size() != Count)
                     input.Fail("expected a list of " + std::to_string(Count) + " numbers");
                 for (int i = 0; i < Count; ++i)
-                    vector[i] = typename T::value_type(ReadNumber((*list)[std::size_t(i)], input));
+                    vector[i] = ReadNumber<typename T::value_type>((*list)[std::size_t(i)], input);
             }};
 }
 

@@ -3,6 +3,15 @@
 #include <algorithm>
 #include <typeindex>
 
+DESCRIBE(bool);
+DESCRIBE(std::int32_t);
+DESCRIBE(float);
+DESCRIBE(std::string);
+DESCRIBE(std::vector<std::string>);
+DESCRIBE(Vec2);
+DESCRIBE(Vec3);
+DESCRIBE(Colour);
+
 namespace {
 struct Registry {
     std::unordered_map<std::string_view, const TypeTable*> byName;

@@ -9,6 +9,8 @@
 //   REGISTER_TYPE(CarReward)                                                     in a .cpp: it can be made by its name
 //   TRAVELS_BY_NAME(ContractColor)                                               beside an enumeration: else a number
 //   static constexpr TypeFamily Family{"type", "Reward"};                        in a base: see TypeFamily
+//   DESCRIBED_IN_SOURCE(CarBuild), DESCRIBE(CarBuild)                            behind a large type, and in one .cpp:
+//                                                                                other units need not compile it
 //
 // A record may have two hooks: BeforeWrite() const fills the members that only documents need, AfterRead() takes them
 // back.
@@ -488,26 +490,37 @@ struct Registration {
 #define FIELDS_JOIN(a, b) FIELDS_JOIN_2(a, b)
 #define FIELDS_JOIN_2(a, b) a##b
 
+#define DESCRIBED_IN_SOURCE(Type) extern template const TypeTable& TableOf<Type>()
+#define DESCRIBE(Type) template const TypeTable& TableOf<Type>()
+
 // FIELDS works for up to 340 members.
-#define FIELDS(Class, ...) \
-    static void ListFields([[maybe_unused]] auto& lister) { __VA_OPT__(FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__))) }
-#define FIELDS_OF_DERIVED(Class, Base, ...)                        \
-    static void ListFields(auto& lister) {                         \
-        Base::ListFields(lister);                                  \
-        lister.template AddBase<Base>();                           \
-        __VA_OPT__(FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__))) \
+#define FIELDS(Class, ...)                                                        \
+    static void ListFields([[maybe_unused]] auto& lister) {                       \
+        __VA_OPT__(FIELDS_SCAN_FOR(__VA_ARGS__)(FIELDS_STEP(Class, __VA_ARGS__))) \
     }
-#define FIELDS_OUTSIDE(Class, ...)                                                              \
-    template<>                                                                                  \
-    struct OutsideFields<Class> {                                                               \
-        static constexpr bool IsPresent = true;                                                 \
-        static void ListFields(auto& lister) { FIELDS_SCAN_3(FIELDS_STEP(Class, __VA_ARGS__)) } \
+#define FIELDS_OF_DERIVED(Class, Base, ...)                                       \
+    static void ListFields(auto& lister) {                                        \
+        Base::ListFields(lister);                                                 \
+        lister.template AddBase<Base>();                                          \
+        __VA_OPT__(FIELDS_SCAN_FOR(__VA_ARGS__)(FIELDS_STEP(Class, __VA_ARGS__))) \
+    }
+#define FIELDS_OUTSIDE(Class, ...)                                                                             \
+    template<>                                                                                                 \
+    struct OutsideFields<Class> {                                                                              \
+        static constexpr bool IsPresent = true;                                                                \
+        static void ListFields(auto& lister) { FIELDS_SCAN_FOR(__VA_ARGS__)(FIELDS_STEP(Class, __VA_ARGS__)) } \
     };
 #define FIELDS_STEP(Class, member, ...)           \
     lister.template Add<&Class::member>(#member); \
     __VA_OPT__(FIELDS_AGAIN FIELDS_NOTHING(Class, __VA_ARGS__))
 #define FIELDS_AGAIN() FIELDS_STEP
 #define FIELDS_NOTHING ()
+// Each step to the next member takes a scan. Up to twenty members do with few: most classes have no more, and every
+// scan goes over all of them.
+#define FIELDS_SCAN_FOR(...) FIELDS_SCAN_BY(FIELDS_21ST(__VA_ARGS__, , , , , , , , , , , , , , , , , , , , , ))
+#define FIELDS_SCAN_BY(...) FIELDS_FIRST(__VA_OPT__(FIELDS_SCAN_3, ) FIELDS_SCAN_1, )
+#define FIELDS_FIRST(first, ...) first
+#define FIELDS_21ST(a, b, c, d, e, f, g, h, i, j, k, l, m, n, o, p, q, r, s, t, wanted, ...) wanted
 #define FIELDS_SCAN_3(...) FIELDS_SCAN_2(FIELDS_SCAN_2(FIELDS_SCAN_2(FIELDS_SCAN_2(__VA_ARGS__))))
 #define FIELDS_SCAN_2(...) FIELDS_SCAN_1(FIELDS_SCAN_1(FIELDS_SCAN_1(FIELDS_SCAN_1(__VA_ARGS__))))
 #define FIELDS_SCAN_1(...) FIELDS_SCAN_0(FIELDS_SCAN_0(FIELDS_SCAN_0(FIELDS_SCAN_0(__VA_ARGS__))))
@@ -517,7 +530,7 @@ struct Registration {
 #define ENUM_NAMES(Enum, ...)                                                             \
     inline std::span<const std::pair<std::string_view, std::int64_t>> EnumNamesOf(Enum) { \
         static constexpr std::pair<std::string_view, std::int64_t> names[] = {            \
-            FIELDS_SCAN_3(ENUM_STEP(Enum, __VA_ARGS__))};                                 \
+            FIELDS_SCAN_FOR(__VA_ARGS__)(ENUM_STEP(Enum, __VA_ARGS__))};                  \
         return names;                                                                     \
     }
 #define TRAVELS_BY_NAME(Enum) \
@@ -535,3 +548,12 @@ FIELDS_OUTSIDE(Colour, r, g, b, a)
 FIELDS_OUTSIDE(Rect, x, y, width, height)
 FIELDS_OUTSIDE(Bounds, min, max)
 FIELDS_OUTSIDE(Pose, position, rotation)
+
+DESCRIBED_IN_SOURCE(bool);
+DESCRIBED_IN_SOURCE(std::int32_t);
+DESCRIBED_IN_SOURCE(float);
+DESCRIBED_IN_SOURCE(std::string);
+DESCRIBED_IN_SOURCE(std::vector<std::string>);
+DESCRIBED_IN_SOURCE(Vec2);
+DESCRIBED_IN_SOURCE(Vec3);
+DESCRIBED_IN_SOURCE(Colour);

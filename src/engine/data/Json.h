@@ -12,8 +12,7 @@
 #include <vector>
 
 #include "engine/data/Fields.h"
-
-using JsonValue = boost::json::value;
+#include "engine/data/JsonValue.h"
 
 // The text is no JSON.
 struct JsonSyntaxError : std::runtime_error {
@@ -67,6 +66,9 @@ public:
     virtual void Trace(JsonTraceLevel level, const std::string& message, const std::exception_ptr& failure) const {}
     JsonTraceLevel traceLevel = JsonTraceLevel::Off;
 
+    // How many bytes a document may make of each of its characters, beyond the first million; 0 for any number. One of
+    // thousands of empty records comes from somebody who means harm.
+    std::size_t largestGrowth = 0;
     bool refusesUnknownMembers = false;
     bool skipsNulls = false;      // a member given as null keeps its value
     bool matchesAnyCase = false;  // member names match without regard to case, after an exact match failed
@@ -193,9 +195,12 @@ private:
     void Read(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
     void ReadMembers(const JsonStyle::Contract& contract, void* value, const boost::json::object& json);
     void ReadOwned(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
+    void Grow(const TypeTable& type);
 
     const JsonStyle& _style;
     std::vector<Place> _path;
+    std::size_t _charactersRead = 0;  // at least
+    std::size_t _bytesMade = 0;
 };
 
 // Takes a text piece by piece. Comments and trailing commas are allowed where people write it.

@@ -27,6 +27,13 @@ void JsonInput::Read(const TypeTable& type, void* value, const JsonValue& value_
     Read(_style.ContractOf(type), value, value_);
 }
 
+void JsonInput::Grow(const TypeTable& type) {
+    constexpr std::size_t FreeBytes = 1'000'000;
+    _bytesMade += type.size;
+    if (_style.largestGrowth != 0 && _bytesMade > FreeBytes + _charactersRead * _style.largestGrowth)
+        Fail("the document makes far more than it holds");
+}
+
 static const char* KindOf(const JsonValue& value) {
     switch (value.kind()) {
         case json::kind::null:
@@ -48,6 +55,7 @@ void JsonInput::ReadMembers(const JsonStyle::Contract& contract, void* value, co
     std::size_t next = 0;  // documents mostly keep our order
     for (const auto& entry : object) {
         const std::string_view name(entry.key().data(), entry.key().size());
+        _charactersRead += name.size() + 4;
         const JsonStyle::Member* member = nullptr;
         if (next < contract.fieldCount && contract.members[next].name == name) {
             member = &contract.members[next];
@@ -79,7 +87,12 @@ void JsonInput::ReadMembers(const JsonStyle::Contract& contract, void* value, co
         const Step step(*this, member->name);
         Read(*member->contract, member->field->in(value), entry.value());
     }
-    if (contract.type->afterRead) contract.type->afterRead(value);
+    if (!contract.type->afterRead) return;
+    try {
+        contract.type->afterRead(value);
+    } catch (const std::exception& error) {
+        Fail(error.what());
+    }
 }
 
 void JsonInput::ReadOwned(const JsonStyle::Contract& contract, void* value, const JsonValue& json) {
@@ -94,12 +107,14 @@ void JsonInput::ReadOwned(const JsonStyle::Contract& contract, void* value, cons
         if (found == contract.family.end())
             Fail("there is no " + std::string(actual->type->name) + " of the type \"" +
                  std::string(name->get_string()) + "\"");
+        Grow(*found->second);
         void* made = found->second->make();
         holder.adopt(value, made);
         ReadMembers(_style.ContractOf(*found->second), made, *object);
         return;
     }
     void* target = holder.get(value);
+    if (!target) Grow(*actual->type);
     if (!target) target = holder.fill ? holder.fill(value) : nullptr;
     if (!target) Fail("a " + std::string(actual->type->name) + " cannot be made without its type");
     Read(*actual, target, json);
@@ -158,6 +173,7 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
         case TypeKind::Text: {
             if (!json.is_string()) wrong("a text");
             const auto& text = json.get_string();
+            _charactersRead += text.size();
             static_cast<std::string*>(value)->assign(text.data(), text.size());
             break;
         }
@@ -196,6 +212,8 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
             }
             for (const auto& entry : elements) {
                 const Step step(*this, {}, index++);
+                _charactersRead += 2;
+                Grow(*contract.element->type);
                 type.list.add(value, [&](void* element) {
                     if (!entry.is_null() || contract.element->converter) Read(*contract.element, element, entry);
                 });
@@ -207,6 +225,8 @@ void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const Jso
             for (const auto& entry : json.get_object()) {
                 const std::string_view name(entry.key().data(), entry.key().size());
                 const Step step(*this, name);
+                _charactersRead += name.size() + 4;
+                Grow(*contract.element->type);
                 type.map.add(
                     value,
                     [&](void* key) {

@@ -56,6 +56,7 @@ void App::SetFocused(bool hasFocus) {
 void App::Quit() {
     if (std::exchange(isQuitting, true)) return;
     OnQuit.Raise();
+    isPlaying = false;
 }
 bool App::IsQuitting() { return isQuitting; }
 

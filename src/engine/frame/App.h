@@ -6,8 +6,6 @@
 
 class App {
 public:
-    static inline std::string Version = "1.0.0";  // of this build; raised with each release
-
     // False before the start and from the moment of quitting: scopes do nothing then.
     static bool IsPlaying();
     static void SetPlaying(bool isPlaying);

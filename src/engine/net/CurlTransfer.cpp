@@ -61,8 +61,13 @@ CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onDa
     set(CURLOPT_HEADERDATA, this);
     set(
         CURLOPT_HEADERFUNCTION, +[](char* data, std::size_t, std::size_t size, CurlTransfer* transfer) {
-            transfer->ReceiveHeader({data, size});
-            return size;
+            try {
+                transfer->ReceiveHeader({data, size});
+                return size;
+            } catch (...) {
+                transfer->_failure = std::current_exception();
+                return std::size_t(CURL_WRITEFUNC_ERROR);
+            }
         });
 }
 
@@ -103,7 +108,15 @@ void CurlTransfer::SetBody(const HttpBody& body) {
     }
 }
 
+void CurlTransfer::Count(std::size_t bytes) {
+    _received += std::int64_t(bytes);
+    if (_received > _request.largestAnswer)
+        throw HttpError(HttpError::Kind::Failed,
+                        "The answer is longer than " + std::to_string(_request.largestAnswer) + " bytes");
+}
+
 void CurlTransfer::ReceiveHeader(std::string_view line) {
+    Count(line.size());
     if (line.starts_with("HTTP/")) {  // of each answer, redirections too: the last one counts
         Response.headers = {};
         return;
@@ -127,6 +140,7 @@ void CurlTransfer::OpenTarget() {
 }
 
 void CurlTransfer::Receive(std::string_view piece) {
+    Count(piece.size());
     long status = 0;
     curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
     if (_request.progress) {

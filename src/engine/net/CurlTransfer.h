@@ -18,6 +18,7 @@ public:
 private:
     CurlTransfer();
     void SetBody(const HttpBody& body);
+    void Count(std::size_t bytes);
     void Receive(std::string_view piece);
     void ReceiveHeader(std::string_view line);
     void OpenTarget();
@@ -29,6 +30,7 @@ private:
     curl_mime* _form = nullptr;
     std::FILE* _source = nullptr;
     std::FILE* _target = nullptr;
+    std::int64_t _received = 0;
     std::string _temporary;  // the target's name until it is complete
     std::exception_ptr _failure;
     char _error[CURL_ERROR_SIZE] = {};

@@ -56,8 +56,9 @@ struct HttpRequest {
     std::string url;
     HttpHeaders headers{};
     std::optional<HttpBody> body{};
-    std::optional<double> timeout{};  // seconds for all of it, 0 for none; else the client's
-    double longestPause = 0;          // seconds without a byte after which it counts as broken, 0 for any
+    std::optional<double> timeout{};        // seconds for all of it, 0 for none; else the client's
+    double longestPause = 0;                // seconds without a byte after which it counts as broken, 0 for any
+    std::int64_t largestAnswer = 64 << 20;  // bytes; one that goes on behind them counts as broken
 
     std::size_t largestBody = 64 << 20;  // in memory; a larger answer fails
 

@@ -73,8 +73,8 @@ CollisionMesh* CollisionMesh::Read(const std::string& key, std::string_view byte
         throw AssetError(key, "the collision mesh is damaged: its length does not fit its counts");
     std::vector<Vec3> vertices(counts[0]);
     std::vector<std::uint32_t> indices(counts[1]);
-    std::memcpy(vertices.data(), bytes.data() + header, vertexBytes);
-    std::memcpy(indices.data(), bytes.data() + header + vertexBytes, indexBytes);
+    if (vertexBytes > 0) std::memcpy(vertices.data(), bytes.data() + header, vertexBytes);
+    if (indexBytes > 0) std::memcpy(indices.data(), bytes.data() + header + vertexBytes, indexBytes);
     for (const auto index : indices)
         if (index >= counts[0]) throw AssetError(key, "the collision mesh is damaged: it names a vertex that it lacks");
     for (const Vec3& vertex : vertices)

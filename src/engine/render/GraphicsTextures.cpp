@@ -165,9 +165,11 @@ void GraphicsDevice::Make(const RenderTexture& texture) {
     else if (texture._hasDepth && samples <= 1)
         attachDepth();
     check();
+    constexpr GLbitfield Everything = GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
     glClearColor(0, 0, 0, 0);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClear(GL_COLOR_BUFFER_BIT);
+    glDepthMask(GL_TRUE);
+    glClear(Everything);
     _isStateKnown = false;
     if (samples <= 1) return;
     glGenFramebuffers(1, &texture._sampledFrame);
@@ -176,7 +178,7 @@ void GraphicsDevice::Make(const RenderTexture& texture) {
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture._sampledColour);
     if (texture._hasDepth) attachDepth();
     check();
-    glClear(GL_COLOR_BUFFER_BIT);
+    glClear(Everything);
 }
 
 void GraphicsDevice::SetTarget(RenderTexture* texture, int face) {

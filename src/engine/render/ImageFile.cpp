@@ -1,5 +1,6 @@
 #include "engine/render/ImageFile.h"
 
+#include <fmt/format.h>
 #include <png.h>
 #include <turbojpeg.h>
 
@@ -8,12 +9,18 @@
 
 namespace {
 
+// Pictures come from other players, too. A few bytes may claim to be a huge one.
 constexpr std::uint32_t LongestSide = 16384;
+constexpr std::uint64_t MostPixels = 1 << 26;          // 8192 x 8192
+constexpr std::uint64_t MostPixelsPerByte = 8 * 1032;  // black and white, packed as tightly as it goes
+constexpr std::uint64_t MostPixelsInScans = 1 << 28;   // a JPEG may go over its pixels again and again
 
-void CheckSize(std::uint32_t width, std::uint32_t height) {
-    if (width == 0 || height == 0 || width > LongestSide || height > LongestSide)
-        throw std::runtime_error("a picture of " + std::to_string(width) + " x " + std::to_string(height) +
-                                 " pixels cannot be used");
+void CheckSize(std::uint32_t width, std::uint32_t height, std::size_t bytes, std::uint64_t scans = 1) {
+    const std::uint64_t pixels = std::uint64_t(width) * height;
+    if (pixels == 0 || width > LongestSide || height > LongestSide || pixels > MostPixels ||
+        pixels > bytes * MostPixelsPerByte || pixels * scans > MostPixelsInScans)
+        throw std::runtime_error(fmt::format("a picture of {} x {} pixels in {} bytes and {} scans cannot be used",
+                                             width, height, bytes, scans));
 }
 
 png_uint_32 PngFormat(int channels) {
@@ -29,7 +36,7 @@ ImagePixels ReadPng(std::string_view bytes, int channels) {
     PngCodec png;
     const auto fail = [&] { throw std::runtime_error("damaged PNG: " + std::string(png.message)); };
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) fail();
-    CheckSize(png.width, png.height);
+    CheckSize(png.width, png.height, bytes.size());
     png.format = PngFormat(channels);
     ImagePixels image{int(png.width), int(png.height), channels, {}};
     image.pixels.resize(PNG_IMAGE_SIZE(png));
@@ -48,7 +55,10 @@ ImagePixels ReadJpeg(std::string_view bytes, int channels) {
     const auto fail = [&] { throw std::runtime_error("damaged JPEG: " + std::string(tjGetErrorStr2(jpeg.get()))); };
     int width = 0, height = 0, sampling = 0, space = 0;
     if (tjDecompressHeader3(jpeg.get(), data, bytes.size(), &width, &height, &sampling, &space)) fail();
-    CheckSize(std::uint32_t(width), std::uint32_t(height));
+    std::uint64_t scans = 0;
+    constexpr std::string_view scan = "\xff\xda";
+    for (auto at = bytes.find(scan); at != bytes.npos; at = bytes.find(scan, at + scan.size())) ++scans;
+    CheckSize(std::uint32_t(width), std::uint32_t(height), bytes.size(), scans);
     ImagePixels image{width, height, channels, {}};
     image.pixels.resize(std::size_t(width) * std::size_t(height) * std::size_t(channels));
     if (tjDecompress2(jpeg.get(), data, bytes.size(), image.pixels.data(), width, 0, height, JpegFormat(channels), 0))

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/assets/Asset.h"
-#include "engine/data/Json.h"
+#include "engine/data/JsonValue.h"
 #include "engine/render/Shader.h"
 #include "engine/render/ShaderValues.h"
 

@@ -200,6 +200,12 @@ void SceneObject::KeepAcrossScenes() {
     if (root._scene != &Scenes::KeptAlive()) root.AttachTo(nullptr, &Scenes::KeptAlive());
 }
 
+void SceneObject::MoveToScene(Scene& scene) {
+    if (!_parent) return AttachTo(nullptr, &scene);
+    SetScene(&scene);
+    SetParent(nullptr);
+}
+
 // --------------------------------------------------------------------------------------------------------------- pose
 
 void SceneObject::MarkPoseChanged() {

@@ -59,6 +59,7 @@ public:
 
     Scene* OwningScene() const { return _scene; }  // none for templates
     void KeepAcrossScenes();
+    void MoveToScene(Scene& scene);  // to its top level, staying where it is
 
     // ------------------------------------------------------------------ pose
     Placement* GetPlacement() const { return _placement; }  // where one decides about its position

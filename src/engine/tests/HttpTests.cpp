@@ -6,6 +6,7 @@
 #include "engine/frame/App.h"
 #include "engine/net/HttpClient.h"
 #include "engine/services/Files.h"
+#include "engine/tests/PumpUntil.h"
 #include "engine/tests/TestServer.h"
 
 namespace {
@@ -23,7 +24,7 @@ protected:
     ~HttpTests() override { fs::remove_all(folder); }
     template<class T>
     T Wait(const Task<T>& task) {
-        while (!task.IsDone()) App::Pump(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        PumpUntil([&] { return task.IsDone(); });
         return task.Result();
     }
     std::optional<HttpError::Kind> FailureOf(HttpRequest request) {
@@ -108,6 +109,7 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     EXPECT_EQ(FailureOf({.url = server.Url("/large"), .largestBody = 999}), Kind::Failed);
     for (const char* path : {"/nonsense", "/thief", "/circle"})
         EXPECT_EQ(FailureOf({.url = server.Url(path)}), Kind::Failed) << path;
+    EXPECT_EQ(FailureOf({.url = server.Url("/cut"), .largestAnswer = 500}), Kind::Failed);
     EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::Failed);
     EXPECT_THROW(Wait(client.Send({.method = "PUT", .url = server.Url(), .body = HttpBody::File(folder / "none", "")})),
                  std::system_error);
@@ -147,7 +149,7 @@ TEST_F(HttpTests, CancelledOnesEndAtOnceAndLeaveNothing) {
     const auto pieces =
         client.Send({.url = server.Url(), .onData = [&](auto piece) { got += piece; }}, source.get_token());
     const auto file = client.Send({.url = server.Url(), .toFile = folder / "got"}, source.get_token());
-    while (got.size() < 3) App::Pump();
+    PumpUntil([&] { return got.size() >= 3; });
     source.request_stop();
     EXPECT_TRUE(pieces.WasCancelled());
     EXPECT_TRUE(file.WasCancelled());

@@ -111,6 +111,16 @@ TEST_F(ServiceTests, ReportsHoldTheLinesBeforeAnException) {
     EXPECT_EQ(reports(), 10);
 }
 
+TEST_F(ServiceTests, ExceptionsAreLoggedWithTheirType) {
+    std::string type;
+    const int sink = Log::AddSink([&](const LogEntry& entry) { type = entry.type; });
+    Log::Exception(std::make_exception_ptr(std::out_of_range("Out of road")));
+    EXPECT_EQ(type, "std::out_of_range");
+    Log::Error("no exception");
+    EXPECT_EQ(type, "");
+    Log::RemoveSink(sink);
+}
+
 TEST_F(ServiceTests, SmallOnes) {
     ShareSheet::ShareLink("https://example.org");
     EXPECT_EQ(Clipboard::Text(), "https://example.org");

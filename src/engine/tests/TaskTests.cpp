@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
+#include "engine/tests/PumpUntil.h"
 
 namespace {
 
@@ -115,7 +116,7 @@ TEST_F(Tasks, WorkersHandTheirResultAndFailureToTheMainThread) {
     const auto good = OnWorker([] { return 6 * 7; });
     const auto bad = OnWorker([]() -> int { throw std::runtime_error("full disk"); });
     bad.MarkObserved();
-    while (!good.IsDone() || !bad.IsDone()) App::Pump();
+    PumpUntil([&] { return good.IsDone() && bad.IsDone(); });
     EXPECT_EQ(good.Result(), 42);
     EXPECT_EQ(MessageOf(bad.Failure()), "full disk");
 }

@@ -3,6 +3,7 @@
 #include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
+#include "engine/tests/PumpUntil.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ TEST_F(Templates, ScenesHoldACopyAndWhatItNeeds) {
     SceneObject::Create("Old");
     const auto load = [](const char* key, SceneMode mode) {
         const auto task = LoadScene(key, mode);
-        while (!task.IsDone()) App::Pump();
+        PumpUntil([&] { return task.IsDone(); });
         return task.Result();
     };
     const auto garage = load("garage", SceneMode::Single);

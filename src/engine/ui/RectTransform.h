@@ -12,7 +12,8 @@
 #pragma once
 #include <array>
 
-#include "engine/data/Json.h"
+#include "engine/data/Fields.h"
+#include "engine/data/JsonValue.h"
 #include "engine/scene/Placement.h"
 #include "engine/scene/SceneObject.h"
 

@@ -6,6 +6,7 @@
 #include <charconv>
 #include <utility>
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Palette.h"
 
 namespace {
@@ -71,6 +72,14 @@ public:
                 plain = ++i;
                 continue;
             }
+            if (character == '[' && !isLiteral && !isUnparsed) {
+                if (const auto icon = IconAt(source.substr(i)); !icon.empty()) {
+                    flush(i);
+                    Piece({RichText::Placeholder}).sprite = icon;
+                    plain = i += icon.size() + 2;
+                    continue;
+                }
+            }
             const auto end = character == '<' && !isLiteral ? source.find('>', i) : std::string_view::npos;
             if (end == std::string_view::npos) {
                 ++i;
@@ -100,6 +109,13 @@ private:
         const int begin = int(_result.text.size());
         _result.text += text;
         return _result.pieces.emplace_back(RichText::Piece{begin, int(_result.text.size()), _look, {}, 0});
+    }
+
+    // "[cash]": amounts of money name their icons so.
+    static std::string_view IconAt(std::string_view text) {
+        const auto end = text.find(']');
+        const auto name = end == text.npos ? "" : text.substr(1, end - 1);
+        return !name.empty() && Assets::Exists("ui/icons/" + std::string(name)) ? name : "";
     }
 
     // A mark that says nothing known is text like any other.

@@ -1,4 +1,5 @@
-// Text taken apart into what is read and how it looks.
+// Text taken apart into what is read and how it looks. Marks are written <b>, <color=...> and so on; "[cash]" is the
+// icon with that name.
 #pragma once
 #include <optional>
 #include <string>

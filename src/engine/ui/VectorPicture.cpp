@@ -1,5 +1,6 @@
 #include "engine/ui/VectorPicture.h"
 
+#include <fmt/format.h>
 #include <ft2build.h>
 #include FT_STROKER_H
 
@@ -35,6 +36,7 @@ std::vector<float> Numbers(std::string_view text) {
         float value = 0;
         const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
         if (result.ec == std::errc{}) {
+            if (!(std::abs(value) <= VectorShape::FarthestPlace)) throw std::runtime_error("a number is too large");
             numbers.push_back(value);
             text.remove_prefix(std::size_t(result.ptr - text.data()));
         } else {
@@ -70,6 +72,7 @@ public:
                 Add(ShapeOf(name, attributes), style);
             if (!isClosed) open.push_back(style);
         }
+        if (_picture.size.x <= 0 || _picture.size.y <= 0) throw std::runtime_error("a picture needs a size");
         return std::move(_picture);
     }
 
@@ -210,14 +213,26 @@ private:
     }
 
     void Add(VectorShape shape, const Style& style) {
-        for (auto& point : shape.points) point.position = style.transform * Vec3(point.position, 1);
+        for (auto& point : shape.points) {
+            point.position = style.transform * Vec3(point.position, 1);
+            if (!glm::all(glm::lessThanEqual(glm::abs(point.position), Vec2{VectorShape::FarthestPlace})))
+                throw std::runtime_error("a shape lies too far out");
+        }
+        CountPoints(shape);
         shape.isEvenOdd = style.isEvenOdd;
         if (style.fill != "none") AddLayer(shape, style.fill, style.opacity);
         if (style.stroke != "none") {
             const float scale = std::sqrt(
                 std::abs(style.transform[0].x * style.transform[1].y - style.transform[0].y * style.transform[1].x));
-            AddLayer(shape.Stroked(style.strokeWidth * scale, style.hasRoundEnds), style.stroke, style.opacity);
+            auto line = shape.Stroked(style.strokeWidth * scale, style.hasRoundEnds);
+            CountPoints(line);
+            AddLayer(std::move(line), style.stroke, style.opacity);
         }
+    }
+    void CountPoints(const VectorShape& shape) {
+        _points += shape.points.size();
+        if (_points > VectorShape::MostPoints)
+            throw std::runtime_error(fmt::format("it has more than {} points", VectorShape::MostPoints));
     }
 
     void AddLayer(VectorShape shape, std::string_view paint, float opacity) {
@@ -253,6 +268,7 @@ private:
     }
 
     std::string_view _text;
+    std::size_t _points = 0;
     bool _isClosed = false;
     VectorPicture _picture;
     std::map<std::string, Gradient, std::less<>> _gradients;

@@ -118,6 +118,7 @@ public:
         const auto result = std::from_chars(_text.data(), _text.data() + _text.size(), value);
         if (result.ec != std::errc{})
             throw std::runtime_error("a path lacks a number at \"" + std::string(_text.substr(0, 12)) + "\"");
+        if (!(std::abs(value) <= VectorShape::FarthestPlace)) throw std::runtime_error("a path leads too far");
         _text.remove_prefix(std::size_t(result.ptr - _text.data()));
         return value;
     }
@@ -244,7 +245,7 @@ VectorShape VectorShape::Stroked(float width, bool hasRoundEnds) const {
     result.isEvenOdd = false;
     FT_Stroker stroker = nullptr;
     if (FT_Stroker_New(FreeTypeLibrary(), &stroker) != 0) return result;
-    FT_Stroker_Set(stroker, FT_Fixed(width * precision * 32),
+    FT_Stroker_Set(stroker, FT_Fixed(std::min(width, FarthestPlace) * precision * 32),
                    hasRoundEnds ? FT_STROKER_LINECAP_ROUND : FT_STROKER_LINECAP_BUTT, FT_STROKER_LINEJOIN_ROUND, 0);
     int first = 0;
     for (const int end : ends) {

@@ -11,6 +11,9 @@ struct VectorShape {
         Vec2 position;
         Kind kind;
     };
+    static constexpr std::size_t MostPoints = 32'767;  // what can be drawn at once
+    static constexpr float FarthestPlace = 100'000;    // units
+
     std::vector<Point> points;
     std::vector<int> ends;  // of each contour: its last point
     bool isEvenOdd = true;

@@ -1,12 +1,15 @@
 // How people write what definitions are made of.
 //
 //   "Cost": { "cur_cash": 600, "cur_token": 4 }                                          an amount of money
-//   "Rewards": ["wheel_dish", { "cur_cash": 5000 }, { "xp": 40 }]                        items, money, experience
+//   "Rewards": ["wheel_dish", { "cur_cash": 5000 }, { "xp": 40 },                        items, money, experience,
+//               { "car": "nibbet", "colour": 2 }, { "district": "brinehook", "key": "brinehook_Key1" }]   cars, keys
 //   "EnabledNonGameplayEffects": ["Backfire", "MoreSmoke"]                               flags
 //   "group_common": { "Inherits": [], "Included": ["tyre_road"], "ByContract": { "2": ["dp_harbour"] }, ... }
 #include <boost/json.hpp>
 
 #include "engine/assets/Content.h"
+#include "gamedata/activities/DistrictDefinition.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "gamedata/contracts/Reward.h"
 #include "gamedata/currency/CurrencyDefinition.h"
 #include "gamedata/items/CarItemCompatibility.h"
@@ -69,6 +72,20 @@ void WriteReward(const Reward& reward, JsonOutput& output) {
         output.Name("xp");
         output.Integer(experience->Amount);
         output.EndObject();
+    } else if (const auto* car = dynamic_cast<const CarReward*>(reward.get())) {
+        output.BeginObject();
+        output.Name("car");
+        output.Write(car->CarDefinition);
+        output.Name("colour");
+        output.Integer(car->StockColorIndex);
+        output.EndObject();
+    } else if (const auto* key = dynamic_cast<const DistrictKeyReward*>(reward.get())) {
+        output.BeginObject();
+        output.Name("district");
+        output.Write(key->DistrictDefinition);
+        output.Name("key");
+        output.Text(key->KeyId.Id());
+        output.EndObject();
     } else {
         output.Null();
     }
@@ -79,10 +96,29 @@ void ReadReward(Reward& reward, const JsonValue& json, ContentInput& input) {
         const auto item = std::make_shared<CarItemReward>();
         input.Read(item->ItemDefinition, json);
         reward = item;
-    } else if (const auto* xp = ObjectIn(json, input, "an item's id or an amount").if_contains("xp")) {
+        return;
+    }
+    const auto& object = ObjectIn(json, input, "an item's id or an amount");
+    const auto readMember = [&](std::string_view name, auto& value) {
+        const JsonInput::Step step(input, name);
+        if (const auto* member = object.if_contains(name)) input.Read(value, *member);
+    };
+    if (object.contains("xp")) {
         const auto experience = std::make_shared<CarXpReward>();
-        input.Read(experience->Amount, *xp);
+        readMember("xp", experience->Amount);
         reward = experience;
+    } else if (object.contains("car")) {
+        const auto car = std::make_shared<CarReward>();
+        readMember("car", car->CarDefinition);
+        readMember("colour", car->StockColorIndex);
+        reward = car;
+    } else if (object.contains("district")) {
+        const auto key = std::make_shared<DistrictKeyReward>();
+        std::string id;
+        readMember("district", key->DistrictDefinition);
+        readMember("key", id);
+        key->KeyId = id;
+        reward = key;
     } else {
         const auto money = std::make_shared<CurrencyReward>();
         input.Read(money->CurrencyBundle, json);

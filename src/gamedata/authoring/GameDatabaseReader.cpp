@@ -36,11 +36,17 @@ public:
     GameDatabase* Finish() {
         std::ranges::sort(_elements, {}, &GameDatabaseElement::GetGuid);
         auto database = MakeOwned<GameDatabase>(std::move(_elements), std::move(_others), std::move(_input.heldAssets));
-        if (!_problems.empty()) throw std::runtime_error(fmt::format("{}", fmt::join(_problems, "\n")));
+        if (!_problems.empty())
+            throw AssetError(GameDatabase::ContentKey, fmt::format("{}", fmt::join(_problems, "\n")));
         return database.release();
     }
 
 private:
+    static bool IsAsset(const TypeTable& type) {
+        const Owned<Object> sample(type.makeObject());
+        return dynamic_cast<Asset*>(sample.get());
+    }
+
     struct Entry {
         std::string name;  // for messages
         const TypeTable* type;
@@ -48,16 +54,26 @@ private:
         const json::value* fields;
     };
 
+    // Says so where there is none.
+    const json::object* ObjectIn(const json::value& value, std::string_view place) {
+        if (!value.is_object()) _problems.push_back(fmt::format("{}: expected an object", place));
+        return value.if_object();
+    }
+
     void Make(const DefinitionDocument& document) {
-        for (const auto& section : document.Json.get_object()) {
+        const auto* sections = ObjectIn(document.Json, document.Path);
+        if (!sections) return;
+        for (const auto& section : *sections) {
             const std::string_view typeName(section.key());
             const auto* type = TypeRegistry::Find(typeName);
-            if (!type || !type->makeObject) {
+            const auto* definitions = ObjectIn(section.value(), fmt::format("{}: {}", document.Path, typeName));
+            if (!definitions) continue;
+            if (!type || !type->makeObject || !IsAsset(*type)) {
                 _problems.push_back(
                     fmt::format("{}: there are no definitions of the type \"{}\"", document.Path, typeName));
                 continue;
             }
-            for (const auto& definition : section.value().get_object()) {
+            for (const auto& definition : *definitions) {
                 const std::string id(definition.key());
                 auto name = fmt::format("{}: {} \"{}\"", document.Path, typeName, id);
                 auto* asset = dynamic_cast<Asset*>(type->makeObject());
@@ -141,7 +157,14 @@ std::string GameDatabaseReader::Pack(std::span<const DefinitionDocument> documen
 
 static std::vector<DefinitionDocument> PackedDocuments(std::string_view bytes) {
     std::vector<DefinitionDocument> documents;
-    const auto packed = ParseJson(bytes);
+    const auto packed = [&] {
+        try {
+            return ParseJson(bytes);
+        } catch (const JsonSyntaxError& error) {
+            throw AssetError(GameDatabase::ContentKey, error.what());
+        }
+    }();
+    if (!packed.is_object()) throw AssetError(GameDatabase::ContentKey, "expected documents by name");
     for (const auto& document : packed.get_object()) documents.emplace_back(document.key(), document.value());
     return documents;
 }

@@ -4,6 +4,8 @@
 
 #include "foundation/ListUtility.h"
 
+DESCRIBE(CarBuild);
+
 void CarBuild::AfterRead() {
     ListUtility::ClearNullEngineObjects(InstalledModDefinitions);
     ListUtility::ClearNullEngineObjects(InstalledUpgradeDefinitions);

@@ -42,6 +42,7 @@ public:
     FIELDS(CarBuild, CarDefinition, InstalledModDefinitions, InstalledUpgradeDefinitions, BasePaint, DecalLayers,
            Stance, Neons, Wheels, Badges)
 };
+DESCRIBED_IN_SOURCE(CarBuild);
 
 // A car shows builds, and a build names its car.
 #include "gamedata/cars/CarDefinition.h"

@@ -54,3 +54,5 @@ public:
     Uuid KeyId;
     FIELDS_OF_DERIVED(DistrictKeyReward, RewardBase, DistrictDefinition, KeyId)
 };
+
+DESCRIBED_IN_SOURCE(RewardList);

@@ -8,6 +8,8 @@
 #include "foundation/Culture.h"
 #include "gamedata/currency/CurrencyDefinition.h"
 
+DESCRIBE(CurrencyBundle);
+
 // Amounts wrap round like any whole number.
 static std::int32_t Sum(std::int32_t a, std::int32_t b) { return std::int32_t(std::uint32_t(a) + std::uint32_t(b)); }
 static std::int32_t Difference(std::int32_t a, std::int32_t b) {
@@ -128,7 +130,8 @@ void CurrencyBundle::BeforeWrite() const {
 }
 void CurrencyBundle::AfterRead() {
     _activeContents.clear();
-    for (const auto& part : std::exchange(_contents, {})) Add(part);
+    for (const auto& part : std::exchange(_contents, {}))
+        if (part.CurrencyDefinition) Add(part);  // a newer server may know others
 }
 
 std::string CurrencyDefinition::FormatAmount(std::int32_t amount) const {

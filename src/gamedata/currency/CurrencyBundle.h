@@ -74,6 +74,7 @@ private:
     std::vector<CurrencyBundlePart> _activeContents;  // one for each currency
     mutable std::vector<CurrencyBundlePart> _contents;
 };
+DESCRIBED_IN_SOURCE(CurrencyBundle);
 
 struct CurrencyBundleBeforeAfter {
     CurrencyBundle Before, After;

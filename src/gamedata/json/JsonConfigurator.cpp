@@ -53,6 +53,7 @@ std::string JsonConfigurator::ToCamelCase(std::string name) {
 
 JsonConfigurator::Resolver::Resolver(std::vector<std::unique_ptr<JsonContractResolverAsset>> resolverAssets)
     : _resolverAssets(std::move(resolverAssets)) {
+    largestGrowth = 8;
     matchesAnyCase = true;
     skipsNulls = true;
 }

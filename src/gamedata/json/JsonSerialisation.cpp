@@ -50,7 +50,8 @@ JsonSerialisation::Bytes JsonSerialisation::SerialiseGzip(const TypeTable& type,
     return bytes;
 }
 
-void JsonSerialisation::DeserialiseGzip(const TypeTable& type, void* object, std::span<const std::uint8_t> data) {
+void JsonSerialisation::DeserialiseGzip(const TypeTable& type, void* object, std::span<const std::uint8_t> data,
+                                        std::size_t limit) {
     LogCorruption(data.size(), [&] {
         JsonParser parser;
         std::string inUtf16;  // nobody writes it any more; it is not worth a stream
@@ -64,7 +65,7 @@ void JsonSerialisation::DeserialiseGzip(const TypeTable& type, void* object, std
             }
             if (inUtf16.empty()) parser.Write(part);
         };
-        Gunzip(AsText(data), read, LargestDocument);
+        Gunzip(AsText(data), read, limit);
         if (!inUtf16.empty()) parser.Write(StringCompressionUtility::Decode(inUtf16));
         JsonInput(JsonConfigurator::Settings()).Read(type, object, parser.Finish());
     });

@@ -35,9 +35,9 @@ public:
         return EncodeBase64(SerialiseGzip(object));
     }
     template<class T>
-    static T DeserialiseGzip(std::span<const std::uint8_t> compressedData) {
+    static T DeserialiseGzip(std::span<const std::uint8_t> compressedData, std::size_t limit = LargestDocument) {
         T object{};
-        DeserialiseGzip(TableOf<T>(), &object, compressedData);
+        DeserialiseGzip(TableOf<T>(), &object, compressedData, limit);
         return object;
     }
     template<class T>
@@ -75,7 +75,8 @@ public:
 private:
     static std::string Serialise(const TypeTable& type, const void* object, bool prettyPrint, bool includeDefaults);
     static Bytes SerialiseGzip(const TypeTable& type, const void* object);
-    static void DeserialiseGzip(const TypeTable& type, void* object, std::span<const std::uint8_t> data);
+    static void DeserialiseGzip(const TypeTable& type, void* object, std::span<const std::uint8_t> data,
+                                std::size_t limit);
     static std::string EncodeBase64(const Bytes& bytes);
     static Bytes DecodeBase64(std::string_view text);
 };

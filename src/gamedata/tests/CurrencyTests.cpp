@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/ui/RichText.h"
+#include "engine/ui/Sprite.h"
 #include "foundation/Culture.h"
 #include "gamedata/currency/CurrencyDefinition.h"
 #include "gamedata/json/JsonSerialisation.h"
@@ -60,6 +62,18 @@ TEST_F(Currency, TravelsWithoutEmptyParts) {
     const auto read = JsonSerialisation::Deserialize<CurrencyBundle>(
         R"({"contents":[{"currencyDefinitionId":"cash","amount":3},{"currencyDefinitionId":"cash","amount":4}]})");
     EXPECT_TRUE(read.HasSameContents(Cash(7)));
+    const auto newer = JsonSerialisation::Deserialize<CurrencyBundle>(
+        R"({"contents":[{"currencyDefinitionId":"pearls","amount":3},{"currencyDefinitionId":"cash","amount":4}]})");
+    EXPECT_TRUE(newer.HasSameContents(Cash(4))) << "a currency that this build does not know is left out";
+}
+
+TEST_F(Currency, AmountsShowTheirIcon) {
+    Assets::Add("ui/icons/cash", Sprite::Read("ui/icons/cash", "<svg/>"));
+    const auto text = RichText::Parse(cash.FormatAmount(600) + " [then]", true, false, "");
+    Assets::Remove("ui/icons/cash");
+    ASSERT_EQ(text.pieces.size(), 3u);
+    EXPECT_EQ(text.pieces[1].sprite, "cash");
+    EXPECT_EQ(text.text, std::u16string(u"600x ") + RichText::Placeholder + u" [then]");
 }
 
 }  // namespace

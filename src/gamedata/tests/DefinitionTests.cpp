@@ -5,6 +5,7 @@
 #include "engine/frame/App.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
+#include "engine/services/Build.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
@@ -196,7 +197,7 @@ TEST(DecalCategory, IsThatOfTheNearestPart) {
 }
 
 TEST(NewsFeed, ShowsWhatIsOutInEnglish) {
-    const TestDatabase database(R"({
+    std::string content = R"({
         "PackVersion": { "version": { "Version": "1.4.0" } },
         "NewsFeed": { "news": { "NewsItems": [
             { "Title": "old", "Timestamp": "{release - 3}" },
@@ -204,9 +205,13 @@ TEST(NewsFeed, ShowsWhatIsOutInEnglish) {
               "PackVersionRequirement": { "Compare": "GreaterThanOrEqualTo", "Version": "1.4.0" } },
             { "Title": "other pack", "Timestamp": "{release}", "HasPackVersionRequirement": true,
               "PackVersionRequirement": { "Compare": "LessThan", "Version": "1.4.0" } },
+            { "Title": "this program", "Timestamp": "{release - 2}", "HasBuildVersionRequirement": true,
+              "BuildVersionRequirement": { "Compare": "EqualTo", "Version": "PROGRAM" } },
             { "Title": "to come", "Timestamp": "{release + 24000}" }
         ] } }
-    })");
+    })";
+    content.replace(content.find("PROGRAM"), 7, Build::Version());
+    const TestDatabase database(content);
     const auto& feed = GameDatabase::First<NewsFeed>();
     const auto day = [](int number) {
         return DateTime{} + std::chrono::days(number);
@@ -216,8 +221,8 @@ TEST(NewsFeed, ShowsWhatIsOutInEnglish) {
         for (const auto* item : items) all += item->Title + "; ";
         return all;
     };
-    EXPECT_EQ(titles(feed.GetNew(day(-3))), "new; ");
-    EXPECT_EQ(titles(feed.GetOld(day(0))), "new; old; ");
+    EXPECT_EQ(titles(feed.GetNew(day(-3))), "new; this program; ");
+    EXPECT_EQ(titles(feed.GetOld(day(0))), "new; this program; old; ");
     EXPECT_EQ(feed.GetNewestItemDate(), day(-1));
     LocalizedValueSettings::SetDefaultLanguageForGetValue(Language::Polish);
     EXPECT_FALSE(feed.AnyNew(day(-9)));

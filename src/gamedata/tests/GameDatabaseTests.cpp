@@ -92,6 +92,7 @@ TEST(Definitions, MistakesNameTheirPlace) {
         const char* text;
         const char* message;
     } cases[] = {
+        {R"({ "Camera": { "a": {} } })", "test: there are no definitions of the type \"Camera\""},
         {R"({ "Trackables": {} })", "test: there are no definitions of the type \"Trackables\""},
         {R"({ "TrackableDefinition": { "a": { "Tracked": true } } })",
          "test: TrackableDefinition \"a\": a TrackableDefinition has no field \"Tracked\""},
@@ -109,11 +110,14 @@ TEST(Definitions, MistakesNameTheirPlace) {
         try {
             const TestDatabase database(text);
             ADD_FAILURE() << text;
-        } catch (const std::runtime_error& error) {
+        } catch (const AssetError& error) {
             EXPECT_THAT(error.what(), HasSubstr(message));
         }
         Assets::Remove("texts/T");
     }
+    for (const char* packed : {"", "1", R"({"a": 1})", R"({"a": {"CurrencyDefinition": 1}})"})
+        EXPECT_THROW(GameDatabaseReader::Unpack(packed), AssetError) << packed;
+    EXPECT_THROW(TextGroup::Read("texts/T", "{"), AssetError);
 }
 
 }  // namespace

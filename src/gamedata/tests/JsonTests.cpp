@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Gzip.h"
 #include "engine/frame/App.h"
+#include "engine/tests/PumpUntil.h"
 #include "foundation/Percent.h"
 #include "foundation/SemVer.h"
 #include "foundation/Uuid.h"
@@ -271,10 +272,10 @@ TEST_F(JsonTests, Gzip) {
 TEST_F(JsonTests, Background) {
     const auto original = Stranger{77};
     const auto text = JsonSerialisation::BackgroundSerialiseGzipBase64(&original);
-    while (!text.IsDone()) App::Pump();
+    PumpUntil([&] { return text.IsDone(); });
     const auto read = JsonSerialisation::BackgroundDeserialiseGzipBase64<Stranger>(text.Result());
     const auto failed = JsonSerialisation::BackgroundDeserialiseGzipBase64<Stranger>("AAAA");
-    while (!read.IsDone() || !failed.IsDone()) App::Pump();
+    PumpUntil([&] { return read.IsDone() && failed.IsDone(); });
     EXPECT_EQ(read.Result().Amount, 77);
     EXPECT_THROW(failed.Result(), GzipError);
 }

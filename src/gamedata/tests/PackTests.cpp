@@ -8,8 +8,10 @@
 #include "engine/frame/App.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
+#include "engine/tests/PumpUntil.h"
 #include "engine/tests/TestServer.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
+#include "gamedata/packs/ContentVariables.h"
 #include "gamedata/packs/PackDownloader.h"
 
 namespace {
@@ -47,13 +49,6 @@ public:
               return reply;
           }) {}
 
-    static Files FilesOf(const PackCatalog& catalog) {
-        return {{"/pack/catalog_root.json", catalog.Write()}, {"/pack/catalog_root.hash", HashOf(catalog.Write())}};
-    }
-    std::string Url() const { return _server.Url("/pack"); }
-    std::vector<std::string> Paths() const { return _server.Paths(); }
-
-private:
     static Files FilesOf(const std::vector<std::string>& words) {
         PackCatalog catalog;
         Files bundles;
@@ -67,6 +62,13 @@ private:
         bundles.merge(FilesOf(catalog));
         return bundles;
     }
+    static Files FilesOf(const PackCatalog& catalog) {
+        return {{"/pack/catalog_root.json", catalog.Write()}, {"/pack/catalog_root.hash", HashOf(catalog.Write())}};
+    }
+    std::string Url() const { return _server.Url("/pack"); }
+    std::vector<std::string> Paths() const { return _server.Paths(); }
+
+private:
     TestServer _server;
 };
 
@@ -89,7 +91,7 @@ protected:
     static fs::path Folder() { return fs::temp_directory_path() / ("packs-" + std::to_string(getpid())); }
     template<class T>
     T Wait(const Task<T>& task) {
-        while (!task.IsDone()) App::Pump(), std::this_thread::sleep_for(std::chrono::microseconds(300));
+        PumpUntil([&] { return task.IsDone(); });
         return task.Result();
     }
     static std::string TextOf(const std::string& key) {
@@ -148,6 +150,20 @@ TEST_F(PackTests, DownloadsFromTheServerThatWorks) {
     EXPECT_THROW(TextOf("words/crane"), AssetError);
 }
 
+TEST_F(PackTests, WhatCameWithTheProgramIsNotDownloaded) {
+    const auto files = PackServer::FilesOf({"crane", "quay"});
+    const fs::path folder = ContentVariables::BundledPackFilesDirectory();
+    fs::create_directories(folder);
+    for (const auto& [path, content] : files) Files::Save(folder / fs::path(path).filename(), content);
+    PackServer server({"quay", "lamp"});
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    EXPECT_EQ(Wait(downloader->GetDownloadDetails({})).DownloadSizeBytes, 4);
+    Wait(downloader->PerformDownload(nullptr, {}));
+    EXPECT_THAT(FilesIn("ContentBundles"), ElementsAre("lamp.bundle"));
+    EXPECT_EQ(TextOf("words/quay") + TextOf("words/lamp"), "quaylamp");
+    fs::remove_all(folder);
+}
+
 TEST_F(PackTests, GivesUpAfterFourAttempts) {
     const std::vector servers{DeadUrl(), DeadUrl()};
     const auto downloader = MakeOwned<PackDownloader>(servers);
@@ -172,7 +188,7 @@ TEST_F(PackTests, ACancelledDownloadIsNoFailure) {
             if (progress.AcquiredBytes > 0) source.request_stop();
         },
         source.get_token());
-    while (!download.IsDone()) App::Pump();
+    PumpUntil([&] { return download.IsDone(); });
     EXPECT_TRUE(download.WasCancelled());
     EXPECT_EQ(downloader->ActiveDownloadUri(), server.Url());
     for (int i = 0; i < 50; ++i) App::Pump(), std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -7,6 +7,7 @@
 #include "engine/frame/App.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
+#include "engine/tests/PumpUntil.h"
 #include "engine/tests/TestServer.h"
 #include "gamedata/rest/HttpLog.h"
 #include "gamedata/rest/OpenAiClient.h"
@@ -46,7 +47,7 @@ protected:
     // Frames of a tenth of a second of game time, as quick as the network allows.
     template<class T>
     T Wait(const Task<T>& task) {
-        while (!task.IsDone()) App::Pump(1, 0.1), std::this_thread::sleep_for(std::chrono::microseconds(300));
+        PumpUntil([&] { return task.IsDone(); }, 0.1);
         return task.Result();
     }
     template<class T>
@@ -104,7 +105,7 @@ TEST_F(NetTests, ASerialClientSendsOneAfterTheOtherWhateverHappens) {
     EXPECT_EQ(FailureOf(a), "a handler's mistake");
     EXPECT_EQ(FailureOf(b), "No");
     EXPECT_EQ(Wait(d).Number, 7);
-    while (client->HasRequestsInFlight()) App::Pump();
+    PumpUntil([&] { return !client->HasRequestsInFlight(); });
     EXPECT_EQ(posted, 7);
     EXPECT_EQ(mostOpen, 1);
     EXPECT_THAT(server.Paths(), ElementsAre("/api/a", "/api/fail", "/api/d", "/api/e"));
@@ -194,7 +195,7 @@ TEST_F(NetTests, UploadsAreTriedAgain) {
 
     CancelSource source;
     const auto cancelled = client->Upload(server.Url("/c"), std::vector<std::uint8_t>{1}, source.get_token());
-    while (server.Requests().size() < 12) App::Pump(1, 0.001);
+    PumpUntil([&] { return server.Requests().size() >= 12; }, 0.001);
     App::Pump(20, 0.001);
     source.request_stop();
     EXPECT_TRUE(cancelled.WasCancelled());

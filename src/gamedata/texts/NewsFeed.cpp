@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/frame/App.h"
+#include "engine/services/Build.h"
 #include "foundation/LocalizedValue.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
@@ -35,7 +35,7 @@ NewsItem NewsItem::Create() {
 
 bool NewsItem::IsVisible() const {
     if (QvrTime::UtcNow() < Date()) return false;
-    if (_hasBuildVersionRequirement && !_buildVersionRequirement.IsMetBy(SemVer(App::Version))) return false;
+    if (_hasBuildVersionRequirement && !_buildVersionRequirement.IsMetBy(SemVer(Build::Version()))) return false;
     return !_hasPackVersionRequirement ||
            _packVersionRequirement.IsMetBy(SemVer(GameDatabase::First<PackVersion>().Version));
 }

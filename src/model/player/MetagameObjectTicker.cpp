@@ -1,7 +1,7 @@
 #include "model/player/MetagameObjectTicker.h"
 
+#include "engine/core/ClassName.h"
 #include "engine/core/Task.h"
-#include "engine/data/Fields.h"
 #include "foundation/D.h"
 
 void MetagameObjectTicker::Register(IMetaTickable& tickable) {
@@ -27,8 +27,7 @@ void MetagameObjectTicker::TickAll() {
         try {
             tickable->Tick();
         } catch (...) {
-            const auto* type = TypeRegistry::Find(typeid(*tickable));
-            D::Error("Exception while ticking {}.", type ? type->name : object.DisplayName());
+            D::Error("Exception while ticking {}.", ClassNameOf(typeid(*tickable)));
             D::Exception();
         }
         ++i;

@@ -36,7 +36,7 @@ protected:
         _settings.CensoredPhrases = PhraseMatchList({"par"}, {"slow"});
         _settings.CensoredSubstituteCharacters = "#";
         _settings.LinkColor = Colour::FromHex(0x4FC3F7);
-        _settings.MaxMessageLength = 10;
+        _settings.MaxMessageLength = 100;
         _settings.MaxNewLinesPerMessage = 2;
     }
     // What a player sees, and where the links lead.
@@ -70,6 +70,9 @@ TEST_F(Chat, NothingThatAPlayerWroteIsAMark) {
 }
 
 TEST_F(Chat, LongMessagesAreCutAndExtraLinesJoined) {
+    const std::string links(100'000, '<');  // looking for the end of each would take for ever
+    EXPECT_EQ(Shown(links), links.substr(0, 100));
+    _settings.MaxMessageLength = 10;
     EXPECT_EQ(_settings.CleanChatMessageInput("a\nb\nc\nd\ne\nf"), "a\nb\ncde");
     EXPECT_EQ(_settings.CleanChatMessageInput("123456789🏁"), "123456789");
 }

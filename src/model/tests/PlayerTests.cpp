@@ -356,7 +356,8 @@ TEST(MetagameObjectTicker, ForgetsWhatIsGoneAndGoesOnAfterFailures) {
     gone.reset();
     MetagameObjectTicker::TickAll();
     EXPECT_EQ(count, 1);
-    EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("Exception while ticking ")));
+    EXPECT_THAT(log.lines, testing::Contains(testing::AllOf(testing::HasSubstr("Exception while ticking "),
+                                                            testing::HasSubstr("Clock."))));
 }
 
 TEST(QvrAdvertising, HasNothingToShow) {

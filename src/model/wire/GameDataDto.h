@@ -100,3 +100,6 @@ struct GameDataUpdate {
     FIELDS(GameDataUpdate, UpdatedPlayer, UpdatedTutorial, UpdatedWallet, UpdatedNewAlerts, UpdatedDailyMissions,
            UpdatedCars, UpdatedMilestones, Missions)
 };
+
+DESCRIBED_IN_SOURCE(GameDataDto);
+DESCRIBED_IN_SOURCE(GameDataUpdate);

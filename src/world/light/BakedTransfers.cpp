@@ -1,5 +1,7 @@
 #include "world/light/BakedTransfers.h"
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/render/LodGroup.h"
 

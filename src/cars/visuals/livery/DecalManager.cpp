@@ -95,14 +95,12 @@ void DecalManager::LockIfAsked() {
 void DecalManager::UpdateSyncBakeOperation(CommandBuffer& cmd) {
     if (!IsBaking() || _activeBakeOperation->Async) return;
     while (!_activeBakeOperation->IsFinished()) _activeBakeOperation->ExecuteNextStep(cmd);
-    LockIfAsked();
 }
 
 void DecalManager::UpdateAsyncBakeOperation(CommandBuffer& cmd, const ExpensiveWorkHandle& workHandle) {
     if (!IsBaking() || !_activeBakeOperation->Async || !_activeBakeOperation->HasTextureBankFinishedLoading()) return;
     do _activeBakeOperation->ExecuteNextStep(cmd);
     while (!_activeBakeOperation->IsFinished() && !workHandle.IsWorkTimeExceeded());
-    LockIfAsked();
 }
 
 void DecalManager::LockBake() {

@@ -79,14 +79,10 @@ void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const Sce
         bakeOperation.EnqueueStep([this](CommandBuffer&) { _working = MakeTarget(" Working Target"); });
     }
     if (!IsValid(_output, width, height)) {
-        _output = nullptr;
+        if (_output) _previousOutput = std::move(_output);
         _outputIsClear = false;  // of the old one: the new one must be cleared or painted before it may be left alone
-        bakeOperation.EnqueueStep([this](CommandBuffer&) {
-            _output = MakeTarget(" Output Target", true);
-            Target->SetDecalTexture(_output.get());
-        });
+        bakeOperation.EnqueueStep([this](CommandBuffer&) { _output = MakeTarget(" Output Target", true); });
     }
-    _compressedOutput = nullptr;
 
     std::vector<DrawOperation> operations;
     for (const auto& projector : inputProjectors)
@@ -192,6 +188,7 @@ void DecalTextureBaker::TransferWorkingToOutputStep(CommandBuffer& cmd) {
     cmd.SetGlobals(values);
     cmd.Blit(nullptr, _output.get(), &Materials::Get().PadDecalTexture);
     cmd.GenerateMips(*_output);
+    ShowOutput();
 }
 
 void DecalTextureBaker::ClearOutputStep(CommandBuffer& cmd) {
@@ -199,6 +196,12 @@ void DecalTextureBaker::ClearOutputStep(CommandBuffer& cmd) {
     cmd.SetTarget(_output.get(), Contents::Discard);
     cmd.Clear({0, 0, 0, 0});
     cmd.GenerateMips(*_output);
+    ShowOutput();
+}
+
+void DecalTextureBaker::ShowOutput() {
+    Target->SetDecalTexture(_output.get());
+    _previousOutput = nullptr, _compressedOutput = nullptr;
 }
 
 void DecalTextureBaker::DisposeOfAllResourcesExceptOutput() { _validTexelMask = nullptr, _working = nullptr; }

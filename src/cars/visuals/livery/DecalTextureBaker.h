@@ -45,9 +45,11 @@ private:
     void DrawProjectorsStep(CommandBuffer& cmd, DecalTextureBank& bank, const std::vector<DrawOperation>& operations);
     void TransferWorkingToOutputStep(CommandBuffer& cmd);
     void ClearOutputStep(CommandBuffer& cmd);
+    void ShowOutput();
 
     Ref<Mesh> _mesh;
     Owned<RenderTexture> _validTexelMask, _working, _output;
+    Owned<RenderTexture> _previousOutput;  // of another size: shown until the new one is painted
     Owned<Texture> _compressedOutput;
     bool _outputIsClear = false;
 };

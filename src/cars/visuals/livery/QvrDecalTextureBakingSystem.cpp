@@ -52,6 +52,7 @@ void QvrDecalTextureBakingSystem::Execute() {
         hasBaked = hasBaked || isBaking;
     }
     cmd.Execute();
+    for (const auto& manager : ActiveDecalManagers) manager->LockIfAsked();
 }
 
 void QvrDecalTextureBakingSystem::ForceBakeToCompleteIfBaking(DecalManager& manager) {
@@ -60,4 +61,5 @@ void QvrDecalTextureBakingSystem::ForceBakeToCompleteIfBaking(DecalManager& mana
     CommandBuffer cmd(ProfilerTag);
     manager.UpdateSyncBakeOperation(cmd);
     cmd.Execute();
+    manager.LockIfAsked();
 }

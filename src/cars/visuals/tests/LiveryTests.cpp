@@ -65,6 +65,17 @@ protected:
         return _car->FindChild("Plate")->GetComponent<MeshRenderer>()->Values().GetTexture("_DecalTexture");
     }
 
+    Colour ColourAt(Vec2 place) {  // metres from the middle of the plate
+        const auto* painted = dynamic_cast<const RenderTexture*>(Painted());
+        if (!painted) return {0, 0, 0, -1};
+        const auto pixel = MakeOwned<Texture>(TextureShape{});
+        const Vec2 size(painted->Width(), painted->Height());
+        Graphics::SetActiveTarget(const_cast<RenderTexture*>(painted));
+        Graphics::ReadPixels(IVec2(Vec2{place.x + 0.5f, 0.5f - place.y} * size), {1, 1}, *pixel);
+        Graphics::SetActiveTarget(nullptr);
+        return pixel->PixelAt(0, 0);
+    }
+
     Owned<DecalDefinition> _decal = MakeOwned<DecalDefinition>();
     Owned<Material> _paint = MakeOwned<Material>("Plain");
     Owned<Mesh> _plate = MakeOwned<Mesh>();
@@ -114,6 +125,32 @@ TEST_F(Livery, IsBakedAnewInAnotherQualityAndLockedAsBefore) {
     RenderQuality::SetLevel(level);
 }
 
+TEST_F(Livery, StaysInSightWhateverChanges) {
+    const Window window("livery", {64, 64}, true);
+    const auto level = RenderQuality::Level();
+    Throw({0, 0, 0}, 0.5f);
+    App::Pump();
+    _manager->LockBake();
+    for (const auto other : {QualityLevel::Low, QualityLevel::High}) {
+        RenderQuality::SetLevel(other);
+        App::Pump(2);
+        EXPECT_EQ(ColourAt({0, 0}), (Colour{1, 0, 0, 1})) << "locked before it was painted";
+    }
+    RenderQuality::SetLevel(level);
+    App::Pump(2);
+
+    _manager->UnlockBake();
+    _manager->SetAsyncBake(true);
+    const auto smaller = QvrDecalTextureBakingSystem::ResolutionMultiplierScope(0.5f, 0.5f);
+    int frames = 0;
+    for (; Painted()->Width() == Size && frames < 100; ++frames) {
+        EXPECT_EQ(ColourAt({0, 0}), (Colour{1, 0, 0, 1})) << frames;
+        App::Pump();
+    }
+    EXPECT_EQ(Painted()->Width(), Size / 2);
+    EXPECT_EQ(ColourAt({0, 0}), (Colour{1, 0, 0, 1}));
+}
+
 TEST_F(Livery, ReachesWhatItsLayersAllow) {
     const auto& receiver = *_car->FindChild("Plate")->GetComponent<DecalReceiver>();
     const auto& midLine = *_car->FindChild("Decals");
@@ -140,25 +177,16 @@ TEST_F(Livery, ReachesWhatItsLayersAllow) {
 
 TEST_F(Livery, PaintsThePointsThatLieInItsBoxes) {
     const Window window("livery", {64, 64}, true);
-    const auto colourAt = [&](Vec2 place) {  // metres from the middle of the plate
-        const auto* painted = dynamic_cast<const RenderTexture*>(Painted());
-        if (!painted) return Colour{0, 0, 0, -1};
-        const auto pixel = MakeOwned<Texture>(TextureShape{});
-        Graphics::SetActiveTarget(const_cast<RenderTexture*>(painted));
-        Graphics::ReadPixels({int((place.x + 0.5f) * Size), int((0.5f - place.y) * Size)}, {1, 1}, *pixel);
-        Graphics::SetActiveTarget(nullptr);
-        return pixel->PixelAt(0, 0);
-    };
     auto& projector = Throw({0.25f, 0.25f, 0}, 0.2f);
     App::Pump();
-    EXPECT_EQ(colourAt({0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
-    for (const Vec2 bare : {Vec2{0, 0}, {-0.25f, 0.25f}, {0.25f, -0.25f}}) EXPECT_EQ(colourAt(bare).a, 0);
+    EXPECT_EQ(ColourAt({0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
+    for (const Vec2 bare : {Vec2{0, 0}, {-0.25f, 0.25f}, {0.25f, -0.25f}}) EXPECT_EQ(ColourAt(bare).a, 0);
 
     projector.SetMirror(true);
     auto& eraser = Throw({0.25f, 0.25f, 0}, 0.1f);
     eraser.SetErase(true);
     App::Pump();
-    EXPECT_EQ(colourAt({-0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
-    EXPECT_EQ(colourAt({0.25f, 0.25f}).a, 0);
-    EXPECT_EQ(colourAt({0.33f, 0.25f}).a, 1);
+    EXPECT_EQ(ColourAt({-0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(ColourAt({0.25f, 0.25f}).a, 0);
+    EXPECT_EQ(ColourAt({0.33f, 0.25f}).a, 1);
 }

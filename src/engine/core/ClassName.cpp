@@ -1,0 +1,12 @@
+#include "engine/core/ClassName.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <memory>
+
+std::string ClassNameOf(const std::type_info& type) {
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                           &std::free);
+    return name ? name.get() : type.name();
+}

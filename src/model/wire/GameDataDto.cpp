@@ -1,0 +1,4 @@
+#include "model/wire/GameDataDto.h"
+
+DESCRIBE(GameDataDto);
+DESCRIBE(GameDataUpdate);
