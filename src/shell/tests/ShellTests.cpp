@@ -23,7 +23,6 @@ class ShellTests : public ViewFixture {
 protected:
     void SetUp() override {
         ViewFixture::SetUp();
-        GlobalBack::Invoke();  // the clocks begin anew: a press of the test before is none of this one's
         _database.reset(GameDatabaseReader::ReadFolder("content/definitions"));
         GameDatabase::SetCurrent(_database.get());
         server.emplace();
