@@ -6,12 +6,12 @@
 
 using Headers = QvrHttpHeaders;
 
-RemoteGameServerTransport::RemoteGameServerTransport(const std::string& uri)
+RemoteGameServerTransport::RemoteGameServerTransport(const std::string& uri, double longestCall)
     : _remoteRestApiResponseParser(std::make_shared<RemoteRestApiResponseParser>(
           [this](const IAutoApplyDto& dto) { _autoApplyDtoHandler(dto); })),
       _restApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, false)),
       _concurrentRestApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, true)) {
-    ForEachClient([](RestApiClient& client) { client.SetTimeout(LongestCall); });
+    ForEachClient([=](RestApiClient& client) { client.SetTimeout(longestCall); });
 }
 
 void RemoteGameServerTransport::ForEachClient(auto change) {

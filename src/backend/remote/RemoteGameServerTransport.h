@@ -7,7 +7,8 @@
 
 class RemoteGameServerTransport final : public GameServerTransport {
 public:
-    explicit RemoteGameServerTransport(const std::string& uri);
+    // A call that hangs holds up all behind it: it fails after so many seconds.
+    explicit RemoteGameServerTransport(const std::string& uri, double longestCall = 20);
 
     void SetPreferredEnvironment(EnvironmentType environmentType) override;
     void SetActiveSessionId(const std::string& sessionId) override;
@@ -37,9 +38,6 @@ protected:
                     CancelToken ct) override;
 
 private:
-    // A call that hangs holds up all behind it.
-    static constexpr double LongestCall = 20;  // seconds
-
     void ForEachClient(auto change);
 
     Event<const IAutoApplyDto&> _autoApplyDtoHandler;

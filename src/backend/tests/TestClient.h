@@ -70,7 +70,7 @@ public:
     }
     void WaitUntilTrue(const std::function<bool()>& isMet) {
         for (int frames = 0; !isMet(); ++frames) {
-            ASSERT_LT(frames, 100'000);
+            if (frames == 50'000) throw std::runtime_error("What the test waits for does not come");
             App::Pump(1, 0.1);
             std::this_thread::sleep_for(std::chrono::microseconds(300));
         }

@@ -1,10 +1,12 @@
 // The header bar and the ready-made dialogs, over the game's own content and a player who is signed in.
 #include "backend/tests/TestClient.h"
 #include "engine/core/Waits.h"
+#include "engine/services/Browser.h"
 #include "engine/tests/InterfacePicture.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "shell/HeaderBar.h"
+#include "shell/MusicWidget.h"
 #include "shell/Openers.h"
 #include "shell/QvrSilentRebootException.h"
 #include "shell/UiHelper.h"
@@ -13,6 +15,7 @@
 #include "ui/Dialog.h"
 #include "ui/GlobalBack.h"
 #include "ui/tests/ViewFixture.h"
+#include "world/sound/MusicPlayer.h"
 
 namespace {
 
@@ -159,7 +162,10 @@ TEST_F(ShellTests, ScreensPutTheirOwnIntoTheBar) {
 
 TEST_F(ShellTests, FailuresThatPlayersCanRead) {
     const auto mails = "GET /account/mailbox/mail";
-    const auto attempt = [&] { return UiHelper::Attempt(server->client->RetrieveAllMail()); };
+    const auto attempt = [&] {
+        App::Pump(60);  // the dialog before it is gone
+        return UiHelper::Attempt(server->client->RetrieveAllMail());
+    };
     EXPECT_TRUE(server->Wait(attempt()));
 
     server->Answers(mails, TestClient::Refusal(R"({"errorId":"nobody <b>knows</b>"})"));
@@ -198,6 +204,7 @@ TEST_F(ShellTests, ConfirmationsAnswerNoToTheBackKey) {
     const auto yes = ask();
     TapText("OK");
     EXPECT_TRUE(server->Wait(yes));
+    App::Pump(60);
     const auto no = ask();
     App::Pump(60);
     GlobalBack::Invoke();
@@ -214,6 +221,30 @@ TEST_F(ShellTests, NamesOfPlayersAreNoMarks) {
     auto& label = *name.Owner().GetComponent<Label>();
     EXPECT_EQ(label.VisibleText().substr(label.VisibleText().find('<')), "<size=900>Mio");
     EXPECT_TRUE(label.Text().starts_with("<sprite name=customise> "));
+}
+
+TEST_F(ShellTests, ATrackWithoutAPageLeadsNowhere) {
+    std::vector<std::string> opened;
+    const auto system = Browser::Opener;
+    Browser::Opener = [&](const std::string& url) { return opened.push_back(url), true; };
+    auto& silent = SceneObject::Create("Player");
+    silent.SetActive(false);
+    auto& player = silent.AddComponent<MusicPlayer>();
+    MusicPlayer::SetInstance(&player);
+    auto& widget = *Make<MusicWidget>("ui/shell/MusicWidget").Owner().GetComponent<Button>();
+    EXPECT_TRUE(FindText("No music"));
+    auto& list = Assets::LoadNow<TrackList>("music/tracks");
+    Track linked = list.Tracks.at(1);
+    linked.Link = "https://example.org/teal";
+    player.OnTrackChanged(&linked);
+    EXPECT_TRUE(FindText("Teal Motorway"));
+    Save("music");
+    widget.OnClick(), App::Pump(3);
+    player.OnTrackChanged(&list.Tracks.at(0));
+    widget.OnClick(), App::Pump(3);
+    EXPECT_EQ(opened, std::vector<std::string>{"https://example.org/teal"});
+    Browser::Opener = system;
+    Assets::Release(&list);
 }
 
 }  // namespace

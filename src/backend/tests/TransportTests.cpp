@@ -1,0 +1,49 @@
+// The ways to the two servers, without anybody signed in.
+#include "backend/remote/RemoteTransportFactories.h"
+#include "backend/tests/ClientFixture.h"
+
+namespace {
+using testing::ElementsAre;
+
+class TransportTests : public ClientFixture {};
+
+TEST_F(TransportTests, ACallThatHangsLetsTheNextOnePass) {
+    Answers("GET /account", {.delay = 60});
+    const auto hasty = MakeOwned<RemoteGameServerTransport>(server.Url(), 0.3);
+    const auto hanging = hasty->Send(Operations::GetAccount());
+    const auto next = hasty->Send(Operations::GetCredentials());
+    const auto overtaking = hasty->Send(Operations::ReportTrackablesProgress({}));
+    Wait(overtaking);
+    EXPECT_TRUE(!hanging.IsDone() && hasty->AnyRequestsInFlight());
+    Wait(next);
+    EXPECT_THROW(hanging.Result(), HttpError);
+    EXPECT_FALSE(hasty->AnyRequestsInFlight());
+}
+
+TEST_F(TransportTests, WhatIsUnderWayEndsWithTheTransport) {
+    Answers("GET /account", {.delay = 60});
+    auto leaving = MakeOwned<RemoteGameServerTransport>(server.Url());
+    const auto call = leaving->Send(Operations::GetAccount());
+    WaitUntilTrue([&] { return !server.Requests().empty(); });
+    leaving.reset();
+    EXPECT_TRUE(call.WasCancelled());
+}
+
+TEST_F(TransportTests, TheDetailsServiceKnowsNoPlayers) {
+    const auto details = RemoteGameServerDetailsTransportFactory(server.Url()).Create({true, EnvironmentType::Staging});
+    Answers("GET /game-server-details/version-validate/build/1.2.0/pack/3.4.5", R"({"compatibility":1,"freshness":1})");
+    EXPECT_EQ(Wait(details->ValidatePackVersion(SemVer("1.2"), SemVer("3.4.5"), {})).Freshness,
+              VersionFreshness::UpToDate);
+    EXPECT_EQ(LastHeaders().Get("QVR-Preferred-Environment"), "Staging");
+    EXPECT_FALSE(LastHeaders().Has("Authorization"));
+    Wait(details->GetFirebaseConfig(SemVer("1.2"), {}));
+    EXPECT_EQ(Calls().back(), "GET /game-server-details/firebase-app-config/build-version/1.2.0/platform/Windows");
+
+    const auto unasked = RemoteGameServerTransportFactory(server.Url()).Create({false, EnvironmentType::Staging});
+    unasked->SetVersionHeaders(SemVer("1.2"), SemVer("3.4.5"));
+    Wait(unasked->SyncMaintenanceState({}));
+    EXPECT_FALSE(LastHeaders().Has("QVR-Preferred-Environment"));
+    EXPECT_EQ(LastHeaders().Get("QVR-Pack-Version"), "3.4.5");
+}
+
+}  // namespace
