@@ -123,6 +123,6 @@ int main() {
         isOver |= ratio > 1;
     }
     for (const auto* district : Districts) isOver |= !FlyAlongAllRoads(district);
-    App::Reset();
+    App::Stop();
     return isOver ? 1 : measures.Result();
 }

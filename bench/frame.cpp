@@ -34,6 +34,6 @@ int main() {
         "a frame with depth of field against one without", 1.5,
         [&] { focus.SetEnabled(true), frame(QualityLevel::High)(); },
         [&] { focus.SetEnabled(false), frame(QualityLevel::High)(); });
-    App::Reset();
+    App::Stop();
     return measures.Result();
 }

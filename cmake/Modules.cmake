@@ -72,7 +72,7 @@ endmacro()
 
 function(duskline_tests name)
   if(TESTS_OF_${name})
-    add_executable(${name}_tests ${TESTS_OF_${name}})
+    add_executable(${name}_tests ${TESTS_OF_${name}} src/SetUpTests.cpp)
     duskline_link(${name}_tests ${name})
     target_link_libraries(${name}_tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main)
     if(name MATCHES "^(engine|foundation|gamedata)$")

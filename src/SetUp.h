@@ -1,6 +1,5 @@
 // What the parts of the game add to the engine before the first frame. Each function does it for its part and calls
-// that of the part below. App::Reset calls the one that App::SetUp names: the game's programs name SetUpGame, and the
-// tests of a part that part's own, so that they run the frame that players run.
+// that of the part below. The game's programs start with SetUpGame; tests do with the highest one that they know.
 #pragma once
 
 void SetUpFoundation();

@@ -94,7 +94,7 @@ int Run(const Options& options) {
     AudioOutput::OpenDevice();
     if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
     const struct End {
-        ~End() { App::Quit(), AudioOutput::CloseDevice(), App::Reset(); }
+        ~End() { App::Quit(), AudioOutput::CloseDevice(), App::Stop(); }
     } end;
     const auto beginning = BeginGame(options.beginning);
 

@@ -158,7 +158,7 @@ int Run(const Options& options) {
     SavePicture(options);
     const auto drawn = Graphics::Drawn();
     fmt::print("{}: {} draws, {} triangles\n", options.file, drawn.calls, drawn.triangles);
-    App::Reset();
+    App::Stop();
     return errors > 0 ? 1 : 0;
 }
 

@@ -25,6 +25,7 @@ public:
     // What the program adds to the engine before the first frame: one of the functions in SetUp.h.
     static inline void (*SetUp)() = nullptr;
     static void Start(void (*setUp)()) { SetUp = setUp, Reset(); }
+    static void Stop() { Start(nullptr); }
     // Everything as if the program had just started: scenes gone, clocks at 0, the frame whole.
     static void Reset();
 };

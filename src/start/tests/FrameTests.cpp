@@ -1,11 +1,7 @@
-#include "SetUp.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/frame/App.h"
 #include "engine/frame/FrameLoop.h"
-
-static const bool isSet = (App::SetUp = &SetUpGame);
 
 TEST(Frames, HaveAllThatTheirPageNames) {
     App::Reset();
