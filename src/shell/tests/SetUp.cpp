@@ -1,5 +1,0 @@
-#include "SetUp.h"
-
-#include "engine/frame/App.h"
-
-static const bool isSet = (App::SetUp = &SetUpApp);
