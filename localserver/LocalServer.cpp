@@ -43,9 +43,7 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         Service service(options);
         const GameDatabase::OfThisThread definitions(service.packs.Definitions());
         CallTable table(service);
-        AddDetailsCalls(table);
-        AddAccessCalls(table);
-        AddAccountCalls(table);
+        AddAllCalls(table);
 
         const auto answer = [&](HttpCall& call) {
             if (const auto file = service.packs.FileAt(call.path); call.method == "GET" && !file.empty())

@@ -2,19 +2,19 @@
 
 #include "gamedata/GameDatabase.h"
 #include "gamedata/json/JsonSerialisation.h"
-#include "model/metagame/MailDefinition.h"
 
 #define MAIL "SELECT id, content, is_read, is_waiting, created_at FROM mails WHERE account = ? AND NOT is_deleted "
 
-void Mails::SendOnce(const Uuid& account, const std::string& mail, DateTime now) {
-    const auto* definition = GameDatabase::Lookup<MailDefinition>(mail);
-    if (!definition) return;
-    const MailContentDto content{definition->Subject, definition->Body, definition->AttachedRewards};
-    _database.Run(
-        "INSERT OR IGNORE INTO mails (id, account, definition, content, is_waiting, created_at) VALUES (?, ?, ?, ?, ?, "
-        "?)",
-        Uuid::Random().Id(), account.Id(), mail, JsonSerialisation::Serialise(content),
-        !content.AttachedRewards.empty(), now.time_since_epoch().count());
+void Mails::Send(const Uuid& account, MailOccasion occasion, DateTime now, int carLevelIndex) {
+    for (const auto& mail : GameDatabase::GetAllElementsNonAlloc<MailDefinition>()) {
+        if (mail->SentOn != occasion || mail->CarLevelIndex > carLevelIndex) continue;
+        const MailContentDto content{mail->Subject, mail->Body, mail->AttachedRewards};
+        _database.Run(
+            "INSERT OR IGNORE INTO mails (id, account, definition, content, is_waiting, created_at) "
+            "VALUES (?, ?, ?, ?, ?, ?)",
+            Uuid::Random().Id(), account.Id(), mail->GetId(), JsonSerialisation::Serialise(content),
+            !content.AttachedRewards.empty(), now.time_since_epoch().count());
+    }
 }
 
 std::vector<MailDto> Mails::Read(Sqlite::Rows rows) {

@@ -1,14 +1,15 @@
 // The mailboxes of all players. Each mail pays once.
 #pragma once
 #include "localserver/storage/Sqlite.h"
+#include "model/metagame/MailDefinition.h"
 #include "model/wire/MailDto.h"
 
 class Mails {
 public:
     explicit Mails(Sqlite& database) : _database(database) {}
 
-    // One of the content's mails, which a player gets at most once.
-    void SendOnce(const Uuid& account, const std::string& mail, DateTime now);
+    // What the content has for the occasion. A player gets each of its mails at most once.
+    void Send(const Uuid& account, MailOccasion occasion, DateTime now, int carLevelIndex = 0);
 
     std::vector<MailDto> All(const Uuid& account);  // the newest first
     std::optional<MailDto> Find(const Uuid& account, const Uuid& id);

@@ -29,6 +29,7 @@ void AddAccessCalls(CallTable& table) {
     table.Add(Operations::StartNewSession, [](Caller& caller) {
         caller.record.sessionId = Accounts::Secret().substr(0, 32);
         caller.service.accounts.Save(caller.record);
+        CatchUpWithContent(caller.progress);
         StartNewSessionResponse response;
         response.SessionId = caller.record.sessionId;
         response.Account = caller.record.account;

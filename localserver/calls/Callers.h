@@ -16,4 +16,10 @@ struct Visitor {
 struct Caller : Visitor {
     AccountRecord record;
     Progress& progress;
+
+    const Uuid& Id() const { return record.account.Id; }
+    // Throw where the player has no such car.
+    const CarDto& Owned(const Ref<CarDefinition>& car) const;
+    const Car& Model(const Ref<CarDefinition>& car) const;
+    const Wallet& Purse() const { return progress.Model().Wallet(); }
 };

@@ -13,6 +13,25 @@ Progress NewPlayer(DateTime now) {
     return Progress(std::move(data), {});
 }
 
+bool AddMissingDistricts(CarDto& car) {
+    const auto before = car.DistrictAccessStates.size();
+    for (const auto& district : GameDatabase::GetAllElementsNonAlloc<DistrictDefinition>())
+        if (std::ranges::find(car.DistrictAccessStates, district, &DistrictAccessStateDto::DistrictDefinition) ==
+            car.DistrictAccessStates.end())
+            car.DistrictAccessStates.push_back({district, district->AlwaysAccessible(), {}});
+    return car.DistrictAccessStates.size() > before;
+}
+
+void CatchUpWithContent(Progress& progress) {
+    for (const auto& car : std::vector(progress.Data().Cars))
+        if (auto complete = car; AddMissingDistricts(complete)) progress.ChangeCar(car.CarDefinition) = complete;
+    for (const auto& milestone : GameDatabase::First<MilestoneTypes>()) {
+        const auto& known = progress.Data().Milestones;
+        if (std::ranges::find(known, milestone, &MilestoneDto::MilestoneDefinition) == known.end())
+            progress.ChangeMilestone(milestone);
+    }
+}
+
 DailyMissionsDto DrawDailyMissions(DateTime now) {
     const auto& metagame = GameDatabase::First<MetagameData>();
     auto missions = metagame.GuaranteedDailyMissions;

@@ -4,5 +4,9 @@
 
 Progress NewPlayer(DateTime now);
 
+// New content brings districts and milestones that earlier players have never heard of.
+void CatchUpWithContent(Progress& progress);
+bool AddMissingDistricts(CarDto& car);  // whether there were any
+
 // The missions of a day: those that are always there, others by chance. They end at the next midnight.
 DailyMissionsDto DrawDailyMissions(DateTime now);

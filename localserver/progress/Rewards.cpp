@@ -2,6 +2,7 @@
 
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/CarItems.h"
+#include "localserver/progress/NewPlayer.h"
 #include "localserver/progress/Trackables.h"
 
 void Rewards::Give(Caller& caller, const Ref<CarDefinition>& car, const RewardList& rewards) {
@@ -50,15 +51,14 @@ void Rewards::GiveXp(Caller& caller, const Ref<CarDefinition>& car, int amount) 
     Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().CarLevelUp, reached - before);
     for (const auto& item : CarItems::GetItemsInRewardPoolForLevelIndexRange(*car, before + 1, reached + 1))
         GiveItem(caller, car, item);
-    constexpr int crown = 4;
-    if (before < crown && reached >= crown)
-        caller.service.mails.SendOnce(caller.record.account.Id, "mail_crown_talk", caller.now);
+    caller.service.mails.Send(caller.record.account.Id, MailOccasion::CarLevel, caller.now, reached);
 }
 
 void Rewards::GiveKey(Caller& caller, const Ref<CarDefinition>& car, const DistrictKeyReward& key) {
     auto& districts = caller.progress.ChangeCar(car).DistrictAccessStates;
     const auto district =
         std::ranges::find(districts, key.DistrictDefinition, &DistrictAccessStateDto::DistrictDefinition);
+    if (district == districts.end()) return;
     auto& keys = district->EarnedKeyIds;
     if (ListUtility::IndexOf(keys, key.KeyId.Id()) < 0) keys.push_back(key.KeyId);
 }
@@ -68,8 +68,7 @@ void Rewards::GiveCar(Caller& caller, const Ref<CarDefinition>& car, int stockCo
     record.CarDefinition = car;
     record.LevelInfo.ProgressionPathDefinition = GameDatabase::First<MetagameData>().CarLevelProgressionPath;
     record.Build = CarBuild::StockWithColorOption(car, car->StockColorOptions.at(std::size_t(stockColorIndex)));
-    for (const auto& district : GameDatabase::GetAllElementsNonAlloc<DistrictDefinition>())
-        record.DistrictAccessStates.push_back({district, district->AlwaysAccessible(), {}});
+    AddMissingDistricts(record);
     caller.progress.AddCar(std::move(record));
     for (const auto& item : CarItems::GetItemsInRewardPoolAtSpecificLevelIndex(*car, 0)) GiveItem(caller, car, item);
     if (!caller.progress.Data().Player.ActiveCarDefinition) caller.progress.ChangePlayer().ActiveCarDefinition = car;

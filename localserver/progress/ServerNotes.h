@@ -11,13 +11,14 @@ struct RaceEntry {
 };
 
 struct ServerNotes {
-    std::vector<std::string> Cars;   // ids, in the order in which the player got them
-    std::vector<RaceEntry> Entries;  // the newest last
-    std::string WatchKey;            // of an advertisement that is being watched
-    float DifficultyRating = 0;      // percent by which targets are harder, from the latest results
-    std::vector<bool> RaceResults;   // won or not, the newest last
+    std::vector<std::string> Cars;       // ids, in the order in which the player got them
+    std::vector<RaceEntry> Entries;      // the newest last
+    std::string WatchKey, UsedWatchKey;  // of an advertisement that is being watched, and of the last one
+    float DifficultyRating = 0;          // percent by which targets are harder, from the latest results
+    std::string RaceResults;             // "w" for each won, "l" for each lost, the newest last
     DateTime LastRaceAt = NoDate;
-    std::int32_t ContractsStarted = 0, ContractsCollected = 0;
-    FIELDS(ServerNotes, Cars, Entries, WatchKey, DifficultyRating, RaceResults, LastRaceAt, ContractsStarted,
-           ContractsCollected)
+    std::int32_t ContractsStarted = 0;
+    std::vector<std::string> ClearedContracts;  // the latest ids: who asks for them again has missed an answer
+    FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, DifficultyRating, RaceResults, LastRaceAt,
+           ContractsStarted, ClearedContracts)
 };

@@ -15,6 +15,36 @@
 #include "gamedata/tests/ContentDatabase.h"
 #include "localserver/LocalServer.h"
 
+// One game that asks the server.
+class ServerGame {
+public:
+    explicit ServerGame(const std::string& uri) : transport(MakeOwned<RemoteGameServerTransport>(uri)) {}
+
+    template<class TResponse>
+    TResponse Ask(ServerCall<TResponse> call) {
+        const auto task = transport->Send(std::move(call));
+        for (int frames = 0; !task.IsDone() && frames < 100'000; ++frames) {
+            App::Pump();
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return task.Result();
+    }
+    // The refusal's id, or what else went wrong.
+    template<class TResponse>
+    std::string FailureOf(ServerCall<TResponse> call) {
+        try {
+            Ask(std::move(call));
+            return "";
+        } catch (const QvrRestApiException& refusal) {
+            return refusal.ErrorId();
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    }
+
+    Owned<RemoteGameServerTransport> transport;
+};
+
 class ServerFixture : public testing::Test {
 protected:
     static void SetUpTestSuite() {
@@ -57,35 +87,7 @@ protected:
         server = std::make_unique<LocalServer>(options);
     }
 
-    // One game that asks the server.
-    class Game {
-    public:
-        explicit Game(const std::string& uri) : transport(MakeOwned<RemoteGameServerTransport>(uri)) {}
-
-        template<class TResponse>
-        TResponse Ask(ServerCall<TResponse> call) {
-            const auto task = transport->Send(std::move(call));
-            for (int frames = 0; !task.IsDone() && frames < 100'000; ++frames) {
-                App::Pump();
-                std::this_thread::sleep_for(std::chrono::microseconds(200));
-            }
-            return task.Result();
-        }
-        // The refusal's id, or what else went wrong.
-        template<class TResponse>
-        std::string FailureOf(ServerCall<TResponse> call) {
-            try {
-                Ask(std::move(call));
-                return "";
-            } catch (const QvrRestApiException& refusal) {
-                return refusal.ErrorId();
-            } catch (const std::exception& error) {
-                return error.what();
-            }
-        }
-
-        Owned<RemoteGameServerTransport> transport;
-    };
+    using Game = ServerGame;
     Game Visit() { return Game(server->Uri()); }
     Game Register(const std::string& name) {
         auto game = Visit();
@@ -95,8 +97,11 @@ protected:
 
     template<class T>
     static Ref<T> Find(const std::string& id) {
-        return GameDatabase::Lookup<T>(id);
+        auto* found = GameDatabase::Lookup<T>(id);
+        if (!found) throw std::runtime_error("The content has no " + id);
+        return found;
     }
+    void Pass(TimeSpan time) { now = now.load() + time; }
     std::vector<std::string> Lines() {
         const std::scoped_lock lock(_mutex);
         return _lines;

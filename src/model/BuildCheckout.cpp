@@ -10,7 +10,22 @@ static bool HasOverlappingMods(const CarBuild& build) {
     return fitting.InstalledModDefinitions.size() != build.InstalledModDefinitions.size();
 }
 
+// No car is without wheels, paint or a stance.
+static bool IsWhole(const CarBuild& build) {
+    const auto& stance = build.Stance;
+    const auto& neons = build.Neons;
+    const auto areWheelsThere = [&](bool front) {
+        const auto paint = build.Wheels.GetPaint(front);
+        return build.Wheels.GetRims(front).WheelDefinition && build.Wheels.GetTires(front).TireDefinition &&
+               paint.RimPaint().PaintFinishDefinition && paint.SpokePaint().PaintFinishDefinition;
+    };
+    return areWheelsThere(true) && areWheelsThere(false) && build.BasePaint.PaintFinishDefinition &&
+           stance.CamberDefinition && stance.SuspensionDefinition && neons.NeonLayoutDefinition &&
+           neons.NeonPulseStyleDefinition && neons.NeonDualColorStyleDefinition;
+}
+
 std::optional<Refusal> BuildCheckout::WhyNot(const CarBuild& build, const GameData& gameData) {
+    if (!IsWhole(build)) return Refusal{Refusal::RequirementsNotMet};
     const auto& current = gameData.GetCar(build.CarDefinition).Build();
     const auto tolerated = OwnedItems::GetMissingItemsFromBuild(gameData, current);
     for (const auto& item : OwnedItems::GetMissingItemsFromBuild(gameData, build))

@@ -4,6 +4,7 @@
 #include "model/metagame/CurrencyOffer.h"
 #include "model/metagame/CurrencyPurchase.h"
 #include "model/metagame/DynamicDifficultyData.h"
+#include "model/metagame/FirstContract.h"
 #include "model/metagame/LiveryData.h"
 #include "model/metagame/MailDefinition.h"
 #include "model/metagame/MetagameData.h"
@@ -16,6 +17,7 @@ REGISTER_TYPE(BlackmarketData);
 REGISTER_TYPE(LiveryData);
 REGISTER_TYPE(TutorialData);
 REGISTER_TYPE(MailDefinition);
+REGISTER_TYPE(FirstContract);
 REGISTER_TYPE(OfferRacePassPortion);
 REGISTER_TYPE(OfferContractTokenPortion);
 REGISTER_TYPE(OfferCashPortion);

@@ -3,9 +3,14 @@
 #include "gamedata/GameDatabaseElement.h"
 #include "gamedata/contracts/Reward.h"
 
+enum class MailOccasion { None, FirstCar, FirstContract, CarLevel };
+ENUM_NAMES(MailOccasion, None, FirstCar, FirstContract, CarLevel)
+
 class MailDefinition : public GameDatabaseElement {
 public:
+    MailOccasion SentOn = MailOccasion::None;
+    std::int32_t CarLevelIndex = 0;  // that a car must reach
     std::string Subject, Body;
     RewardList AttachedRewards;
-    FIELDS_OF_DERIVED(MailDefinition, GameDatabaseElement, Subject, Body, AttachedRewards)
+    FIELDS_OF_DERIVED(MailDefinition, GameDatabaseElement, SentOn, CarLevelIndex, Subject, Body, AttachedRewards)
 };

@@ -54,6 +54,29 @@ TEST_F(Content, EveryItemCanBeHad) {
         }
 }
 
+// What the pace of the game relies on.
+TEST_F(Content, PlayersAlwaysGetOn) {
+    const auto now = DeviceUtcNow();
+    const auto& currencies = GameDatabase::First<CurrencyTypes>();
+    for (const auto& car : GameDatabase::GetAllElements<CarDefinition>()) {
+        SCOPED_TRACE(car->GetId());
+        EXPECT_TRUE(CarPurchase::IsOnSale(*car, now));
+        const auto& price = car->Cost(now);
+        EXPECT_TRUE(price.AmountOf(currencies.Cash) > 0 && price.AmountOf(currencies.Credits) == 0);
+        const auto factory = CarItems::GetAllItemsIncludedWithPurchase(*car);
+        for (const auto& pack : car->CarItemPackPurchaseDefinitions)
+            for (const auto& reward : pack->Rewards)
+                if (const auto* item = dynamic_cast<const CarItemReward*>(reward.get())) {
+                    EXPECT_LT(ListUtility::IndexOf(factory, item->ItemDefinition), 0) << pack->GetId();
+                    EXPECT_FALSE(pack->Cost.IsEmptyOrZero()) << pack->GetId();
+                }
+    }
+    // Rich players can still sign for money, and who misses passes for them.
+    EXPECT_GT(currencies.Cash->ContractData.MaxAmountInWallet, 1'000'000);
+    EXPECT_LE(GameDatabase::First<MetagameData>().RacePassCapacity,
+              currencies.RacePasses->ContractData.MaxAmountInWallet);
+}
+
 TEST_F(Content, ChatAndNamesHaveRules) {
     const auto& chat = GameDatabase::First<ChatSettings>();
     EXPECT_NE(chat.CensoredPhrases.Substitute("oh shit", false, "#"), "oh shit");

@@ -1,0 +1,146 @@
+// Races and challenges are told with the car that is driven, whichever car has the contract.
+#include "backend/ContractActivitySubmissionBreakdown.h"
+#include "localserver/calls/Calls.h"
+#include "localserver/progress/Difficulty.h"
+#include "localserver/progress/Payments.h"
+#include "localserver/progress/Rewards.h"
+#include "localserver/progress/Trackables.h"
+#include "model/ContractActivities.h"
+
+namespace {
+
+// An activity of a contract of the player, wherever it is.
+template<class T>
+struct Found {
+    Ref<CarDefinition> car;
+    const Contract& contract;
+    const T& activity;
+};
+
+Found<ContractRace> Find(Caller& caller, const Uuid& id, const Operations::Race& race) {
+    for (const auto& car : caller.progress.Model().Cars())
+        for (const auto& contract : car->ContractsInfo().Contracts())
+            for (const auto& activity : contract->Races())
+                if (contract->Id == id && activity->RaceDefinition == race)
+                    return {car->CarDefinition, *contract, *activity};
+    throw BadCall("No contract of the player holds that race.", HttpStatusCode::NotFound);
+}
+Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::Challenge& challenge) {
+    for (const auto& car : caller.progress.Model().Cars())
+        for (const auto& contract : car->ContractsInfo().Contracts())
+            for (const auto& activity : contract->Challenges())
+                if (contract->Id == id && activity->ChallengeDefinition == challenge)
+                    return {car->CarDefinition, *contract, *activity};
+    throw BadCall("No contract of the player holds that challenge.", HttpStatusCode::NotFound);
+}
+
+void MarkAsPlayed(Caller& caller, const Ref<ActivityDefinition>& activity) {
+    if (ListUtility::IndexOf(caller.progress.Data().NewAlerts.PlayedActivityDefinitions, activity) < 0)
+        caller.progress.ChangeAlerts().PlayedActivityDefinitions.push_back(activity);
+}
+
+// The game has shown its player the same prediction already.
+ContractDto& Submit(Caller& caller, const auto& found, const Ref<ActivityDefinition>& activity, bool won) {
+    const auto result = ContractActivitySubmissionBreakdown::Predict(found.contract, activity, won);
+    auto& contract = caller.progress.ChangeContract(found.car, found.contract.Id);
+    if (result.State.Changed()) {
+        contract.State = result.State.After;
+        contract.FailureReason = result.FailureReason.After;
+    }
+    MarkAsPlayed(caller, activity);
+    return contract;
+}
+
+void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operations::Race& race) {
+    caller.Owned(car);
+    const auto found = Find(caller, id, race);
+    RefuseIf(ContractActivities::WhyNotEnter(found.activity, caller.Purse()));
+    Payments::Take(caller.progress, found.activity.EntryCost(), caller.now);
+
+    constexpr std::size_t mostRemembered = 8;
+    const auto code = Accounts::Secret().substr(0, 24);
+    auto& entries = caller.progress.ChangeNotes().Entries;
+    entries.push_back({code, race->GetId(), car->GetId()});
+    if (entries.size() > mostRemembered) entries.erase(entries.begin());
+    auto& races = caller.progress.ChangeContract(found.car, id).Races;
+    std::ranges::find(races, race, &ContractRaceDto::RaceDefinition)->EntryCode = code;
+}
+
+void CountRace(Caller& caller, const RaceDefinition& race, bool won) {
+    const auto& types = GameDatabase::First<RaceTypes>();
+    const auto& counted = GameDatabase::First<TrackableTypes>();
+    const auto count = [&](const auto& played, const auto& wins) {
+        Trackables::Count(caller.progress, played);
+        if (won) Trackables::Count(caller.progress, wins);
+    };
+    count(counted.RacePlayed, counted.RaceWon);
+    if (race.RaceType == types.Circuit) count(counted.CircuitPlayed, counted.CircuitWon);
+    if (race.RaceType == types.Sprint) count(counted.SprintPlayed, counted.SprintWon);
+    if (race.RaceType == types.DriftSprint) count(counted.DriftSprintPlayed, counted.DriftSprintWon);
+    if (race.RaceType == types.DriftAttack) count(counted.DriftAttackPlayed, counted.DriftAttackWon);
+    if (race.RaceType == types.MarkerHunt) count(counted.MarkerHuntPlayed, counted.MarkerHuntWon);
+}
+
+void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Race& race,
+                const Requests::RaceResult& report) {
+    const auto found = Find(caller, id, race);
+    const auto& known = caller.progress.Notes().Entries;
+    const auto entry = std::ranges::find(known, report.EntryCode, &RaceEntry::Code);
+    if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
+    if (entry->HasResult) return;
+    auto& notes = caller.progress.ChangeNotes();
+    std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code)->HasResult = true;
+    Difficulty::NoticeRace(notes, report.Won, caller.now);
+
+    auto& races = Submit(caller, found, race, report.Won).Races;
+    auto& record = *std::ranges::find(races, race, &ContractRaceDto::RaceDefinition);
+    ++record.Attempts;
+    record.Completed |= report.Won;
+    CountRace(caller, *race, report.Won);
+}
+
+void Complete(Caller& caller, const Found<ContractChallenge>& found) {
+    const auto challenge = found.activity.ChallengeDefinition;
+    const auto& types = GameDatabase::First<ChallengeTypes>();
+    const auto& counted = GameDatabase::First<TrackableTypes>();
+    const auto& type = challenge->ChallengeType();
+    Trackables::Count(caller.progress, counted.ChallengeComplete);
+    if (type == types.SprintTrial) Trackables::Count(caller.progress, counted.SprintTrialCompleted);
+    if (type == types.DriftTrial) Trackables::Count(caller.progress, counted.DriftTrialCompleted);
+    if (type == types.DriftZone) Trackables::Count(caller.progress, counted.DriftZoneCompleted);
+    Rewards::Give(caller, found.car, challenge->Rewards());
+}
+
+void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Challenge& challenge,
+                     const Requests::ChallengeResult& report) {
+    const auto found = Find(caller, id, challenge);
+    if (found.activity.Completed()) return;  // the answer to its first report was lost
+    auto& challenges = Submit(caller, found, challenge, report.Successful).Challenges;
+    auto& record = *std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition);
+    ++record.Attempts;
+    record.Completed = report.Successful;
+    if (report.Successful) Complete(caller, found);
+}
+
+void Skip(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Challenge& challenge) {
+    const auto found = Find(caller, id, challenge);
+    if (found.activity.Completed()) return;
+    RefuseIf(ContractActivities::WhyNotSkip(found.activity, caller.Purse()));
+    auto& challenges = Submit(caller, found, challenge, true).Challenges;
+    std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition)->Completed = true;
+    Payments::Take(caller.progress, GameDatabase::First<MetagameData>().ChallengeSkipCost, caller.now);
+}
+
+}  // namespace
+
+void AddActivityCalls(CallTable& table) {
+    table.Add(Operations::PurchaseContractRaceEntryCode, BuyEntry);
+    table.Add(Operations::ReportContractRaceResult, ReportRace);
+    table.Add(Operations::ReportContractChallengeResult, ReportChallenge);
+    table.Add(Operations::SkipContractChallenge, Skip);
+    // Targets don't follow what players reach: nothing is kept of it.
+    table.Add(Operations::RecordChallengeDefinitionAttempt,
+              [](Caller& caller, const Operations::Challenge&, const Requests::ChallengeAttempt& attempt) {
+                  caller.Owned(attempt.CarDefinition);
+              });
+}

@@ -1,0 +1,70 @@
+#include "localserver/calls/Calls.h"
+#include "localserver/progress/NewPlayer.h"
+#include "localserver/progress/Payments.h"
+#include "localserver/progress/Rewards.h"
+#include "localserver/progress/Trackables.h"
+
+// A request that comes twice pays once: the second one only hears how things stand.
+static void CollectMission(Caller& caller, const Ref<MissionDefinition>& definition) {
+    auto* mission = caller.progress.ChangeMission(definition);
+    if (!mission) throw BadCall("That is no mission of today.", HttpStatusCode::NotFound);
+    if (mission->Collected) return;
+    if (mission->Current < mission->Target) throw Refused({Refusal::RequirementsNotMet});
+    mission->Collected = true;
+    Rewards::Give(caller, caller.progress.Data().Player.ActiveCarDefinition, RewardList(mission->Rewards));
+    Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().MissionComplete);
+}
+
+static void CollectMilestone(Caller& caller, const Ref<MilestoneDefinition>& definition) {
+    auto& milestone = caller.progress.ChangeMilestone(definition);
+    const auto& levels = definition->Levels;
+    const auto level = std::size_t(milestone.LevelIndex);
+    if (level >= levels.size() || milestone.CumulativeProgress < levels[level].CumulativeProgressToFinish) return;
+    ++milestone.LevelIndex;
+    Rewards::Give(caller, caller.progress.Data().Player.ActiveCarDefinition, levels[level].Rewards);
+}
+
+// What the server sees for itself it counts itself.
+static void CountForClient(Caller& caller, const Requests::Trackables& request) {
+    constexpr int mostAtOnce = 1000;
+    for (const auto& [trackable, progress] : request.Entries) {
+        if (!trackable || !trackable->TrackedByClient || progress < 0 || progress > mostAtOnce)
+            throw BadCall("That is not for games to count.");
+        Trackables::Count(caller.progress, trackable, progress);
+    }
+}
+
+void AddProgressCalls(CallTable& table) {
+    table.Add(Operations::CollectMission, CollectMission);
+    table.Add(Operations::CollectMilestone, CollectMilestone);
+    table.Add(Operations::ReportTrackablesProgress, CountForClient);
+    table.Add(Operations::RefreshDailyMissions, [](Caller& caller) {
+        if (caller.now >= caller.progress.Data().DailyMissions.EndAt)
+            caller.progress.ReplaceMissions() = DrawDailyMissions(caller.now);
+    });
+    table.Add(Operations::RefreshRacePasses,
+              [](Caller& caller) { Payments::RegeneratePasses(caller.progress, caller.now); });
+    table.Add(Operations::CompleteTutorialStep, [](Caller& caller, const Ref<TutorialStepDefinition>& step) {
+        auto& steps = caller.progress.ChangeTutorial().CompleteStepDefinitions;
+        if (ListUtility::IndexOf(steps, step) < 0) steps.push_back(step);
+    });
+
+    // An advertisement brings the next race pass at once. Its key pays once.
+    table.Add(Operations::StartSkipRacePassTimerAd, [](Caller& caller) {
+        StartTopUpRacePassesRewardedAdResponse response;
+        response.WatchKey = caller.progress.ChangeNotes().WatchKey = Accounts::Secret().substr(0, 32);
+        return response;
+    });
+    table.Add(Operations::EndSkipRacePassTimerAd, [](Caller& caller, const Requests::WatchKey& watched) {
+        const auto& notes = caller.progress.Notes();
+        if (watched.WatchKey.empty() || watched.WatchKey != notes.WatchKey) {
+            if (watched.WatchKey.empty() || watched.WatchKey != notes.UsedWatchKey)
+                throw Refused({Refusal::InvalidCode});
+            return;
+        }
+        auto& changed = caller.progress.ChangeNotes();
+        changed.UsedWatchKey = std::exchange(changed.WatchKey, "");
+        Rewards::GiveCurrency(caller, GameDatabase::First<CurrencyTypes>().RacePasses->CreateBundle(1));
+        caller.progress.ChangeWallet().RacePassLastRefreshedAt = caller.now;
+    });
+}

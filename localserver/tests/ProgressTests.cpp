@@ -1,0 +1,214 @@
+// What players do with their cars and money, as the server decides it.
+#include "localserver/tests/ServerPlayer.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class ProgressAtServer : public ServerFixture {
+protected:
+    ProgressAtServer() { Start(); }
+    ServerPlayer Newcomer(const std::string& name = "Mio") { return ServerPlayer(Register(name)); }
+    ServerPlayer Driver(const std::string& name = "Mio") {
+        auto player = Newcomer(name);
+        player.Ask(Operations::PurchaseCar(nibbet, {1}));
+        return player;
+    }
+
+    const Ref<CarDefinition> nibbet = Find<CarDefinition>("nibbet"), yorune = Find<CarDefinition>("yorune");
+    const Ref<CarEarnableDefinition> intake = Find<CarEarnableDefinition>("tier_street_intake");
+    const Ref<CurrencyDefinition> cash = Find<CurrencyDefinition>("cur_cash");
+};
+
+TEST_F(ProgressAtServer, TheFirstHour) {
+    auto mio = Newcomer();
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseCar(yorune, {})), "requirements_not_met");
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseCar(Find<CarDefinition>("rasuno"), {})), "insufficient_funds");
+    mio.Ask(Operations::PurchaseCar(nibbet, {1}));
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseCar(nibbet, {})), "already_owned");
+    EXPECT_EQ(mio.Has("cur_cash"), 5000);
+    EXPECT_EQ(mio.Car().Build().BasePaint.Color, nibbet->StockColorOptions[1].Color);
+    EXPECT_TRUE(mio.Car().IsDistrictUnlocked(Find<DistrictDefinition>("brinehook")));
+    EXPECT_FALSE(mio.Car().IsDistrictUnlocked(Find<DistrictDefinition>("vesperfell")));
+
+    mio.Ask(Operations::StartRegularContract(nibbet, intake));
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    EXPECT_EQ(mio.Has("cur_token"), 30 - 6 - 5);
+    const auto parts = mio.Contracts()[0], money = mio.Contracts()[1];
+    EXPECT_EQ(parts->Races()[0]->RaceDefinition->GetId(), "race_tidewall_dash");
+    EXPECT_EQ(parts->Challenges()[0]->ChallengeDefinition->GetId(), "chal_cannery_zone");
+    EXPECT_NE(parts->Color, money->Color);
+    EXPECT_NE(money->Races()[0]->RaceDefinition, parts->Races()[0]->RaceDefinition);
+    EXPECT_EQ(mio.FailureOf(Operations::StartRegularContract(nibbet, intake)), "already_owned");
+
+    mio.Drive(*parts);
+    EXPECT_EQ(mio.Has("cur_pass"), 9);
+    EXPECT_EQ(parts->State(), ContractState::ReadyToCollect);
+    mio.CollectAndClear(*parts);
+    EXPECT_EQ(mio.Contracts().size(), 1u);
+    EXPECT_TRUE(mio.Car().HasEarned(intake));
+    EXPECT_EQ(mio.Car().LevelInfo().CumulativeXp(), 250);
+
+    // Fitting it costs its price once, however often the game asks.
+    auto build = mio.Car().Build();
+    build.InstalledUpgradeDefinitions.push_back(Find<UpgradeDefinition>("tier_street_intake"));
+    const int before = mio.Has("cur_cash");
+    mio.Ask(Operations::UpdateCarBuild(nibbet, {build}));
+    mio.Ask(Operations::UpdateCarBuild(nibbet, {build}));
+    EXPECT_EQ(mio.Has("cur_cash"), before - 500);
+    EXPECT_EQ(mio.Car().Build().InstalledUpgradeDefinitions.size(), 1u);
+
+    // All of it is the same in the next session, after the server was away.
+    const auto there = JsonSerialisation::Serialise(mio.Ask(Operations::GetGameData()).GameData);
+    const auto token = mio.transport->AuthToken();
+    Start();
+    auto again = Visit();
+    again.transport->SetPlayerAuthorization(token);
+    EXPECT_EQ(JsonSerialisation::Serialise(again.Ask(Operations::GetGameData()).GameData), there);
+}
+
+TEST_F(ProgressAtServer, BuildsHoldOnlyWhatTheCarHas) {
+    auto mio = Driver();
+    const auto stock = mio.Car().Build();
+    const auto tryBuild = [&](auto change) {
+        auto build = stock;
+        change(build);
+        return mio.FailureOf(Operations::UpdateCarBuild(nibbet, {build}));
+    };
+    EXPECT_EQ(tryBuild([](CarBuild& build) {
+                  build.InstalledUpgradeDefinitions = {Find<UpgradeDefinition>("tier_street_engine")};
+              }),
+              "requirements_not_met");
+    EXPECT_EQ(
+        tryBuild([](CarBuild& build) { build.InstalledModDefinitions = {Find<ModDefinition>("nibbet_kit_wide")}; }),
+        "requirements_not_met");
+    EXPECT_EQ(tryBuild([](CarBuild& build) { build.Wheels = {}; }), "requirements_not_met");
+    EXPECT_EQ(tryBuild([](CarBuild& build) {
+                  build.DecalLayers.assign(10, {Uuid::Random(), Find<DecalDefinition>("dc_disc")});
+                  for (auto& layer : build.DecalLayers) layer.Scale = Vec3(100);
+              }),
+              "requirements_not_met");
+    EXPECT_NE(tryBuild([this](CarBuild& build) { build.CarDefinition = yorune; }), "");
+    EXPECT_EQ(mio.Has("cur_cash"), 5000);
+}
+
+TEST_F(ProgressAtServer, ContractsEndInTime) {
+    auto mio = Driver();
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    const auto contract = mio.Contracts()[0];
+    const auto race = contract->Races()[0]->RaceDefinition;
+    mio.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract->Id, race));
+
+    // A result that was under way when the time ended counts, and then its time is over.
+    Pass(15 * 24h);
+    mio.Ask(
+        Operations::ReportContractRaceResult(nibbet, contract->Id, race, {contract->Races()[0]->EntryCode(), true}));
+    EXPECT_TRUE(contract->Races()[0]->Completed());
+    EXPECT_EQ(contract->State(), ContractState::Failed);
+    EXPECT_EQ(contract->FailureReason(), ContractFailureReason::Expired);
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseContractRaceEntryCode(nibbet, contract->Id, race)), "contract_expired");
+    EXPECT_EQ(mio.FailureOf(Operations::CollectContract(nibbet, contract->Id)), "requirements_not_met");
+    mio.Ask(Operations::ClearContract(nibbet, contract->Id));
+    mio.Ask(Operations::ClearContract(nibbet, contract->Id));
+    EXPECT_TRUE(mio.Contracts().empty());
+    EXPECT_NE(mio.FailureOf(Operations::ClearContract(nibbet, Uuid::Random())), "");
+
+    // One that nobody drives for ends when the game asks.
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    const auto other = mio.Contracts()[0];
+    mio.Ask(Operations::RefreshContract(nibbet, other->Id));
+    EXPECT_EQ(other->State(), ContractState::Active);
+    Pass(15 * 24h);
+    mio.Ask(Operations::RefreshContract(nibbet, other->Id));
+    EXPECT_EQ(other->State(), ContractState::Failed);
+}
+
+TEST_F(ProgressAtServer, PassesComeBackWithTime) {
+    auto mio = Driver();
+    mio.Ask(Operations::RefreshRacePasses());
+    EXPECT_EQ(mio.Has("cur_pass"), 10);
+    Pass(7min);
+    mio.Ask(Operations::RefreshRacePasses());
+    EXPECT_EQ(mio.Has("cur_pass"), 12);
+    EXPECT_EQ(now.load() - mio.data->Wallet().RacePassLastRefreshedAt(), 1min);
+    Pass(24h);
+    mio.Ask(Operations::RefreshRacePasses());
+    EXPECT_EQ(mio.Has("cur_pass"), 15);
+
+    // More than that can be bought. Time counts from the first one that is missing again.
+    mio.Ask(Operations::PurchaseCurrency(Find<SingleCurrencyRegularPurchase>("store_pass_s")));
+    EXPECT_EQ(mio.Has("cur_pass"), 20);
+    const auto advertisement = mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey;
+    mio.Ask(Operations::EndSkipRacePassTimerAd({advertisement}));
+    mio.Ask(Operations::EndSkipRacePassTimerAd({advertisement}));
+    EXPECT_EQ(mio.Has("cur_pass"), 21);
+    EXPECT_EQ(mio.FailureOf(Operations::EndSkipRacePassTimerAd({"made up"})), "invalid_code");
+}
+
+TEST_F(ProgressAtServer, MissionsAndMilestonesPayOnce) {
+    auto mio = Driver();
+    const auto jumps = Find<MilestoneDefinition>("ms_jumps");
+    mio.Ask(Operations::ReportTrackablesProgress({{{Find<TrackableDefinition>("trk_jump_performed"), 5}}}));
+    EXPECT_TRUE(mio.data->GetMilestone(jumps).IsReadyToLevelUp());
+    const int before = mio.Has("cur_cash");
+    mio.Ask(Operations::CollectMilestone(jumps));
+    mio.Ask(Operations::CollectMilestone(jumps));
+    EXPECT_EQ(mio.Has("cur_cash"), before + 500);
+    EXPECT_NE(mio.FailureOf(Operations::ReportTrackablesProgress({{{Find<TrackableDefinition>("trk_race_won"), 5}}})),
+              "");
+
+    const auto contracts = Find<MissionDefinition>("mis_contracts");
+    EXPECT_EQ(mio.FailureOf(Operations::CollectMission(contracts)), "requirements_not_met");
+    for (int i = 0; i < 2; ++i) {
+        mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+        const auto contract = mio.Contracts()[0];
+        mio.Drive(*contract);
+        mio.CollectAndClear(*contract);
+    }
+    const int rich = mio.Has("cur_cash");
+    mio.Ask(Operations::CollectMission(contracts));
+    mio.Ask(Operations::CollectMission(contracts));
+    EXPECT_EQ(mio.Has("cur_cash"), rich + 2000);
+
+    const auto today = mio.data->DailyMissions().EndAt();
+    Pass(24h);
+    mio.Ask(Operations::RefreshDailyMissions());
+    EXPECT_GT(mio.data->DailyMissions().EndAt(), today);
+    EXPECT_FALSE(mio.data->DailyMissions().GetMission(contracts)->Completed());
+}
+
+TEST_F(ProgressAtServer, ChallengesCanBeBoughtOff) {
+    auto mio = Driver();
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    const auto contract = mio.Contracts()[0];
+    const auto& challenge = *contract->Challenges()[0];
+    EXPECT_GT(challenge.Target(), 0);
+    const auto skip = Operations::SkipContractChallenge(nibbet, contract->Id, challenge.ChallengeDefinition);
+    EXPECT_EQ(mio.FailureOf(skip), "requirements_not_met");
+    for (int i = 0; i < 3; ++i)
+        mio.Ask(
+            Operations::ReportContractChallengeResult(nibbet, contract->Id, challenge.ChallengeDefinition, {false}));
+    EXPECT_EQ(challenge.Attempts(), 3);
+    mio.Ask(skip);
+    mio.Ask(skip);
+    EXPECT_TRUE(challenge.Completed());
+    EXPECT_EQ(mio.Has("cur_credit"), 35);
+}
+
+TEST_F(ProgressAtServer, TheBlackMarketSellsOnce) {
+    auto mio = Driver();
+    const auto hello = Find<CarItemPackPurchaseDefinition>("pack_hello");
+    mio.Ask(Operations::PurchaseCarItemPack(nibbet, hello));
+    EXPECT_EQ(mio.Has("cur_cash"), 6000);
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseCarItemPack(nibbet, hello)), "already_owned");
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseCarItemPack(nibbet, Find<CarItemPackPurchaseDefinition>("pack_rims"))),
+              "requirements_not_met");
+    const auto kit = Find<CarEarnableDefinition>("nibbet_kit_wide");
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseFromBlackmarket(nibbet, kit, {true})), "insufficient_funds");
+    EXPECT_EQ(mio.FailureOf(Operations::UnlockAllRegularItems(nibbet)), "insufficient_funds");
+    // Enough credits for a neon style, which is on the car at once.
+    const auto chase = Find<CarEarnableDefinition>("pulse_chase");
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseFromBlackmarket(nibbet, chase, {true})), "requirements_not_met");
+}
+
+}  // namespace

@@ -1,0 +1,47 @@
+// A player who follows their progress as the game does, and drives as the test says.
+#pragma once
+#include "localserver/tests/ServerFixture.h"
+#include "model/player/GameData.h"
+
+class ServerPlayer : public ServerGame {
+public:
+    explicit ServerPlayer(ServerGame game)
+        : ServerGame(std::move(game)),
+          _updates(transport->SetAutoApplyDtoHandler([data = data.get()](const IAutoApplyDto& dto) {
+              if (const auto* update = dynamic_cast<const IAutoApplyGameDataUpdate*>(&dto); update && update->Update())
+                  data->SetData(*update->Update());
+          })) {
+        data->SetData(Ask(Operations::StartNewSession()).GameData);
+    }
+
+    int Has(const char* currency) const {
+        return data->Wallet().CurrencyBundle().AmountOf(GameDatabase::Lookup<CurrencyDefinition>(currency));
+    }
+    ::Car& Car() const { return *data->ActiveCar(); }
+    Ref<CarDefinition> Model() const { return Car().CarDefinition; }
+    const std::vector<Ref<Contract>>& Contracts() const { return Car().ContractsInfo().Contracts(); }
+
+    // Enters each race and takes on each challenge of the contract that is still to do.
+    void Drive(const Contract& contract, bool wins = true) {
+        for (const auto& race : contract.Races()) {
+            if (race->Completed()) continue;
+            Ask(Operations::PurchaseContractRaceEntryCode(Model(), contract.Id, race->RaceDefinition));
+            Ask(Operations::ReportContractRaceResult(Model(), contract.Id, race->RaceDefinition,
+                                                     {race->EntryCode(), wins}));
+        }
+        for (const auto& challenge : contract.Challenges())
+            if (!challenge->Completed())
+                Ask(Operations::ReportContractChallengeResult(Model(), contract.Id, challenge->ChallengeDefinition,
+                                                              {wins}));
+    }
+    void CollectAndClear(const Contract& contract) {
+        const auto id = contract.Id;
+        Ask(Operations::CollectContract(Model(), id));
+        Ask(Operations::ClearContract(Model(), id));
+    }
+
+    Owned<GameData> data = MakeOwned<GameData>();
+
+private:
+    Subscription _updates;
+};

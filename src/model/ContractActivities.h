@@ -1,0 +1,12 @@
+// Driving for a contract: what a start of a race costs, and when a challenge may be bought off.
+#pragma once
+#include "model/Refusal.h"
+#include "model/player/Contract.h"
+#include "model/player/Wallet.h"
+
+class ContractActivities {
+public:
+    static std::optional<Refusal> WhyNotEnter(const ContractRace& race, const Wallet& wallet);
+    // After some attempts, for a price.
+    static std::optional<Refusal> WhyNotSkip(const ContractChallenge& challenge, const Wallet& wallet);
+};
