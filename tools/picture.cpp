@@ -144,12 +144,12 @@ int Run(const Options& options) {
         if (const auto ground = Physics::Raycast(spot.position + Up, -Up, 10, MaskOf(Layer::Drivable)))
             spot.position = ground.point;
     }
-    const auto before = RenderPipeline::Renderers();
+    const auto before = Renderer::All();
     const auto shown = Showcase::Show(options.name, spot);
     Wait([&] { return shown.IsDone(); }, 60);
     shown.Result();
     if (!Camera::Main()) {
-        auto added = RenderPipeline::Renderers();
+        auto added = Renderer::All();
         std::erase_if(added, [&](Renderer* each) { return std::ranges::count(before, each) > 0; });
         PlaceCamera(options, BoundsOf(added), spot);
     }

@@ -4,23 +4,25 @@
 
 #include "engine/core/Time.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/RenderPipeline.h"
 
 REGISTER_TYPE(Camera);
 
-void Camera::OnEnable() { RenderPipeline::Cameras().push_back(this); }
-void Camera::OnDisable() { std::erase(RenderPipeline::Cameras(), this); }
+static std::vector<Camera*>& Active() {
+    static auto& cameras = *new std::vector<Camera*>;
+    return cameras;
+}
+const std::vector<Camera*>& Camera::All() { return Active(); }
+void Camera::OnEnable() { Active().push_back(this); }
+void Camera::OnDisable() { std::erase(Active(), this); }
 
 Camera* Camera::Main() {
     Camera* main = nullptr;
-    for (auto* camera : RenderPipeline::Cameras()) {
+    for (auto* camera : All()) {
         const bool showsGame = camera->Kind == CameraKind::Game && !camera->Target && !camera->IsOverlay;
         if (showsGame && (!main || camera->Order < main->Order)) main = camera;
     }
     return main;
 }
-
-void Camera::Render() { RenderPipeline::Draw(*this); }
 
 Vec2 Camera::TargetSize() const {
     const auto* target = Target.Get();

@@ -38,9 +38,9 @@ public:
     Ref<RenderTexture> Target;           // none: the screen
     FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, Target)
 
-    // The first one on that draws the game to the screen.
+    static const std::vector<Camera*>& All();  // that are on
+    // The first of them that draws the game to the screen.
     static Camera* Main();
-    void Render();  // now, into its target
 
     float VerticalFieldOfView() const;  // degrees
     Vec2 TargetSize() const;            // pixels

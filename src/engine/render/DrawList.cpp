@@ -5,8 +5,6 @@
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/LodGroup.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/RenderPipeline.h"
 
 static constexpr int FirstTranslucentQueue = 2600;
 
@@ -24,7 +22,7 @@ std::vector<FrameMesh>& FrameMeshes() {
 }  // namespace
 
 void DrawList::Collect() {
-    for (auto* renderer : RenderPipeline::Renderers()) {
+    for (auto* renderer : Renderer::All()) {
         const auto& object = renderer->Owner();
         const auto layer = object.GetLayer();
         if (renderer->IsForcedOff() || !(_view.layers & MaskOf(layer))) continue;

@@ -23,6 +23,3 @@ public:
     Bounds WorldBounds() const override;
     void AddTo(DrawList& list) override;
 };
-
-// The smallest upright box around a box that a matrix moves.
-Bounds TransformedBounds(const Bounds& bounds, const Mat4& toWorld);

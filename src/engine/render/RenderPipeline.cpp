@@ -17,15 +17,6 @@
 
 Event<> RenderPipeline::OnDrawInterface;
 
-std::vector<Camera*>& RenderPipeline::Cameras() {
-    static auto& cameras = *new std::vector<Camera*>;
-    return cameras;
-}
-std::vector<Renderer*>& RenderPipeline::Renderers() {
-    static auto& renderers = *new std::vector<Renderer*>;
-    return renderers;
-}
-
 namespace {
 
 constexpr int MarksQueue = 2600;  // before it everything is solid, the sky last
@@ -122,7 +113,7 @@ void RenderPipeline::DrawFrame() {
     Graphics::Drawn() = {};
     static const PropertyId Clock = "_Time";
     Graphics::Globals().SetVector(Clock, {float(std::fmod(Time::Now(), 3600)), Time::DeltaTime(), 0, 0});
-    auto cameras = Cameras();
+    auto cameras = Camera::All();
     std::ranges::stable_sort(cameras, {}, &Camera::Order);
     for (auto* camera : cameras) Draw(*camera);
     for (const auto& feature : std::vector(RenderFeature::All())) feature->FrameEnded();

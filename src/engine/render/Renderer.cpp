@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/DrawList.h"
-#include "engine/render/RenderPipeline.h"
-
 Material& Renderer::Own(int index) {
     auto& material = Materials.at(std::size_t(index));
     const auto isOurs = [&](const Owned<Material>& own) { return own.get() == material.Get(); };
@@ -16,5 +13,18 @@ Material& Renderer::Own(int index) {
     return *material;
 }
 
-void Renderer::OnEnable() { RenderPipeline::Renderers().push_back(this); }
-void Renderer::OnDisable() { std::erase(RenderPipeline::Renderers(), this); }
+static std::vector<Renderer*>& Active() {
+    static auto& renderers = *new std::vector<Renderer*>;
+    return renderers;
+}
+const std::vector<Renderer*>& Renderer::All() { return Active(); }
+void Renderer::OnEnable() { Active().push_back(this); }
+void Renderer::OnDisable() { std::erase(Active(), this); }
+
+Bounds TransformedBounds(const Bounds& bounds, const Mat4& toWorld) {
+    if (bounds.IsEmpty()) return {};
+    const Vec3 centre(toWorld * Vec4(bounds.Centre(), 1)), half = bounds.Size() * 0.5f;
+    Vec3 reach{0};
+    for (int axis = 0; axis < 3; ++axis) reach += glm::abs(Vec3(toWorld[axis])) * half[axis];
+    return {centre - reach, centre + reach};
+}

@@ -20,6 +20,8 @@ public:
     Ref<SceneObject> ProbeAnchor;
     FIELDS(Renderer, Materials, Reach, ProbeAnchor)
 
+    static const std::vector<Renderer*>& All();  // that are on
+
     Material& Own(int index = 0);
 
     // Replaces the values that only this renderer has. The block is copied.
@@ -43,3 +45,6 @@ private:
     bool _isForcedOff = false;
     Ref<LodGroup> _lodGroup;
 };
+
+// The smallest upright box around a box that a matrix moves.
+Bounds TransformedBounds(const Bounds& bounds, const Mat4& toWorld);

@@ -226,7 +226,7 @@ TEST_F(Drawing, CamerasDrawIntoTheirTextures) {
     camera.SetEnabled(false);  // only when it is told to
     camera.Target = target.get();
     DrawList::AddForFrame(*square, Mat4{1}, *material);
-    camera.Render();
+    RenderPipeline::Draw(camera);
     EXPECT_GT(PixelOf(*target, 32, 12).r, PixelOf(*target, 32, 36).r + 0.2f);
     EXPECT_EQ(Camera::Main(), nullptr);
     EXPECT_THAT(errors, ElementsAre());
