@@ -8,8 +8,8 @@
 // camera's place and aim are metres to the right, up and forwards of it. Texts are in any language of the game:
 // text=ja.
 #include <fmt/format.h>
-#include <algorithm>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdio>

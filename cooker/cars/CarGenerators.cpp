@@ -6,6 +6,7 @@
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
 #include "cooker/cars/Fittings.h"
+#include "cooker/cars/LiveryRoom.h"
 #include "cooker/cars/Occlusion.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/TemplateText.h"
@@ -88,6 +89,8 @@ private:
             const auto& mesh = exhibit.part->meshes[level];
             const auto key = MeshKey(exhibit.name, level);
             if (mesh.faces.empty()) continue;
+            if (SharedLiveryRoom(mesh, atlas) > MostSharedLiveryRoom)
+                throw std::runtime_error(exhibit.name + ": its panels overlap in the livery's texture");
             _job.Add(key, "mesh", Mesh::Write(Pack(mesh, _occlusion[level].Of(mesh), atlas, exhibit.material)));
             if (level > 0) coarser.emplace_back(key);
         }
@@ -554,7 +557,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 10, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 11, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

@@ -1,13 +1,18 @@
 #include "cooker/cars/LiveryRoom.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace cook {
 
-constexpr int Side = 700;  // places across the texture
+constexpr int Side = 350;       // places across the texture
+constexpr float Apart = 0.35f;  // metres
 
 float SharedLiveryRoom(const CarMesh& mesh, const Atlas& atlas) {
-    std::vector<bool> isTaken(Side * Side);
+    std::vector<const Face*> takenBy(Side * Side);
+    const auto middleOf = [](const Face& face) {
+        return (face.corners[0].position + face.corners[1].position + face.corners[2].position) / 3.0f;
+    };
     int shared = 0;
     for (const auto& face : mesh.faces) {
         if (!face.finish.HasLivery()) continue;
@@ -24,8 +29,8 @@ float SharedLiveryRoom(const CarMesh& mesh, const Atlas& atlas) {
                 const Vec2 place = Vec2(x, y) + 0.5f;
                 const float a = side(0, place), b = side(1, place), c = side(2, place), edge = 0.1f;
                 if (!(a > edge && b > edge && c > edge) && !(a < -edge && b < -edge && c < -edge)) continue;
-                shared += isTaken[std::size_t(y * Side + x)];
-                isTaken[std::size_t(y * Side + x)] = true;
+                const auto* other = std::exchange(takenBy[std::size_t(y * Side + x)], &face);
+                shared += other && glm::distance(middleOf(*other), middleOf(face)) > Apart;
             }
         }
     }

@@ -1,13 +1,14 @@
-// Whether every panel of a part has a place of its own in the livery's texture. What shares one shows the same paint.
+// Whether every panel of a part has a place of its own in the livery's texture: what is painted on the roof must not
+// show on a door.
 #pragma once
 #include "cooker/cars/CarMesh.h"
 
 namespace cook {
 
-// The share of the texture that lies in two triangles at once.
+// The share of the texture that two triangles have in common although they lie apart on the car. The folded edges of
+// gaps and flaps share places with the panel beside them, which nobody sees.
 float SharedLiveryRoom(const CarMesh& mesh, const Atlas& atlas);
 
-// The folded edges of door gaps and flaps share places that nobody sees.
-inline constexpr float MostSharedLiveryRoom = 0.002f;
+inline constexpr float MostSharedLiveryRoom = 0.003f;
 
 }  // namespace cook

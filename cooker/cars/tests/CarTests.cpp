@@ -29,6 +29,11 @@ TEST_F(CarTests, HaveRoomForALiveryOnEveryPanel) {
         EXPECT_GT(mesh.Count(), 0u) << name;
         EXPECT_LT(SharedLiveryRoom(mesh, Atlas(mesh)), MostSharedLiveryRoom) << name;
     }
+    // A roof laid over a door.
+    auto folded = factory.body;
+    for (auto& face : folded.faces)
+        for (auto& corner : face.corners) corner.metres.y = std::abs(corner.metres.y);
+    EXPECT_GT(SharedLiveryRoom(folded, Atlas(folded)), MostSharedLiveryRoom);
     Bounds bounds;
     for (const auto& face : factory.body.faces)
         for (const auto& corner : face.corners) bounds.Add(corner.position);

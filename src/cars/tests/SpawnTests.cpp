@@ -109,14 +109,17 @@ TEST_F(Spawning, MakesAWholeCarOfABuildThatIsNot) {
     EXPECT_EQ(Cars(), 0);
 }
 
-TEST_F(Spawning, CarsEndWithTheirScene) {
+TEST_F(Spawning, CarsEndWithTheirSceneAndGiveBackWhatTheyHeld) {
     auto& scene = Scenes::Add("street");
     Scenes::SetActive(scene);
     const auto car = Finish(CarFactory::Spawn(Stock("nibbet"), false, Place, NoRotation));
     EXPECT_EQ(car->Owner().OwningScene(), &scene);
+    Assets::Remove("wheels/bun");
+    EXPECT_TRUE(Assets::Exists("wheels/bun")) << "the car holds it";
     Scenes::Unload(scene);
     App::Pump();
     EXPECT_EQ(Cars(), 0);
+    EXPECT_FALSE(Assets::Exists("wheels/bun"));
 }
 
 TEST_F(Spawning, LeavesNothingBehindWhenItEndsEarly) {

@@ -156,8 +156,6 @@ void CurlTransfer::Receive(std::string_view piece) {
         if (std::fwrite(piece.data(), 1, piece.size(), _target) != piece.size())
             throw std::system_error(errno, std::generic_category(), _request.toFile);
     } else {
-        if (Response.body.size() + piece.size() > _request.largestBody)
-            throw HttpError(HttpError::Kind::Failed, "The answer is too large");
         Response.body += piece;
     }
 }

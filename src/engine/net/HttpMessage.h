@@ -60,8 +60,6 @@ struct HttpRequest {
     double longestPause = 0;                // seconds without a byte after which it counts as broken, 0 for any
     std::int64_t largestAnswer = 64 << 20;  // bytes; one that goes on behind them counts as broken
 
-    std::size_t largestBody = 64 << 20;  // in memory; a larger answer fails
-
     // Where the answer's body goes, if not into the response: to a file that appears when it is complete and the answer
     // a success, or piece by piece to the main thread.
     std::string toFile{};

@@ -106,10 +106,9 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     EXPECT_EQ(FailureOf({.url = "http://no-such-host.invalid/"}), Kind::NotConnected);
     EXPECT_EQ(FailureOf({.url = server.Url("/slow"), .timeout = 0.05}), Kind::TimedOut);
     EXPECT_EQ(FailureOf({.url = server.Url("/cut")}), Kind::Failed);
-    EXPECT_EQ(FailureOf({.url = server.Url("/large"), .largestBody = 999}), Kind::Failed);
+    EXPECT_EQ(FailureOf({.url = server.Url("/large"), .largestAnswer = 999}), Kind::Failed);
     for (const char* path : {"/nonsense", "/thief", "/circle"})
         EXPECT_EQ(FailureOf({.url = server.Url(path)}), Kind::Failed) << path;
-    EXPECT_EQ(FailureOf({.url = server.Url("/cut"), .largestAnswer = 500}), Kind::Failed);
     EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::Failed);
     EXPECT_THROW(Wait(client.Send({.method = "PUT", .url = server.Url(), .body = HttpBody::File(folder / "none", "")})),
                  std::system_error);

@@ -85,7 +85,7 @@ Task<S3DownloadResponse> S3Client::Download(std::string uri, CancelToken ct) {
     S3DownloadResponse result;
     try {
         const auto response = co_await _httpClient.Send(
-            {.url = std::move(uri), .longestPause = LongestPause, .largestBody = LargestDownload}, ct);
+            {.url = std::move(uri), .longestPause = LongestPause, .largestAnswer = LargestDownload}, ct);
         if (response.IsSuccess()) {
             result.Success = true;
             result.Data.assign(response.body.begin(), response.body.end());

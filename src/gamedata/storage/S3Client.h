@@ -31,7 +31,7 @@ public:
                                      CancelToken ct = {});
 
     // Files of other players come from here: one that is larger than that fails.
-    static constexpr std::size_t LargestDownload = 8 << 20;
+    static constexpr std::int64_t LargestDownload = 8 << 20;
     Task<S3DownloadResponse> Download(std::string uri, CancelToken ct = {});
 
 private:
