@@ -3,20 +3,21 @@
 #pragma once
 #include <memory>
 
+#include "engine/core/PerRun.h"
 #include "engine/core/Task.h"
 
 class PurchaseTurn {
 public:
     PurchaseTurn() = default;
     static PurchaseTurn Take() {
-        if (!_current.expired()) throw Cancelled{};
+        if (!_current->expired()) throw Cancelled{};
         PurchaseTurn turn;
-        _current = turn._held = std::make_shared<char>();
+        *_current = turn._held = std::make_shared<char>();
         return turn;
     }
     void GiveBack() { _held.reset(); }
 
 private:
     std::shared_ptr<char> _held;
-    static inline std::weak_ptr<char> _current;
+    static inline PerRun<std::weak_ptr<char>> _current;
 };

@@ -12,6 +12,7 @@
 #include "gamedata/contracts/Reward.h"
 #include "store/PurchaseTurn.h"
 
+class CurrencyOffer;
 class EarnableDefinition;
 class GameServerClient;
 
@@ -74,7 +75,9 @@ public:
     }
 
     // Once. The server's failures go on to the caller.
-    Task<TransactionResult> Run(CancelToken ct = {});
+    Task<TransactionResult> Run(CancelToken ct = {}) { return Execute(std::move(*this), std::move(ct)); }
+    // For buttons: the player is told of failures.
+    Task<> RunOrTell(CancelToken ct = {});
 
 private:
     explicit TransactionHandler(::GameServerClient& gameServerClient);
@@ -100,6 +103,15 @@ private:
                 return Called(callback);
         };
     }
+
+    static Task<TransactionResult> Execute(TransactionHandler handler, CancelToken ct);
+    Task<TransactionResult> Settle(const CurrencyBundle& wallet, PurchaseTurn& turn, CancelToken ct);
+    Task<TransactionResult> SettleWithOffer(CurrencyOffer offer, CurrencyBundle shortfall, PurchaseTurn& turn,
+                                            CancelToken ct);
+    void AddBonus(const CurrencyBundle& bonus);
+    Task<> Complete(const SuccessfulTransactionResult& result, const CurrencyBundle& wallet, PurchaseTurn& turn,
+                    CancelToken ct);
+    Task<> Fail(const FailureTransactionResult& result, CancelToken ct);
 
     Ref<::GameServerClient> GameServerClient;
     CurrencyBundle Cost;

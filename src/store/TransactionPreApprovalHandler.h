@@ -11,6 +11,7 @@
 #include "gamedata/currency/CurrencyBundle.h"
 #include "store/PurchaseTurn.h"
 
+class CurrencyOffer;
 class GameServerClient;
 
 class PreApprovalResultBase {
@@ -55,9 +56,12 @@ public:
     TransactionPreApprovalHandler& SetWillFollowThroughAutomatically() {
         return WillFollowThroughAutomatically = true, *this;
     }
-    Task<PreApprovalResult> Run(CancelToken ct = {});
+    Task<PreApprovalResult> Run(CancelToken ct = {}) { return Execute(std::move(*this), std::move(ct)); }
 
 private:
+    static Task<PreApprovalResult> Execute(TransactionPreApprovalHandler handler, CancelToken ct);
+    CurrencyBundle Gain(const CurrencyOffer& offer) const;  // of the player's wallet
+    Task<bool> TopUp(CurrencyOffer offer, CurrencyBundle wallet, CancelToken ct);
     TransactionPreApprovalHandler(::GameServerClient& gameServerClient, const CurrencyBundle& requiredCurrency);
     Ref<::GameServerClient> GameServerClient;
     CurrencyBundle RequiredCurrency;

@@ -2,12 +2,7 @@
 #pragma once
 #include "gamedata/GameDatabaseElement.h"
 #include "ui/DateAndTimeLocalization.h"
-
-// The store's texts; its own formatting comes with the store.
-struct StoreLocalization {
-    Ref<LocalizedString> _itemsPerPriceFormatted;  // {0} amount, {1} item, {2} price
-    FIELDS(StoreLocalization, _itemsPerPriceFormatted)
-};
+#include "ui/StoreLocalization.h"
 
 class CommonLocalization final : public GameDatabaseElement {
 public:

@@ -21,11 +21,15 @@ private:
 };
 
 class BlackoutScreen;
+class CheckoutButton;
 class Dialog;
 class HeaderBar;
 class LoadingIndicator;
+class OfferScreen;
 class PanelBackdropScreen;
 class PopupSystem;
+class RewardPresenterScreen;
+class ShowItemListScreen;
 
 struct UiTemplates {
     TemplateReference<::BlackoutScreen> BlackoutScreen{"ui/overlays/BlackoutScreen"};
@@ -35,7 +39,12 @@ struct UiTemplates {
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
-    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, GenericDialog, ErrorDialog)
+    TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
+    TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
+    TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
+    TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
+    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
+           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
 };
 
 class CommonTemplates {

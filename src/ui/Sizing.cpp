@@ -2,6 +2,7 @@
 #include "foundation/ComparisonUtility.h"
 
 REGISTER_TYPE(CellsByCount);
+REGISTER_TYPE(FillsEnlarged);
 REGISTER_TYPE(ContentSizeFitterWithMax);
 REGISTER_TYPE(UiLayoutWidthMatchReference);
 
@@ -40,4 +41,13 @@ void CellsByCount::OnChildrenChanged() {
     grid->SetConstraintMode(GridLayoutGroup::Constraint::FixedRowCount);
     grid->SetConstraintCount(step->Rows);
     grid->SetCellSize(step->CellSize);
+}
+
+void FillsEnlarged::Awake() {
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    const Vec2 margin{0.5f - 0.5f / Scale};
+    rectangle.SetPivot(Vec2{0.5f});
+    rectangle.SetAnchors(margin, Vec2{1} - margin);
+    rectangle.SetOffsets(Vec2{0}, Vec2{0});
+    Owner().SetLocalScale({Scale, Scale, 1});
 }

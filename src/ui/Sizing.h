@@ -55,3 +55,11 @@ public:
 private:
     std::vector<Step> _steps;  // the first that fits counts
 };
+
+// Fills its parent with something larger than it is: as if it had been made for a smaller place and enlarged.
+class FillsEnlarged final : public Component {
+public:
+    float Scale = 1;
+    void Awake() override;
+    FIELDS(FillsEnlarged, Scale)
+};

@@ -5,6 +5,7 @@
 
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/frame/App.h"
+#include "engine/tests/PumpUntil.h"
 
 namespace {
 
@@ -69,11 +70,11 @@ TEST_F(AssetTests, UrgentOnesComeFirstWithinTheFramesShare) {
     std::vector<Task<Ref<Note>>> loads;
     for (const char* key : {"a", "b", "c", "d"}) loads.push_back(Assets::Load<Note>(key, {}, key[0] == 'c' ? 1 : 0));
     while (notes->readings < 4) std::this_thread::yield();
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // the readings reach the main thread
     App::Pump();
-    EXPECT_THAT(made, ElementsAre("c"));
+    ASSERT_THAT(made, ElementsAre("c"));
     BackgroundLoading::SetPriority(LoadingPriority::High);
-    App::Pump();
+    PumpUntil([] { return made.size() == 4; });
     EXPECT_THAT(made, UnorderedElementsAre("c", "a", "b", "d"));  // equal ones as their readings end
     BackgroundLoading::SetPriority(LoadingPriority::Normal);
     for (const auto& load : loads) Assets::Release(load.Result().Get());

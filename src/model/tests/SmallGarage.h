@@ -3,6 +3,10 @@
 
 // Prices are told apart by their amounts.
 inline constexpr const char* SmallGarage = R"({
+    "OfferCashPortion": { "some_cash": { "CashRewarded": 120, "CreditCost": 25 } },
+    "CurrencyOfferData": { "offers": { "CashPortionOptions": ["some_cash"] } },
+    "LobbyCodeValidationRules": { "lobby": {} },
+    "DistrictDefinition": { "hill": { "KeyContracts": [{}] } },
     "CurrencyDefinition": { "cash": {}, "pass": {}, "token": {}, "credit": {} },
     "CurrencyTypes": {
         "currencies": { "Cash": "cash", "RacePasses": "pass", "ContractTokens": "token", "Credits": "credit" }
@@ -60,7 +64,8 @@ inline constexpr const char* SmallGarage = R"({
             "WheelChangeCost": { "cash": 10000 }, "BadgeChangeCost": { "cash": 20000 }
         }
     },
-    "LevelProgressionPathDefinition": { "path": { "Levels": [{}, {}, {}, {}, {}, {}] } },
+    "LevelProgressionPathDefinition": { "path": { "Levels": [
+        { "XpToLevelUp": 100 }, { "XpToLevelUp": 200 }, { "XpToLevelUp": 900 }, { "XpToLevelUp": 900 }, {}, {}] } },
     "TierDefinition": {
         "street": { "BasePerformanceRank": 150 },
         "club": {

@@ -14,6 +14,7 @@ protected:
         "player": { "earnedDefinitionIds": ["car"], "activeCarDefinitionId": "car" },
         "wallet": { "currencyBundle": { "contents": [
             { "currencyDefinitionId": "cash", "amount": 40 }, { "currencyDefinitionId": "credit", "amount": 30 }] } },
+        "dailyMissions": { "endAt": "2100-01-01T00:00:00Z" },
         "cars": [{
             "carDefinitionId": "car",
             "levelInfo": { "progressionPathDefinitionId": "path", "levelIndex": 1 },

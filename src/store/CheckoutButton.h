@@ -1,0 +1,32 @@
+// Stands in the header bar while a car is being customised: how many changes there are, and what they cost. The price
+// runs to its new value. A livery that is too complex cannot be checked out.
+#pragma once
+#include "customisation/CustomisationState.h"
+#include "engine/tween/AnimationSequence.h"
+#include "foundation/LocalizedString.h"
+#include "ui/QvrCurrencyButton.h"
+
+class CheckoutButton final : public Component {
+public:
+    static CheckoutButton& Instantiate(CustomisationState& customisationState);
+
+    Event<> OnClick;
+    void OnDestroyHeaderBarDynamicContent() { _onBuildModified.End(); }
+    void Update() override;
+    FIELDS(CheckoutButton, _checkoutButton, _changeCount, _checkoutIntroAnimation, _singularChange, _multipleChange,
+           _liveryTooComplexError, _currencyChangeRate)
+
+private:
+    void Setup(CustomisationState& customisationState);
+    void OnBuildModified();
+    void Checkout();
+
+    Ref<QvrCurrencyButton> _checkoutButton;
+    Ref<Label> _changeCount;
+    Ref<AnimationSequence> _checkoutIntroAnimation;
+    Ref<LocalizedString> _singularChange, _multipleChange, _liveryTooComplexError;
+    float _currencyChangeRate = 0.1f;
+    CustomisationState* _customisationState = nullptr;  // until it leaves the header bar
+    Subscription _onBuildModified;
+    CurrencyBundle _displayedBundle, _targetBundle;
+};

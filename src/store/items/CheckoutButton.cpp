@@ -1,0 +1,46 @@
+#include "store/CheckoutButton.h"
+
+#include "foundation/InstancingStage.h"
+#include "foundation/MathUtility.h"
+#include "foundation/TextFormat.h"
+#include "model/CarBuildDelta.h"
+#include "store/transactions/PurchaseDialogs.h"
+#include "ui/CommonTemplates.h"
+
+REGISTER_TYPE(CheckoutButton);
+
+CheckoutButton& CheckoutButton::Instantiate(CustomisationState& customisationState) {
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().CheckoutButton.Get(),
+                                          [&](CheckoutButton& copy) { copy.Setup(customisationState); });
+}
+
+void CheckoutButton::Setup(CustomisationState& customisationState) {
+    _customisationState = &customisationState;
+    _checkoutButton->Button->OnClick().Add(this, [this] { Checkout(); });
+    _onBuildModified = customisationState.OnBuildModified.Subscribe([this] { OnBuildModified(); });
+    OnBuildModified();
+}
+
+void CheckoutButton::OnBuildModified() {
+    const auto delta =
+        CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
+    _checkoutButton->Owner().SetActive(delta.AnyChanges());
+    if (!delta.AnyChanges()) return;
+    _targetBundle = delta.CalculateCostToApply();
+    const int changes = delta.ChangeCount();
+    _changeCount->SetText(FormatText(TextOf(changes == 1 ? _singularChange : _multipleChange), changes));
+    _checkoutIntroAnimation->Play();
+}
+
+void CheckoutButton::Update() {
+    const float share = MathUtility::GetLerpOverTime(_currencyChangeRate, Time::UnscaledDeltaTime());
+    _displayedBundle = CurrencyBundle::Lerp(_displayedBundle, _targetBundle, share);
+    _checkoutButton->CurrencyDisplay->SetCurrencyBundle(_displayedBundle);
+}
+
+void CheckoutButton::Checkout() {
+    const auto delta =
+        CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
+    if (delta.LiveryComplexity != LiveryComplexity::TooComplex) return OnClick();
+    PurchaseDialogs::Tell(TextOf(_liveryTooComplexError), DestroyToken()).Forget();
+}

@@ -1,0 +1,76 @@
+#include "store/items/ShowItemListScreen.h"
+
+#include "engine/core/Waits.h"
+#include "foundation/InstancingStage.h"
+#include "foundation/ui/UiAnimationUtility.h"
+#include "store/ItemContainers.h"
+#include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
+
+REGISTER_TYPE(ShowItemListScreen);
+
+ShowItemListScreenBuilder ShowItemListScreenBuilder::Create(const ::GameData& gameData) {
+    ShowItemListScreenBuilder builder;
+    builder.GameData = &gameData;
+    builder.CarContext = gameData.ActiveCar();
+    return builder;
+}
+
+ShowItemListScreenBuilder& ShowItemListScreenBuilder::AboveCanvasOf(const SceneObject& target) {
+    if (const auto order = CanvasManager::OrderAbove(target)) MinimumCanvasSortingOrder = order;
+    return *this;
+}
+
+Task<> ShowItemListScreenBuilder::Show(CancelToken ct) const { return ShowItemListScreen::Show(*this, std::move(ct)); }
+
+Task<> ShowItemListScreen::Show(ShowItemListScreenBuilder builder, CancelToken ct) {
+    co_await WithScopes([&](AsyncScopes& scopes) -> Task<> {
+        auto& screen = scopes.Add(InstancingStage::InstantiateUi(
+            CommonTemplates::Ui().ShowItemListScreen.Get(), [&](ShowItemListScreen& copy) { copy.Setup(builder); }));
+        return screen.OnBackClick.Next(ct);
+    });
+}
+
+void ShowItemListScreen::Setup(const ShowItemListScreenBuilder& builder) {
+    _titleText->SetText(builder.TitleText.empty() ? TextOf(_fallbackTitle) : builder.TitleText);
+    _additionalText->SetText(builder.AdditionalText);
+    _additionalText->Owner().SetActive(!builder.AdditionalText.empty());
+    if (builder.MinimumCanvasSortingOrder > _canvasManager->GetSortingOrder())
+        _canvasManager->SetCustomSortingOrder(*builder.MinimumCanvasSortingOrder);
+
+    const GameDataItemDisplayQueryResolver resolver(*builder.GameData, builder.CarContext, builder.ItemDisplayFeatures);
+    const ItemContainers cards(*_itemTemplate, *_itemDisplayTemplateSet, resolver);
+    for (const auto& item : builder.Items) cards.Add(item);
+    for (const auto& reward : builder.Rewards) cards.Add(*reward);
+    ArrangeGrid(int(builder.Items.size() + builder.Rewards.size()));
+
+    _headerShowRequest = GlobalBack::BackHandlerScope([this] { OnBackClick(); });
+    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    AlignOnceLaidOut().Forget();
+}
+
+void ShowItemListScreen::ArrangeGrid(int cards) {
+    const bool isInTwoRows = cards > _itemCountBeforeChangingGridLayout;
+    _grid->SetStartAxis(isInTwoRows ? FlexibleGridLayoutGroup::Axis::Vertical
+                                    : FlexibleGridLayoutGroup::Axis::Horizontal);
+    _grid->SetConstraintCount(isInTwoRows ? 2 : 3);
+    _grid->SetAlignment(isInTwoRows ? ChildAlignment::UpperRight : ChildAlignment::UpperCentre);
+}
+
+// Cards that run out of the view begin at its left, and so do the texts above them.
+Task<> ShowItemListScreen::AlignOnceLaidOut() {
+    co_await EndOfFrame(DestroyToken());
+    const bool scrolls = _scrollRect->Content->Size().x > _scrollRect->View().Size().x;
+    if (scrolls)
+        _scrollRect->SetHorizontalNormalisedPosition(0);
+    else
+        _scrollRect->Horizontal = false;
+    for (const auto& text : {_titleText, _additionalText})
+        text->SetAlignment(scrolls ? ChildAlignment::MiddleLeft : ChildAlignment::MiddleCentre);
+}
+
+Task<> ShowItemListScreen::PreDisposeDestroyAsync() {
+    _introAnimation->Kill();
+    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
+    _headerShowRequest.Dispose();
+}

@@ -1,0 +1,95 @@
+#include "store/UnlockRequirement.h"
+
+#include "backend/GameServerClient.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/cars/AccessRestrictionLocalisations.h"
+#include "gamedata/items/CarItems.h"
+#include "store/TransactionHandler.h"
+
+REGISTER_TYPE(UnlockRequirement);
+
+namespace {
+
+const AccessRestrictionLocalisations& Texts() {
+    return dynamic_cast<const AccessRestrictionLocalisations&>(*GameDatabase::FindAsset("access_restrictions"));
+}
+
+void Show(const auto& button, bool isShown) {
+    if (button) button->Owner().SetActive(isShown);
+}
+
+}  // namespace
+
+void UnlockRequirement::Awake() {
+    if (PurchaseFromBlackmarketButton)
+        PurchaseFromBlackmarketButton->Button->OnClick().Add(this, [this] { PurchaseFromBlackmarket(); });
+    if (UnlockAllItemsButton) UnlockAllItemsButton->OnClick().Add(this, [this] { Follow(UnlockAllItems).Forget(); });
+    if (ViewContractButton) ViewContractButton->OnClick().Add(this, [this] { Follow(ViewContract).Forget(); });
+}
+
+void UnlockRequirement::HideButtons() {
+    Show(PurchaseFromBlackmarketButton, false);
+    Show(UnlockAllItemsButton, false);
+    Show(ViewContractButton, false);
+}
+
+void UnlockRequirement::SetupBasic(const std::string& requirementsText) {
+    RequirementsText->SetText(requirementsText);
+    HideButtons();
+}
+
+void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableDefinition>& earnable,
+                              ::GameServerClient& gameServerClient) {
+    _gameServerClient = &gameServerClient;
+    _carContext = carContext;
+    _earnable = earnable;
+    const auto* entry = CarItems::GetItemCompatibility(*carContext->CarDefinition, earnable);
+    SetupBasic(Texts().GetForItemCompatibility(entry));
+    if (!entry) return;
+    switch (entry->AcquireMethod) {
+        case ItemAcquireMethod::RewardPool:
+            return Show(UnlockAllItemsButton, bool(UnlockAllItems));
+        case ItemAcquireMethod::Blackmarket:
+            if (PurchaseFromBlackmarketButton)
+                PurchaseFromBlackmarketButton->CurrencyDisplay->SetCurrencyBundle(entry->BlackmarketCost);
+            return Show(PurchaseFromBlackmarketButton, true);
+        case ItemAcquireMethod::Contract:
+            return ShowContractRoads(*entry);
+        case ItemAcquireMethod::IncludedWithCarPurchase:
+            return;
+    }
+}
+
+// Both roads end where the contract already runs.
+void UnlockRequirement::ShowContractRoads(const CarItemCompatibility& entry) {
+    const bool isRunning = std::ranges::any_of(_carContext->ContractsInfo().Contracts(), [&](const auto& contract) {
+        return contract->SourceId == entry.ContractBlueprint.SourceId;
+    });
+    Show(UnlockAllItemsButton, !isRunning && UnlockAllItems);
+    Show(ViewContractButton, !isRunning && ViewContract);
+}
+
+void UnlockRequirement::PurchaseFromBlackmarket() {
+    const auto reward = std::make_shared<CarItemReward>();
+    reward->ItemDefinition = _earnable;
+    const auto ct = DestroyToken();
+    TransactionHandler::Create(*_gameServerClient)
+        .SetCost(CarItems::GetItemCompatibility(*_carContext->CarDefinition, _earnable)->BlackmarketCost)
+        .SetProductAndOutcome(reward)
+        .OnExecute([client = _gameServerClient, car = _carContext, item = _earnable, ct] {
+            return client->PurchaseFromBlackmarket(car, item, false, ct);
+        })
+        .OnSucceeded([self = Ref(this)] {
+            if (self) self->OnItemUnlocked();
+        })
+        .RunOrTell(ct)
+        .Forget();
+}
+
+Task<> UnlockRequirement::Follow(Road road) {
+    const bool isUnlocked = co_await road(_gameServerClient, _carContext, _earnable, DestroyToken());
+    if (!IsAlive()) co_return;
+    if (isUnlocked) OnItemUnlocked();
+    // Whatever was done there shows at once.
+    Setup(_carContext, _earnable, *_gameServerClient);
+}

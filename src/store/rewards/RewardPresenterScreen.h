@@ -1,0 +1,53 @@
+// The screen of a reward presentation. Its stages lie in its template; each reward gets a copy of the one for its kind,
+// and items that follow each other share one.
+#pragma once
+#include "engine/ui/Layout.h"
+#include "foundation/DestroyOnDispose.h"
+#include "store/RewardPresenterScreenBuilder.h"
+#include "store/rewards/RewardStages.h"
+#include "ui/QvrTapToContinue.h"
+
+class RewardPresenterRewardContainer final : public Component {
+public:
+    Ref<AnimationSequence> FadeAnimation;  // its turn has come
+    Ref<RectTransform> ChildRoot;
+    FIELDS(RewardPresenterRewardContainer, FadeAnimation, ChildRoot)
+};
+
+class RewardPresenterScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+public:
+    static Task<> Show(RewardPresenterScreenBuilder builder, CancelToken ct);
+    Task<> PreDisposeDestroyAsync() override;
+    FIELDS(RewardPresenterScreen, _startDelay, _endDelay, _blackoutRoot, _itemDisplayTemplateSet, _itemListRoot,
+           _rewardGrid, _rewardContainerTemplate, _introAnimation, _outroAnimation, _tapToContinue, _spreadSfx,
+           _earnableItemRewardStage, _carXpRewardStage, _currencyRewardStage, _fallbackRewardStage)
+
+private:
+    void Setup(const RewardPresenterScreenBuilder& builder);
+    Task<> Run(CancelToken ct);
+    Task<> ShowItems(std::size_t& next, CancelToken ct);
+    Task<> ShowOther(const RewardStageInput& input, CancelToken ct);
+    Task<> EndStage(CancelToken ct);
+    template<class T>
+    T& Begin(const Ref<T>& original);
+
+    Seconds _startDelay = 1, _endDelay = 1;
+    Ref<SceneObject> _blackoutRoot;
+    Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
+    Ref<SceneObject> _itemListRoot;
+    Ref<GridLayoutGroup> _rewardGrid;
+    Ref<RewardPresenterRewardContainer> _rewardContainerTemplate;
+    Ref<AnimationSequence> _introAnimation, _outroAnimation;
+    Ref<QvrTapToContinue> _tapToContinue;
+    Ref<AudioClip> _spreadSfx;
+    Ref<EarnableItemRewardStage> _earnableItemRewardStage;
+    Ref<CarXpRewardStage> _carXpRewardStage;
+    Ref<CurrencyRewardStage> _currencyRewardStage;
+    Ref<FallbackRewardStage> _fallbackRewardStage;
+
+    std::optional<RewardPresenterScreenBuilder> _builder;
+    ItemDisplayQueryResolverRef _queryResolver;
+    std::vector<Ref<RewardPresenterRewardContainer>> _rewardContainerInstances;  // one for each input
+    Ref<RewardStage> _activeStage;
+    Scope _backHandler;
+};

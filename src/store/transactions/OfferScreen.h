@@ -1,0 +1,32 @@
+// The screen of an offer.
+#pragma once
+#include "engine/tween/AnimationSequence.h"
+#include "store/OfferScreenBuilder.h"
+
+class OfferScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+public:
+    static Task<> Show(OfferScreenBuilder builder, CancelToken ct);
+
+    Event<> OnClose;
+    Task<> PreDisposeDestroyAsync() override;
+    FIELDS(OfferScreen, _title, _subtitle, _currencyCostButton, _itemDisplayTemplateSet, _itemTemplate, _introAnimation,
+           _outroAnimation, _genericTitle, _subtitleTransaction, _subtitlePreTransactionApproval,
+           _subtitlePreTransactionApprovalFollowThrough, _subtitlePreTransactionApprovalFollowThroughNoBonus)
+
+private:
+    void Setup(const OfferScreenBuilder& builder);
+    const Ref<LocalizedString>& SubtitleFor(const OfferScreenBuilder& builder) const;
+    Task<> Purchase();
+
+    Ref<Label> _title, _subtitle;
+    Ref<QvrCurrencyButton> _currencyCostButton;
+    Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
+    Ref<GenericItemContainer> _itemTemplate;
+    Ref<AnimationSequence> _introAnimation, _outroAnimation;
+    Ref<LocalizedString> _genericTitle, _subtitleTransaction, _subtitlePreTransactionApproval,
+        _subtitlePreTransactionApprovalFollowThrough, _subtitlePreTransactionApprovalFollowThroughNoBonus;
+
+    OfferScreenBuilder::PurchaseHandler _onPurchase;
+    bool _isPurchasing = false;
+    Scope _headerShowRequest;
+};

@@ -1,0 +1,99 @@
+#include "store/TransactionHandler.h"
+
+#include "model/RewardUtility.h"
+#include "store/RewardGrant.h"
+#include "store/transactions/OfferRoad.h"
+#include "store/transactions/PurchaseDialogs.h"
+#include "ui/LoadingIndicator.h"
+
+TransactionHandler::TransactionHandler(::GameServerClient& gameServerClient) : GameServerClient(&gameServerClient) {}
+
+TransactionHandler TransactionHandler::Create(::GameServerClient& gameServerClient) {
+    return TransactionHandler(gameServerClient);
+}
+
+Task<TransactionResult> TransactionHandler::Execute(TransactionHandler handler, CancelToken ct) {
+    auto turn = PurchaseTurn::Take();
+    const CurrencyBundle wallet = handler.GameServerClient->GameData().Wallet().CurrencyBundle();
+    const auto result = co_await handler.Settle(wallet, turn, ct);
+    if (const auto* success = result->As<SuccessfulTransactionResult>()) {
+        co_await handler.Complete(*success, wallet, turn, ct);
+    } else {
+        turn.GiveBack();
+        co_await handler.Fail(*result->As<FailureTransactionResult>(), ct);
+    }
+    co_return result;
+}
+
+Task<> TransactionHandler::RunOrTell(CancelToken ct) {
+    const auto run = Run(std::move(ct));
+    co_await run.Ended();
+    if (!run.HasFailed() || run.WasCancelled()) co_return;
+    run.MarkObserved();
+    co_await PurchaseDialogs::TellFailure(run.Failure());
+}
+
+// -------------------------------------------------------------------------------------------------- whether there is
+// enough
+
+Task<TransactionResult> TransactionHandler::Settle(const CurrencyBundle& wallet, PurchaseTurn& turn, CancelToken ct) {
+    const CurrencyBundle shortfall = wallet.CalculateShortfall(Cost);
+    if (shortfall.IsEmptyOrZero()) co_return std::make_shared<SuccessfulTransactionResult>(Outcome);
+    const auto offer = OfferRoad::Find(Cost, wallet);
+    if (!offer) co_return std::make_shared<FailureTransactionResult>(false, shortfall);
+    co_return co_await SettleWithOffer(*offer, shortfall, turn, ct);
+}
+
+// The portions seldom are exactly what is needed: the player keeps the rest.
+void TransactionHandler::AddBonus(const CurrencyBundle& bonus) {
+    if (bonus.IsEmptyOrZero()) return;
+    for (RewardList* rewards : {&RewardProducts, &Outcome}) {
+        rewards->push_back(std::make_shared<CurrencyReward>(bonus));
+        *rewards = RewardUtility::UngroupCurrencyBundleRewards(*rewards);
+    }
+}
+
+Task<TransactionResult> TransactionHandler::SettleWithOffer(CurrencyOffer offer, CurrencyBundle shortfall,
+                                                            PurchaseTurn& turn, CancelToken ct) {
+    AddBonus(offer.GetRewardedCurrency() - Cost);
+    const bool isAccepted = co_await OfferRoad::Ask(OfferScreenBuilder::Create(GameServerClient->GameData())
+                                                        .AsTransaction()
+                                                        .SetItems(ItemProducts)
+                                                        .SetRewards(RewardProducts),
+                                                    offer, ct);
+    if (isAccepted) {
+        co_await OfferRoad::Buy(GameServerClient, offer, ct);
+        co_return std::make_shared<SuccessfulTransactionResult>(Outcome);
+    }
+    turn.GiveBack();  // the player may buy passes from here
+    co_await OfferRoad::ExplainRacePasses(shortfall, ct);
+    co_return std::make_shared<FailureTransactionResult>(true, shortfall);
+}
+
+// ------------------------------------------------------------------------------------------------------- what comes of
+// it
+
+Task<> TransactionHandler::Complete(const SuccessfulTransactionResult& result, const CurrencyBundle& wallet,
+                                    PurchaseTurn& turn, CancelToken ct) {
+    const auto& gameData = GameServerClient->GameData();
+    const Ref<Car> car = gameData.ActiveCar();
+    const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(result.PresentedRewards, wallet, car);
+    co_await RewardGrant::Present(
+        RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car),
+        [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct, LoadingScreenText);
+    turn.GiveBack();
+    if (!OnSucceededHandler) co_return;
+    const auto waiting =
+        LoadingIndicator::Instance()->ShowScope(LoadingScreenText, LoadingIndicatorFeature::FullScreenLoadingIndicator);
+    co_await OnSucceededHandler(result);
+}
+
+Task<> TransactionHandler::Fail(const FailureTransactionResult& result, CancelToken ct) {
+    if (OnFailedHandler) {
+        const auto waiting =
+            LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::FullScreenLoadingIndicator);
+        co_await OnFailedHandler(result);
+    } else if (!result.WasPresentedOffer) {
+        co_await PurchaseDialogs::TellWhatIsMissing(GameServerClient->GameData().Wallet().CurrencyBundle(), Cost, ct);
+    }
+}

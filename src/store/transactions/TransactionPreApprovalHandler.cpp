@@ -1,0 +1,52 @@
+#include "store/TransactionPreApprovalHandler.h"
+
+#include "store/RewardPresenterScreenBuilder.h"
+#include "store/transactions/OfferRoad.h"
+
+TransactionPreApprovalHandler::TransactionPreApprovalHandler(::GameServerClient& gameServerClient,
+                                                             const CurrencyBundle& requiredCurrency)
+    : GameServerClient(&gameServerClient), RequiredCurrency(requiredCurrency) {}
+
+TransactionPreApprovalHandler TransactionPreApprovalHandler::Create(::GameServerClient& gameServerClient,
+                                                                    const CurrencyBundle& requiredCurrency) {
+    return {gameServerClient, requiredCurrency};
+}
+
+Task<PreApprovalResult> TransactionPreApprovalHandler::Execute(TransactionPreApprovalHandler handler, CancelToken ct) {
+    auto turn = PurchaseTurn::Take();
+    const CurrencyBundle wallet = handler.GameServerClient->GameData().Wallet().CurrencyBundle();
+    const CurrencyBundle shortfall = wallet.CalculateShortfall(handler.RequiredCurrency);
+    if (shortfall.IsEmptyOrZero()) co_return std::make_shared<ClearedToProceedResult>(std::move(turn));
+
+    const auto offer = OfferRoad::Find(handler.RequiredCurrency, wallet);
+    if (offer && co_await handler.TopUp(*offer, wallet, ct)) {
+        if (handler.WillFollowThroughAutomatically) co_return std::make_shared<ClearedToProceedResult>(std::move(turn));
+        co_return std::make_shared<CurrencyToppedUpResult>(std::move(turn), handler.Gain(*offer));
+    }
+    turn.GiveBack();  // the player may buy passes from here
+    co_await OfferRoad::ExplainRacePasses(shortfall, ct);
+    co_return std::make_shared<InsufficientCurrencyResult>(shortfall);
+}
+
+// What follows at once is spent before the player could look at it.
+CurrencyBundle TransactionPreApprovalHandler::Gain(const CurrencyOffer& offer) const {
+    return WillFollowThroughAutomatically ? offer.GetRewardedCurrency() - RequiredCurrency
+                                          : offer.GetRewardedCurrency();
+}
+
+Task<bool> TransactionPreApprovalHandler::TopUp(CurrencyOffer offer, CurrencyBundle wallet, CancelToken ct) {
+    const auto& gameData = GameServerClient->GameData();
+    RewardList rewards;
+    for (const auto& part : Gain(offer))
+        if (part.Amount != 0) rewards.push_back(std::make_shared<CurrencyReward>(part.AsBundle()));
+    const bool isAccepted = co_await OfferRoad::Ask(OfferScreenBuilder::Create(gameData)
+                                                        .AsPreTransactionApproval(WillFollowThroughAutomatically)
+                                                        .SetRewards(rewards),
+                                                    offer, ct);
+    if (!isAccepted) co_return false;
+    const Ref<Car> car = gameData.ActiveCar();
+    const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(rewards, wallet, car);
+    co_await OfferRoad::Buy(GameServerClient, offer, ct);
+    if (!stages.empty()) co_await RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car).Show(ct);
+    co_return true;
+}
