@@ -15,9 +15,14 @@ protected:
     static constexpr const char* Session =
         R"({ "sessionId": "s", "account": { "id": "a" }, "credentials": {}, "gameData": )";
 
+    // Only cooked content has sounds. Templates that were shown keep them.
+    static void SetUpTestSuite() {
+        for (const char* name :
+             {"spread", "item_1", "item_2", "item_3", "cash", "pass", "credits", "token", "xp_fill", "level_up"})
+            Assets::Add("sounds/reward_" + std::string(name), Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
+    }
     void SetUp() override {
         StoreFixture::SetUp();
-        for (const auto& sound : Sounds()) Assets::Add(sound, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
         server = std::make_shared<SlowServer>();
         client = MakeOwned<GameServerClient>(server, LocalJsonStorage(Folders::TemporaryCache()), CancelToken());
         server->AnswerNext(Session + std::string(Player) + "}");
