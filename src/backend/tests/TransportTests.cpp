@@ -3,7 +3,6 @@
 #include "backend/tests/ClientFixture.h"
 
 namespace {
-using testing::ElementsAre;
 
 class TransportTests : public ClientFixture {};
 
