@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include "engine/input/InputAction.h"
+#include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
 #include "engine/ui/EventSystem.h"
@@ -240,30 +242,102 @@ TEST_F(Keys, AListFollowsTheFocus) {
     EXPECT_NEAR(list.HorizontalNormalisedPosition(), 1, 1e-3f);
 }
 
-TEST_F(Pointers, AFieldTakesTextUpToItsLimit) {
-    auto& box = Add(nullptr, "box", R"({"left":100,"bottom":100,"width":400,"height":60})");
-    box.AddComponent<Image>();
-    auto& field = box.AddComponent<InputField>();
-    field.TextLabel = &Add(&box, "text").AddComponent<Label>();
-    field.SetCharacterLimit(6);
-    field.OnValueChanged.Add([this](const std::string& text) { seen += text + "; "; });
-    Devices::WriteText("lost");
-    App::Pump();
+class Fields : public InterfaceFixture {
+protected:
+    void SetUp() override {
+        InterfaceFixture::SetUp();
+        auto& box = Add(nullptr, "box", R"({"left":100,"bottom":100,"width":400,"height":60})");
+        box.AddComponent<Image>();
+        field = &box.AddComponent<InputField>();
+        auto& text = Add(&box, "text");
+        field->TextLabel = &text.AddComponent<Label>();
+        auto& caret = Add(&text, "caret", R"({"left":0,"y":0,"width":3,"height":40,"pivot":[0,0.5]})");
+        field->Caret = caret.GetComponent<RectTransform>();
+        field->OnValueChanged.Add([this](const std::string& text) { seen += text + "; "; });
+    }
+    void Type(const char* text) { Devices::WriteText(text), App::Pump(); }
+    void Control(const char* path) {
+        Devices::Write("<Keyboard>/leftCtrl", 1);
+        Key(path);
+        Devices::Write("<Keyboard>/leftCtrl", 0), App::Pump();
+    }
+    InputField* field = nullptr;
+};
+
+TEST_F(Fields, TakeTextUpToTheirLimit) {
+    field->SetCharacterLimit(6);
+    Type("lost");
     Tap({300, 130});
-    EXPECT_TRUE(field.IsFocused());
-    Devices::WriteText("Zoë");
-    App::Pump();
+    EXPECT_TRUE(field->IsFocused());
+    Type("Zoë");
     Key("<Keyboard>/leftArrow");
-    Devices::WriteText("<b>");
-    App::Pump();
-    EXPECT_EQ(field.Text(), "Zo<b>ë");
-    EXPECT_EQ(field.TextLabel->VisibleText(), "Zo<b>ë") << "what is typed is never a mark";
+    Type("<b>");
+    EXPECT_EQ(field->Text(), "Zo<b>ë");
+    EXPECT_EQ(field->TextLabel->VisibleText(), "Zo<b>ë") << "what is typed is never a mark";
     Key("<Keyboard>/backspace");
-    Devices::WriteText("way too long");
-    App::Pump();
-    EXPECT_EQ(field.Text(), "Zo<bwa");
+    Type("way too long");
+    EXPECT_EQ(field->Text(), "Zo<bwë") << "what stood there stays";
     Tap({1000, 900});
-    EXPECT_FALSE(field.IsFocused());
+    EXPECT_FALSE(field->IsFocused());
+}
+
+TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
+    field->AllowedCharacters = "0123456789-";
+    field->SetText("12-34");
+    Tap({300, 130});
+    Key("<Keyboard>/end");
+    Devices::Write("<Keyboard>/leftShift", 1);
+    Key("<Keyboard>/leftArrow"), Key("<Keyboard>/leftArrow");
+    Devices::Write("<Keyboard>/leftShift", 0), App::Pump();
+    Control("<Keyboard>/x");
+    EXPECT_EQ(field->Text(), "12-");
+    EXPECT_EQ(Clipboard::Text(), "34");
+    Clipboard::SetText("code: 56\n");
+    Control("<Keyboard>/a"), Control("<Keyboard>/v");
+    EXPECT_EQ(field->Text(), "56");
+    Control("<Keyboard>/a");
+    Type("x");
+    EXPECT_EQ(field->Text(), "56") << "what is refused replaces nothing";
+    Key("<Keyboard>/end");
+    Devices::Write("<Keyboard>/backspace", 1), App::Pump();
+    Devices::WriteRepeat("<Keyboard>/backspace"), App::Pump(2);
+    EXPECT_EQ(field->Text(), "") << "a held key goes on";
+}
+
+TEST_F(Fields, ShowWhatIsStillPutTogether) {
+    int submitted = 0;
+    field->OnSubmitted.Add([&](const std::string&) { ++submitted; });
+    InputActionMap map("Driving");
+    auto& steer = map.Add("steer").AddBinding("<Keyboard>/d");
+    map.Enable();
+    field->SetText("ab");
+    Tap({300, 130});
+    Key("<Keyboard>/home");
+    Devices::WriteComposition("に"), App::Pump();
+    EXPECT_EQ(field->TextLabel->VisibleText(), "にab");
+    EXPECT_EQ(field->Text(), "ab");
+    Devices::Write("<Keyboard>/d", 1), App::Pump();
+    EXPECT_EQ(steer.Value(), 0) << "who writes does not steer";
+    Devices::Write("<Keyboard>/enter", 1), Devices::WriteComposition(""), Type("日");
+    EXPECT_EQ(field->Text(), "日ab");
+    EXPECT_EQ(submitted, 0) << "that enter chose a character";
+    Tap({1000, 900});
+    EXPECT_EQ(steer.Value(), 1);
+}
+
+TEST_F(Fields, FollowTheCaret) {
+    Tap({300, 130});
+    Type("a text that is much longer than the field in which it is written");
+    const auto caretAt = [&] { return field->Caret->LocalToScreen({0, 0}).x; };
+    EXPECT_GT(caretAt(), 480);
+    EXPECT_LE(caretAt(), 497);
+    Key("<Keyboard>/home");
+    EXPECT_NEAR(caretAt(), 100, 0.5f);
+    Key("<Keyboard>/rightArrow");
+    EXPECT_GT(caretAt(), 102);
+    Key("<Keyboard>/end");
+    Tap({1000, 900});
+    EXPECT_EQ(field->TextLabel->Rectangle().OffsetMin().x, 0) << "who leaves sees its beginning";
 }
 
 // ------------------------------------------------------------------------------------------------------------ pictures
