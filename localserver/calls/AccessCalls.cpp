@@ -1,6 +1,7 @@
 #include "localserver/accounts/NameCheck.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/progress/NewPlayer.h"
+#include "localserver/progress/SeededPlayer.h"
 
 static RegisterLoginResponse Welcome(Visitor& visitor, const AccountRecord& record) {
     RegisterLoginResponse response;
@@ -13,7 +14,10 @@ static RegisterLoginResponse Register(Visitor& visitor, const std::string& usern
     auto& service = visitor.service;
     RefuseIf(NameCheck::WhyNot(username, service.accounts));
     const auto record = service.accounts.Create(username, language, email);
-    service.progress.Write(record.account.Id, NewPlayer(visitor.now));
+    auto progress = NewPlayer(visitor.now);
+    Caller player{visitor, record, progress};
+    if (service.options.seedsAccounts) SeededPlayer::Make(player);
+    service.progress.Write(record.account.Id, progress);
     return Welcome(visitor, record);
 }
 
