@@ -25,11 +25,18 @@ class CheckoutButton;
 class Dialog;
 class HeaderBar;
 class LoadingIndicator;
+class MailboxScreen;
+class MusicPlayerScreen;
+class NewsFeedScreen;
 class OfferScreen;
 class PanelBackdropScreen;
 class PopupSystem;
+class RacePassExplainerScreen;
 class RewardPresenterScreen;
 class ShowItemListScreen;
+class StoreScreen;
+class UnlockAllItemsConfirmationScreen;
+class UnlockAllItemsScreen;
 
 struct UiTemplates {
     TemplateReference<::BlackoutScreen> BlackoutScreen{"ui/overlays/BlackoutScreen"};
@@ -43,8 +50,17 @@ struct UiTemplates {
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
     TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
+    TemplateReference<::StoreScreen> StoreScreen{"ui/store/Store"};
+    TemplateReference<::RacePassExplainerScreen> RacePassExplainerScreen{"ui/store/RacePasses"};
+    TemplateReference<::UnlockAllItemsScreen> UnlockAllItemsScreen{"ui/store/UnlockAll"};
+    TemplateReference<::UnlockAllItemsConfirmationScreen> UnlockAllItemsConfirmationScreen{"ui/store/UnlockedAll"};
+    TemplateReference<::MailboxScreen> MailboxScreen{"ui/store/Mailbox"};
+    TemplateReference<::NewsFeedScreen> NewsFeedScreen{"ui/store/News"};
+    TemplateReference<::MusicPlayerScreen> MusicPlayerScreen{"ui/store/NowPlaying"};
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
-           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
+           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen,
+           RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
+           NewsFeedScreen, MusicPlayerScreen)
 };
 
 class CommonTemplates {

@@ -1,10 +1,13 @@
 #include "backend/GameServerClient.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/services/Folders.h"
+#include "foundation/InstancingStage.h"
+#include "shell/HeaderBar.h"
 #include "store/TransactionHandler.h"
 #include "store/TransactionPreApprovalHandler.h"
 #include "store/tests/SlowServer.h"
 #include "store/tests/StoreFixture.h"
+#include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 
 namespace {
@@ -28,6 +31,7 @@ protected:
         server->AnswerNext(Session + std::string(Player) + "}");
         client->StartSession().Forget();
         server->Calls.clear();
+        HeaderBar::SetInstance(&InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get()));
     }
     void TearDown() override {
         while (server->AnyRequestsInFlight()) server->Answer();  // what waits would never end
