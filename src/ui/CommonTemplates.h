@@ -20,15 +20,25 @@ private:
     mutable Ref<Template> _template;
 };
 
+class ActiveContractsScreen;
 class BlackoutScreen;
 class CheckoutButton;
+class ContractsProcess;
+class CurrencyContractListScreen;
+class CurrencyContractScreen;
 class Dialog;
+class DistrictKeyContractScreen;
 class HeaderBar;
 class LoadingIndicator;
+class MilestoneAndMissionsButton;
+class MissionsAndMilestonesScreen;
 class OfferScreen;
 class PanelBackdropScreen;
 class PopupSystem;
+class RegularContractListScreen;
+class RegularContractScreen;
 class RewardPresenterScreen;
+class SelectContractTypeScreen;
 class ShowItemListScreen;
 
 struct UiTemplates {
@@ -43,14 +53,34 @@ struct UiTemplates {
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
     TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
+    TemplateReference<::ActiveContractsScreen> ActiveContractsScreen{"ui/contracts/ActiveContracts"};
+    TemplateReference<::CurrencyContractListScreen> CurrencyContractListScreen{"ui/contracts/CurrencyList"};
+    TemplateReference<::CurrencyContractScreen> CurrencyContractScreen{"ui/contracts/CurrencyContract"};
+    TemplateReference<::DistrictKeyContractScreen> DistrictKeyContractScreen{"ui/contracts/DistrictKeyContract"};
+    TemplateReference<::MilestoneAndMissionsButton> MilestoneAndMissionsButton{"ui/contracts/MissionsButton"};
+    TemplateReference<::MissionsAndMilestonesScreen> MissionsAndMilestonesScreen{"ui/contracts/Missions"};
+    TemplateReference<::RegularContractListScreen> RegularContractListScreen{"ui/contracts/RegularList"};
+    TemplateReference<::RegularContractScreen> RegularContractScreen{"ui/contracts/RegularContract"};
+    TemplateReference<::SelectContractTypeScreen> SelectContractTypeScreen{"ui/contracts/SelectType"};
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
-           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
+           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, ActiveContractsScreen,
+           CurrencyContractListScreen, CurrencyContractScreen, DistrictKeyContractScreen, MilestoneAndMissionsButton,
+           MissionsAndMilestonesScreen, RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
+};
+
+struct ProcessTemplates {
+    TemplateReference<::ContractsProcess> ContractsProcess{"ui/contracts/ContractsProcess"};
+    FIELDS(ProcessTemplates, ContractsProcess)
 };
 
 class CommonTemplates {
 public:
     static const UiTemplates& Ui() {
         static const auto& templates = *new UiTemplates;
+        return templates;
+    }
+    static const ProcessTemplates& Processes() {
+        static const auto& templates = *new ProcessTemplates;
         return templates;
     }
 };

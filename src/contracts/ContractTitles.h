@@ -1,0 +1,24 @@
+// What a contract is called: after the most important thing that it brings.
+#pragma once
+#include "engine/assets/DataAsset.h"
+#include "foundation/LocalizedString.h"
+#include "gamedata/contracts/Reward.h"
+
+class ContractTitles final : public DataAsset {
+public:
+    struct Texts {
+        std::string Title, SubTitle;
+    };
+    Texts For(const RewardList& rewards, bool isCurrencyContract) const;
+    FIELDS(ContractTitles, _contractTitleFormatted, _contractTypeCurrency, _contractTypeRegular, _contractTypeKey,
+           _camberContractTitle, _decalPackContractTitle, _neonDualColorStyleContractTitle, _neonLayoutContractTitle,
+           _neonPulseStyleContractTitle, _paintFinishContractTitle, _suspensionContractTitle, _upgradeContractTitle,
+           _wheelContractTitle, _tireContractTitle)
+
+private:
+    std::string KindOf(const CarEarnableDefinition& item) const;  // empty for what no contract is named after
+    Ref<LocalizedString> _contractTitleFormatted, _contractTypeCurrency, _contractTypeRegular, _contractTypeKey;
+    Ref<LocalizedString> _camberContractTitle, _decalPackContractTitle, _neonDualColorStyleContractTitle,
+        _neonLayoutContractTitle, _neonPulseStyleContractTitle, _paintFinishContractTitle, _suspensionContractTitle,
+        _upgradeContractTitle, _wheelContractTitle, _tireContractTitle;
+};
