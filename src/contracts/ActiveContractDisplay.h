@@ -46,7 +46,6 @@ private:
     void ShowRemainingTime() const;
     void ShowState(const StateToShow& shown, bool initialising);
     const Roots* RootsOf(const StateToShow& shown) const;
-    void WearContractColor();
 
     Ref<::Contract> _boundContract;
     Subscription _onContractChange;

@@ -43,7 +43,7 @@ private:
     static void MakePips(const Ref<ToggleablePip>& original, int count, Pips& pips);
     void DrawFeatures();
     void DrawRewards(const IItemDisplayQueryResolver& queryResolver);
-    void ShowRewardList() const;
+    void ShowRewardList();
 
     Content _content;
     Pips _raceActivityPipInstances, _challengeActivityPipInstances, _sequenceArrowPipInstances;

@@ -17,7 +17,7 @@ public:
 
 private:
     Task<> Reveal(ContractActivitySubmissionBreakdown breakdown, CancelToken ct);
-    Task<> Play(Ref<AnimationSequence> animation, CancelToken ct);
+    static Task<> Play(Ref<AnimationSequence> animation, CancelToken ct);
 
     Seconds _startDelay, _finalDelay, _delayBetweenRevealingPips, _delayBetweenPipsAndStateChange;
     Ref<ActiveContractDisplay> _contractDisplay;

@@ -16,9 +16,14 @@ public:
            _wheelContractTitle, _tireContractTitle)
 
 private:
-    std::string KindOf(const CarEarnableDefinition& item) const;  // empty for what no contract is named after
-    Ref<LocalizedString> _contractTitleFormatted, _contractTypeCurrency, _contractTypeRegular, _contractTypeKey;
-    Ref<LocalizedString> _camberContractTitle, _decalPackContractTitle, _neonDualColorStyleContractTitle,
-        _neonLayoutContractTitle, _neonPulseStyleContractTitle, _paintFinishContractTitle, _suspensionContractTitle,
-        _upgradeContractTitle, _wheelContractTitle, _tireContractTitle;
+    using Text = Ref<LocalizedString>;
+    Texts Named(std::string title, const Text& kind) const;
+    std::optional<Texts> ForItem(const CarEarnableDefinition& item) const;
+    template<class Item>
+    bool TakesNameOf(const CarEarnableDefinition& item, const Text& kind, std::optional<Texts>& texts) const;
+
+    Text _contractTitleFormatted, _contractTypeCurrency, _contractTypeRegular, _contractTypeKey;
+    Text _camberContractTitle, _decalPackContractTitle, _neonDualColorStyleContractTitle, _neonLayoutContractTitle,
+        _neonPulseStyleContractTitle, _paintFinishContractTitle, _suspensionContractTitle, _upgradeContractTitle,
+        _wheelContractTitle, _tireContractTitle;
 };

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "ui/AnimatedScreen.h"
 
+class CollectableEntry;
 class MilestoneEntry;
 class MissionEntry;
 
@@ -21,6 +22,7 @@ private:
     void Setup(::GameServerClient& gameServerClient);
     void ListMilestones();
     void ListMissions();
+    Task<> Collect(Ref<CollectableEntry> entry, RewardList rewards, std::function<Task<>()> grant);
     Ref<MilestoneEntry> _milestoneEntryTemplate;
     Ref<MissionEntry> _missionEntryTemplate;
     Ref<Label> _dailyMissionsResetsIn;
