@@ -20,19 +20,29 @@ private:
     mutable Ref<Template> _template;
 };
 
+class ActiveContractsScreen;
 class BlackoutScreen;
 class CheckoutButton;
+class ContractsProcess;
+class CurrencyContractListScreen;
+class CurrencyContractScreen;
 class Dialog;
+class DistrictKeyContractScreen;
 class HeaderBar;
 class LoadingIndicator;
 class MailboxScreen;
+class MilestoneAndMissionsButton;
+class MissionsAndMilestonesScreen;
 class MusicPlayerScreen;
 class NewsFeedScreen;
 class OfferScreen;
 class PanelBackdropScreen;
 class PopupSystem;
 class RacePassExplainerScreen;
+class RegularContractListScreen;
+class RegularContractScreen;
 class RewardPresenterScreen;
+class SelectContractTypeScreen;
 class ShowItemListScreen;
 class StoreScreen;
 class UnlockAllItemsConfirmationScreen;
@@ -57,16 +67,36 @@ struct UiTemplates {
     TemplateReference<::MailboxScreen> MailboxScreen{"ui/store/Mailbox"};
     TemplateReference<::NewsFeedScreen> NewsFeedScreen{"ui/store/News"};
     TemplateReference<::MusicPlayerScreen> MusicPlayerScreen{"ui/store/NowPlaying"};
+    TemplateReference<::ActiveContractsScreen> ActiveContractsScreen{"ui/contracts/ActiveContracts"};
+    TemplateReference<::CurrencyContractListScreen> CurrencyContractListScreen{"ui/contracts/CurrencyList"};
+    TemplateReference<::CurrencyContractScreen> CurrencyContractScreen{"ui/contracts/CurrencyContract"};
+    TemplateReference<::DistrictKeyContractScreen> DistrictKeyContractScreen{"ui/contracts/DistrictKeyContract"};
+    TemplateReference<::MilestoneAndMissionsButton> MilestoneAndMissionsButton{"ui/contracts/MissionsButton"};
+    TemplateReference<::MissionsAndMilestonesScreen> MissionsAndMilestonesScreen{"ui/contracts/Missions"};
+    TemplateReference<::RegularContractListScreen> RegularContractListScreen{"ui/contracts/RegularList"};
+    TemplateReference<::RegularContractScreen> RegularContractScreen{"ui/contracts/RegularContract"};
+    TemplateReference<::SelectContractTypeScreen> SelectContractTypeScreen{"ui/contracts/SelectType"};
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
            ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen,
            RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
-           NewsFeedScreen, MusicPlayerScreen)
+           NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen,
+           DistrictKeyContractScreen, MilestoneAndMissionsButton, MissionsAndMilestonesScreen,
+           RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
+};
+
+struct ProcessTemplates {
+    TemplateReference<::ContractsProcess> ContractsProcess{"ui/contracts/ContractsProcess"};
+    FIELDS(ProcessTemplates, ContractsProcess)
 };
 
 class CommonTemplates {
 public:
     static const UiTemplates& Ui() {
         static const auto& templates = *new UiTemplates;
+        return templates;
+    }
+    static const ProcessTemplates& Processes() {
+        static const auto& templates = *new ProcessTemplates;
         return templates;
     }
 };
