@@ -1,8 +1,11 @@
 // Where the templates of the app's own views lie. Code asks for a group and takes a field by name.
 #pragma once
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
+#include "engine/core/PerRun.h"
 
-// A template whose root has a component of this class. It is loaded when it is first asked for, and stays.
+// A template whose root has a component of this class. It is loaded when it is first asked for, and stays until the run
+// ends: the next one may have other content.
 template<class T>
 struct TemplateReference {
     std::string Key;
@@ -10,19 +13,20 @@ struct TemplateReference {
     TemplateReference() = default;
     TemplateReference(const char* key) : Key(key) {}
     const T& Get() const {
-        if (!_template) _template = &Assets::LoadNow<Template>(Key);
-        if (const auto* component = _template->Root().GetComponent<T>()) return *component;
+        if (!_template.Get()) _template.Set({Key});
+        if (const auto* component = _template->Root().template GetComponent<T>()) return *component;
         throw AssetError(Key, "its root has no " + std::string(TypeNameOf<T>()));
     }
     FIELDS(TemplateReference, Key)
 
 private:
-    mutable Ref<Template> _template;
+    mutable HeldAsset<Template> _template;
 };
 
 class BlackoutScreen;
 class CheckoutButton;
 class Dialog;
+class DownloadScreen;
 class HeaderBar;
 class LoadingIndicator;
 class OfferScreen;
@@ -36,6 +40,7 @@ struct UiTemplates {
     TemplateReference<::LoadingIndicator> LoadingIndicator{"ui/overlays/LoadingIndicator"};
     TemplateReference<::PopupSystem> PopupSystem{"ui/overlays/PopupSystem"};
     TemplateReference<::PanelBackdropScreen> PanelBackdropScreen{"ui/overlays/PanelBackdrop"};
+    TemplateReference<::DownloadScreen> DownloadScreen{"ui/overlays/DownloadScreen"};
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
@@ -43,14 +48,15 @@ struct UiTemplates {
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
     TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
-    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
-           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
+    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
+           GenericDialog, ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
 };
 
 class CommonTemplates {
 public:
     static const UiTemplates& Ui() {
-        static const auto& templates = *new UiTemplates;
-        return templates;
+        static PerRun<std::unique_ptr<const UiTemplates>> templates;
+        if (!*templates) *templates = std::make_unique<const UiTemplates>();
+        return **templates;
     }
 };
