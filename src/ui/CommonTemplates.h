@@ -1,8 +1,11 @@
 // Where the templates of the app's own views lie. Code asks for a group and takes a field by name.
 #pragma once
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
+#include "engine/core/PerRun.h"
 
-// A template whose root has a component of this class. It is loaded when it is first asked for, and stays.
+// A template whose root has a component of this class. It is loaded when it is first asked for, and stays until the run
+// ends: the next one may have other content.
 template<class T>
 struct TemplateReference {
     std::string Key;
@@ -10,14 +13,14 @@ struct TemplateReference {
     TemplateReference() = default;
     TemplateReference(const char* key) : Key(key) {}
     const T& Get() const {
-        if (!_template) _template = &Assets::LoadNow<Template>(Key);
-        if (const auto* component = _template->Root().GetComponent<T>()) return *component;
+        if (!_template.Get()) _template.Set({Key});
+        if (const auto* component = _template->Root().template GetComponent<T>()) return *component;
         throw AssetError(Key, "its root has no " + std::string(TypeNameOf<T>()));
     }
     FIELDS(TemplateReference, Key)
 
 private:
-    mutable Ref<Template> _template;
+    mutable HeldAsset<Template> _template;
 };
 
 class ActiveContractsScreen;
@@ -28,6 +31,7 @@ class CurrencyContractListScreen;
 class CurrencyContractScreen;
 class Dialog;
 class DistrictKeyContractScreen;
+class DownloadScreen;
 class HeaderBar;
 class LoadingIndicator;
 class MailboxScreen;
@@ -53,6 +57,7 @@ struct UiTemplates {
     TemplateReference<::LoadingIndicator> LoadingIndicator{"ui/overlays/LoadingIndicator"};
     TemplateReference<::PopupSystem> PopupSystem{"ui/overlays/PopupSystem"};
     TemplateReference<::PanelBackdropScreen> PanelBackdropScreen{"ui/overlays/PanelBackdrop"};
+    TemplateReference<::DownloadScreen> DownloadScreen{"ui/overlays/DownloadScreen"};
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
@@ -76,9 +81,9 @@ struct UiTemplates {
     TemplateReference<::RegularContractListScreen> RegularContractListScreen{"ui/contracts/RegularList"};
     TemplateReference<::RegularContractScreen> RegularContractScreen{"ui/contracts/RegularContract"};
     TemplateReference<::SelectContractTypeScreen> SelectContractTypeScreen{"ui/contracts/SelectType"};
-    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
-           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen,
-           RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
+    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
+           GenericDialog, ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton,
+           StoreScreen, RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
            NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen,
            DistrictKeyContractScreen, MilestoneAndMissionsButton, MissionsAndMilestonesScreen,
            RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
@@ -92,8 +97,9 @@ struct ProcessTemplates {
 class CommonTemplates {
 public:
     static const UiTemplates& Ui() {
-        static const auto& templates = *new UiTemplates;
-        return templates;
+        static PerRun<std::unique_ptr<const UiTemplates>> templates;
+        if (!*templates) *templates = std::make_unique<const UiTemplates>();
+        return **templates;
     }
     static const ProcessTemplates& Processes() {
         static const auto& templates = *new ProcessTemplates;
