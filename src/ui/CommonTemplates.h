@@ -102,7 +102,8 @@ public:
         return **templates;
     }
     static const ProcessTemplates& Processes() {
-        static const auto& templates = *new ProcessTemplates;
-        return templates;
+        static PerRun<std::unique_ptr<const ProcessTemplates>> templates;
+        if (!*templates) *templates = std::make_unique<const ProcessTemplates>();
+        return **templates;
     }
 };
