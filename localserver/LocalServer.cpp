@@ -5,6 +5,7 @@
 #include "backend/remote/QvrHttpHeaders.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/http/ServerKey.h"
+#include "localserver/races/HouseGhosts.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -57,20 +58,24 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         Service service(options);
         const GameDatabase::OfThisThread definitions(service.packs.Definitions());
         CallTable table(service);
-        AddAllCalls(table);
+        AddAllCalls(table, options.allowsDeveloperCalls);
+        WelcomeHouseGhosts(service);
 
         const auto answer = [&](HttpCall& call) {
+            if (FileStore::IsOne(call.path)) return service.files.Answer(call, service.Now());
             if (const auto file = service.packs.FileAt(call.path); call.method == "GET" && !file.empty())
                 return HttpAnswer{.type = "application/octet-stream", .file = file};
             auto answered = table.Answer(call);
             AddServerState(answered.headers, service);
             return answered;
         };
-        constexpr std::size_t largestBody = 1 << 20;
+        const auto largestBody = [&](const HttpCall& call) {
+            return FileStore::IsOne(call.path) ? service.files.LargestBody(call) : std::size_t(1) << 20;
+        };
         const auto address = boost::asio::ip::make_address(options.address);
         const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);
         HttpServer server({.address = options.address, .port = options.port, .keyFile = key.file},
-                          {answer, [](const HttpCall&) { return largestBody; }});
+                          {answer, largestBody});
         {
             const std::scoped_lock lock(_mutex);
             _server = &server;

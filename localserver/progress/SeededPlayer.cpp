@@ -8,7 +8,11 @@ void SeededPlayer::Make(Caller& caller) {
     auto cars = GameDatabase::GetAllElements<CarDefinition>();
     std::ranges::sort(cars, {}, [&](const auto& car) { return car->CostRegular().AmountOf(currencies.Cash); });
     cars.resize((cars.size() + 1) / 2);  // the others are there to be bought
-    for (const auto& car : cars) Rewards::GiveCar(caller, car, 0);
+    for (const auto& car : cars) {
+        constexpr int enoughForEveryDealer = 4000;
+        Rewards::GiveCar(caller, car, 0);
+        Rewards::GiveXp(caller, car, enoughForEveryDealer);
+    }
 
     auto& wallet = caller.progress.ChangeWallet().CurrencyBundle;
     wallet.Set({currencies.Cash, 1'000'000});
