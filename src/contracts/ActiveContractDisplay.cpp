@@ -24,15 +24,17 @@ void ActiveContractDisplay::Setup(const ::GameData& gameData, const Ref<::Contra
     _boundContract = contract;
     _onContractChange = contract->OnChange.Subscribe([this](const auto&) { RefreshUi(false); });
     // Before the pips, which are copied with their colour.
-    if (_contractColorSet) _contractColorSet->SetContractColor(contract->Color);
+    const auto wear = [&](ContractColorSet* colours) {
+        if (!colours) return;
+        colours->SetContractColor(contract->Color);
+        colours->Apply();
+    };
+    wear(_contractColorSet.Get());
     const GameDataItemDisplayQueryResolver noMarks(gameData, contract->Car, ItemDisplayFeatures::None);
     Draw({&gameData, contract->Car, contract->Features, int(contract->Races().size()),
           int(contract->Challenges().size()), contract->Rewards, contract->Type == ContractType::Currency},
          noMarks);
-    if (auto* colours = PrimaryReward() ? PrimaryReward()->Owner().GetComponent<ContractColorSet>() : nullptr) {
-        colours->SetContractColor(contract->Color);
-        colours->Apply();
-    }
+    if (PrimaryReward()) wear(PrimaryReward()->Owner().GetComponent<ContractColorSet>());
     ShowRemainingTime();
     RefreshUi(true);
     if (_deactivateDarkenAnimation) _deactivateDarkenAnimation->Play(), _deactivateDarkenAnimation->Complete();

@@ -92,8 +92,10 @@ void RegularContractBlueprintDisplay::Setup(const GameData& gameData, const Ref<
                                             const IItemDisplayQueryResolver* itemDisplayQueryResolver) {
     SetupBase(gameData, carContext, Existing(ContractOffer::For(*carContext, carEarnableDefinition)),
               itemDisplayQueryResolver);
-    ShowLevel(_levelText, _levelFormatted,
-              CarItems::GetItemCompatibility(*carContext->CarDefinition, carEarnableDefinition)->ContractCarLevelIndex);
+    const int level =
+        CarItems::GetItemCompatibility(*carContext->CarDefinition, carEarnableDefinition)->ContractCarLevelIndex;
+    ShowLevel(_levelText, _levelFormatted, level);
+    ShowLevel(_requirementText, _requirementFormatted, level);
 }
 
 void CurrencyContractBlueprintDisplay::Setup(const GameData& gameData,
@@ -120,4 +122,5 @@ void DistrictKeyContractBlueprintDisplay::Setup(const GameData& gameData, const 
     SetupBase(gameData, carContext,
               Existing(ContractOffer::For(*carContext, districtDefinition, districtKeyContractData.KeyId)), nullptr);
     ShowLevel(_levelText, _levelFormatted, districtKeyContractData.RequiredCarLevelIndex);
+    ShowLevel(_requirementText, _requirementFormatted, districtKeyContractData.RequiredCarLevelIndex);
 }

@@ -58,11 +58,12 @@ public:
     void Setup(const GameData& gameData, const Ref<Car>& carContext,
                const Ref<CarEarnableDefinition>& carEarnableDefinition,
                const IItemDisplayQueryResolver* itemDisplayQueryResolver = nullptr);
-    FIELDS_OF_DERIVED(RegularContractBlueprintDisplay, StaticContractBlueprintDisplay, _levelText, _levelFormatted)
+    FIELDS_OF_DERIVED(RegularContractBlueprintDisplay, StaticContractBlueprintDisplay, _levelText, _levelFormatted,
+                      _requirementText, _requirementFormatted)
 
 private:
-    Ref<Label> _levelText;
-    Ref<LocalizedString> _levelFormatted;
+    Ref<Label> _levelText, _requirementText;  // from which level of the car on; and the same while it is locked
+    Ref<LocalizedString> _levelFormatted, _requirementFormatted;
 };
 
 class CurrencyContractBlueprintDisplay final : public StaticContractBlueprintDisplay {
@@ -84,9 +85,10 @@ class DistrictKeyContractBlueprintDisplay final : public StaticContractBlueprint
 public:
     void Setup(const GameData& gameData, const Ref<Car>& carContext, const Ref<DistrictDefinition>& districtDefinition,
                const DistrictKeyContractData& districtKeyContractData);
-    FIELDS_OF_DERIVED(DistrictKeyContractBlueprintDisplay, StaticContractBlueprintDisplay, _levelText, _levelFormatted)
+    FIELDS_OF_DERIVED(DistrictKeyContractBlueprintDisplay, StaticContractBlueprintDisplay, _levelText, _levelFormatted,
+                      _requirementText, _requirementFormatted)
 
 private:
-    Ref<Label> _levelText;
-    Ref<LocalizedString> _levelFormatted;
+    Ref<Label> _levelText, _requirementText;  // from which level of the car on; and the same while it is locked
+    Ref<LocalizedString> _levelFormatted, _requirementFormatted;
 };

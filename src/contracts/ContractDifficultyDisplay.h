@@ -18,6 +18,7 @@ public:
     ::ContractDifficulty ContractDifficulty() const { return _contractDifficulty; }
     void SetContractDifficulty(::ContractDifficulty contractDifficulty);
     void Apply() const;
+    void Awake() override { Apply(); }
     FIELDS(ContractDifficultyDisplay, _primaryColorTargets, _secondaryColorTargets, _easyDifficultyReferences,
            _mediumDifficultyReferences, _hardDifficultyReferences, _easyDifficultyColors, _mediumDifficultyColors,
            _hardDifficultyColors, _difficultyNameText, _easyDifficultyName, _mediumDifficultyName, _hardDifficultyName,

@@ -196,6 +196,7 @@ void ContractsProcess::StartDistrictKeyContract(const ViewDistrictKeyContractSin
 
 void ContractsProcess::Start(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
                              const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
+    if (answer.IsDone()) return;  // pressed while the screen leaves
     ContractActivation{_gameServerClient, blueprint.Features.FreeActivation, startsAfterTopUp, std::move(start),
                        [answer] { answer.TrySet(CloseNavReq{}); }}
         .RunOrTell(ct)

@@ -23,5 +23,5 @@ void ContractLevelHeader::UpdatePos() {
     const Vec3 place = Owner().LocalPosition();
     const float x = std::max(_minPos, std::min(_maxPos, leftEdge));
     Owner().SetLocalPosition({x, place.y, place.z});
-    if (_line) _line->SetSize(0, _maxPos + _contractWidth - x);
+    if (_line) _line->SetSize(0, _maxPos < 0 ? 0 : _maxPos + _contractWidth - x);  // a level may have none to show
 }
