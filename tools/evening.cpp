@@ -15,7 +15,7 @@
 #include "engine/services/Folders.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
-#include "start/tests/Player.h"
+#include "start/tests/TestPlayer.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
 
@@ -37,12 +37,12 @@ Spline RoadAhead(const CarManager& car, const CourseBook& book) {
             best.assign(next, knots.end());
         }
     }
-    if (best.empty()) throw Player::GaveUp("There is no road ahead");
+    if (best.empty()) throw TestPlayer::GaveUp("There is no road ahead");
     return Spline(best, false);
 }
 
 // The project's own driver at the wheel, which is the keyboard.
-void Drive(Player& player, float metres) {
+void Drive(TestPlayer& player, float metres) {
     player.WaitFor("car", [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); });
     auto& car = *CarManager::All().front();
     const HeldAsset<CourseBook> book("world/brinehook/courses");
@@ -61,7 +61,7 @@ std::string WhoDrivesWhat() {
     return car.CarDriver()->Username + " drives a " + car.CarBuild()->CarDefinition->GetId();
 }
 
-void First(Player& player, const std::string& folder) {
+void First(TestPlayer& player, const std::string& folder) {
     player.Live(30);
     player.TakePicture(folder + "/start.png");
     Drive(player, 200);
@@ -70,27 +70,28 @@ void First(Player& player, const std::string& folder) {
 }
 
 // Another day, another start of the program: everything is as the player left it.
-void Again(Player& player, const std::string& folder) {
+void Again(TestPlayer& player, const std::string& folder) {
     Drive(player, 50);
     const auto remembered = Files::Read(folder + "/remembered");
-    if (WhoDrivesWhat() != remembered) throw Player::GaveUp("Yesterday " + remembered + ", today " + WhoDrivesWhat());
+    if (WhoDrivesWhat() != remembered)
+        throw TestPlayer::GaveUp("Yesterday " + remembered + ", today " + WhoDrivesWhat());
 }
 
-const std::map<std::string, void (*)(Player&, const std::string& folder)> Chapters{{"first", &First},
-                                                                                   {"again", &Again}};
+const std::map<std::string, void (*)(TestPlayer&, const std::string& folder)> Chapters{{"first", &First},
+                                                                                       {"again", &Again}};
 
 int Run(const std::string& folder, const std::string& chapter) {
     Folders::Set(folder + "/data", folder + "/cache", Folders::Shipped());
     App::Start(&SetUpGame);
     Window window("Evening", {1280, 720}, true);
     RenderPipeline::SetResting(true);
-    Player player(window);
+    TestPlayer player(window);
     const Game game;
     try {
         Chapters.at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());
         return 0;
-    } catch (const Player::GaveUp& reason) {
+    } catch (const TestPlayer::GaveUp& reason) {
         fmt::print(stderr, "The evening ended early. {}: see {}\n", reason.what(),
                    player.TakePicture(folder + "/last.png"));
         return 1;

@@ -9,9 +9,9 @@
 #include "engine/ui/Label.h"
 #include "engine/window/Window.h"
 
-class Player {
+class TestPlayer {
 public:
-    explicit Player(Window& window) : _window(window) {}
+    explicit TestPlayer(Window& window) : _window(window) {}
 
     // What the player waits for in vain ends the play.
     struct GaveUp : std::runtime_error {

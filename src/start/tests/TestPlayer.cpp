@@ -1,4 +1,4 @@
-#include "start/tests/Player.h"
+#include "start/tests/TestPlayer.h"
 
 #include <SDL.h>
 
@@ -14,14 +14,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 
-void Player::Live(int frames) {
+void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames; ++i) {
         _window.TakeEvents();
         App::RunFrame(1.0 / 60);
     }
 }
 
-void Player::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
+void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
     const auto start = std::chrono::steady_clock::now();
     while (!isThere()) {
         if (std::chrono::steady_clock::now() - start > std::chrono::duration<double>(Patience))
@@ -37,18 +37,18 @@ static Vec2 MiddleOf(const SceneObject& object) {
     return Vec2(corners[0] + corners[2]) * 0.5f;
 }
 
-Label* Player::Find(std::string_view text) const {
+Label* TestPlayer::Find(std::string_view text) const {
     for (auto* label : Scenes::FindAll<Label>())
         if (label->VisibleText() == text) return label;
     return nullptr;
 }
 
-void Player::Read(const std::string& text) {
+void TestPlayer::Read(const std::string& text) {
     WaitFor("\"" + text + "\"", [&] { return Find(text) != nullptr; });
 }
 
 // Whatever lies over it takes the touch, as on a real screen.
-void Player::Tap(const std::string& text) {
+void TestPlayer::Tap(const std::string& text) {
     Vec2 last{-1};
     WaitFor("\"" + text + "\" that can be touched", [&] {
         const auto* label = Find(text);
@@ -62,7 +62,7 @@ void Player::Tap(const std::string& text) {
     Touch(last);
 }
 
-void Player::Touch(Vec2 place) {
+void TestPlayer::Touch(Vec2 place) {
     const Vec2 screen = Devices::ScreenSize();
     SDL_Event event{};
     event.type = SDL_MOUSEMOTION;
@@ -83,7 +83,7 @@ void Player::Touch(Vec2 place) {
     }
 }
 
-void Player::Type(const std::string& text) {
+void TestPlayer::Type(const std::string& text) {
     for (const char letter : text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;
@@ -93,7 +93,7 @@ void Player::Type(const std::string& text) {
     }
 }
 
-void Player::SetKey(int scancode, bool isDown) {
+void TestPlayer::SetKey(int scancode, bool isDown) {
     SDL_Event event{};
     event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
     event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
@@ -102,14 +102,14 @@ void Player::SetKey(int scancode, bool isDown) {
     SDL_PushEvent(&event);
 }
 
-void Player::PressKey(int scancode) {
+void TestPlayer::PressKey(int scancode) {
     SetKey(scancode, true);
     Live(4);
     SetKey(scancode, false);
     Live(4);
 }
 
-void Player::Steer(const CarInput& input) {
+void TestPlayer::Steer(const CarInput& input) {
     std::vector<int> wanted;
     const auto want = [&](bool isDown, int scancode) {
         if (isDown) wanted.push_back(scancode);
@@ -126,7 +126,7 @@ void Player::Steer(const CarInput& input) {
     _heldKeys = std::move(wanted);
 }
 
-std::string Player::TakePicture(const std::string& file) {
+std::string TestPlayer::TakePicture(const std::string& file) {
     RenderPipeline::SetResting(false);
     Live(3);
     const IVec2 size{Graphics::ScreenSize()};
