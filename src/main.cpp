@@ -22,7 +22,6 @@
 
 #include "SetUp.h"
 #include "app/Beginning.h"
-#include "backend/remote/RemoteTransportFactories.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
@@ -31,11 +30,8 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/services/AppLinks.h"
 #include "engine/window/Window.h"
-#include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
-#include "start/HomeServer.h"
-#include "start/QvrBootstrapperProcess.h"
-#include "start/setup/LiveEnvironmentSetupProcess.h"
+#include "start/Game.h"
 
 namespace {
 
@@ -117,19 +113,8 @@ void RunFrames(Window& window, const std::function<bool()>& isOver) {
     }
 }
 
-void Play(const Options& options, HomeServer& home, Window& window) {
-    ContentWebRequestOverride::Init();
-    auto& game = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
-    game.RegularConfig = [&options, &home] {
-        const auto& uri = options.server.empty() ? home.Uri() : options.server;
-        return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri),
-                                std::make_shared<LiveEnvironmentSetupProcessFactory>(
-                                    std::make_shared<RemoteGameServerDetailsTransportFactory>(uri))};
-    };
-    RunFrames(window, {});
-}
-
 void Test(const Options& options, Window& window) {
+    Assets::AddSource(Pack::Open(ContentVariables::BundledPackFilesDirectory()));
     RenderQuality::SetLevel(options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High));
     const auto beginning = BeginGame(options.beginning);
     const auto start = Clock::now();
@@ -153,13 +138,16 @@ int Run(const Options& options) {
     App::Start(&SetUpGame);
     Window window("Duskline", options.size);
     AudioOutput::OpenDevice();
-    Assets::AddSource(Pack::Open(ContentVariables::BundledPackFilesDirectory()));
-    HomeServer home(ContentVariables::BundledPackFilesDirectory());
     const struct End {
         int sink;
         ~End() { App::Quit(), AudioOutput::CloseDevice(), App::Stop(), AppLinks::End(), Log::RemoveSink(sink); }
     } end{sink};
-    options.isTest ? Test(options, window) : Play(options, home, window);
+    if (options.isTest) {
+        Test(options, window);
+    } else {
+        const Game game(options.server);
+        RunFrames(window, {});
+    }
     return options.frames && errors > 0 ? 1 : 0;
 }
 

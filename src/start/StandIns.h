@@ -20,6 +20,12 @@ struct BlackmarketProcess {
     static Task<QvrNavigationRequestRef> Run(Ref<SessionClients> sessionClients, CancelToken ct);
 };
 
+// It has no template yet, so nobody is taught, and nobody counts as taught.
+struct GameplayTutorialProcess : Component {
+    Task<bool> Execute(CancelToken) { return Finished(false); }  // whether the player skips all lessons
+};
+
 }  // namespace stand_ins
 
-using stand_ins::BlackmarketProcess, stand_ins::CarDealerProcess, stand_ins::GarageProcess;
+using stand_ins::BlackmarketProcess, stand_ins::CarDealerProcess, stand_ins::GameplayTutorialProcess,
+    stand_ins::GarageProcess;

@@ -1,9 +1,12 @@
 #include "start/loop/CruiseProcess.h"
 
 #include "app/navigation/AppMinimizeReloadHandler.h"
+#include "app/navigation/WorldMapTravelRequestHandler.h"
 #include "cars/input/GlobalInputSystemInputSource.h"
 #include "engine/assets/Template.h"
-#include "foundation/InstancingStage.h"
+#include "model/DistrictUtilities.h"
+#include "shell/CommonInboundLinkGameNavHandler.h"
+#include "shell/MaintenanceNavigationHandler.h"
 #include "ui/BlackoutScreen.h"
 #include "world/cameras/DrivingCamera.h"
 #include "world/sound/SoundController.h"
@@ -21,14 +24,34 @@ Task<QvrNavigationRequestRef> CruiseProcess::Run(Ref<SessionClients> sessionClie
     co_return co_await process.DoRun(ct);
 }
 
-Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) { return DriveLeg(std::move(ct)); }
+bool CruiseProcess::CanPotentiallyHandleNavReqInPlace(const QvrNavigationRequestRef& navigationRequest,
+                                                      const Ref<DistrictDefinition>& currentDistrict) {
+    const auto inDistrict = RequestAs<BaseDistrictNavReq>(navigationRequest);
+    if (!inDistrict) return false;
+    const auto* specific = std::get_if<SpecificDistrict>(&inDistrict->TargetDistrict);
+    return !specific || specific->DistrictDefinition == currentDistrict;
+}
+
+Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
+    while (true) {
+        const auto next = co_await DriveLeg(ct);
+        const auto cruise = RequestAs<CruiseNavReq>(next);
+        if (!cruise || !CanPotentiallyHandleNavReqInPlace(next, _district)) co_return next;
+        if (cruise->FastTravelTarget)
+            co_await DistrictUtilities::MoveCarToFastTravelPosition(Car(), cruise->FastTravelTarget, ct);
+    }
+}
 
 Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const ProceedTcs proceed;
-    auto& car = _carProvider->ActiveCar();
     const auto controls =
-        car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
+        Car().InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
+    const auto maintenance =
+        MaintenanceNavigationHandlerBuilder::Create(proceed, GameServerClient()).WithCarManager(Car()).Instantiate();
+    const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, GameServerClient()).Build();
     const AppMinimizeReloadHandler absence(proceed);
+    const std::optional<WorldMapTravelRequestHandler> travel =
+        IWorldMap::Instance ? std::optional<WorldMapTravelRequestHandler>(std::in_place, proceed) : std::nullopt;
     const Scoped camera(InstantiateAsset<GameplayCamera>("cameras/GameplayCamera"));
     camera->SetCarProvider(_carProvider);
     co_return co_await WithScopes([proceed, ct](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {

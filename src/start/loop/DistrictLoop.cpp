@@ -4,21 +4,15 @@
 #include "app/navigation/SceneFactory.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/tricks/CarTrackablesTicker.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/core/DynamicTypeName.h"
 #include "foundation/D.h"
 #include "foundation/TextFormat.h"
 #include "model/DistrictUtilities.h"
 #include "start/loop/CruiseProcess.h"
 #include "start/loop/GameplayLoopProcess.h"
+#include "start/loop/PlaceOfArrival.h"
 #include "start/loop/ScreenView.h"
 #include "ui/LoadingIndicator.h"
-#include "world/CourseBook.h"
-
-static Pose PlaceOfArrival(const DistrictDefinition& district) {
-    const HeldAsset<CourseBook> book(district.EnvironmentScene.Key + "/courses");
-    return book->Courses.Spawn.ToPose();
-}
 
 static std::shared_ptr<CarDriver> DriverOf(const Account& account) {
     return CarDriver::Create(account.Id, account.Username(), account.Flair(), true);

@@ -5,7 +5,9 @@
 #include "engine/core/DynamicTypeName.h"
 #include "engine/core/Waits.h"
 #include "engine/services/CrashReports.h"
+#include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
+#include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
 #include "model/QvrAdvertising.h"
 #include "model/metagame/TutorialData.h"
@@ -32,6 +34,7 @@ static std::string NameOf(const QvrNavigationRequestRef& navReq) {
 Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     const auto sceneFactory = SceneFactory::InitializeSceneFactory();
     co_await PerformBenchmarkIfNeeded(ct);
+    // What the session has one of comes here: the chat; and behind the first steps, where a car is sure, the map.
     auto navReq = co_await PerformPreGameTutorialSteps(ct);
     while (true) {
         if (const auto end = RequestAs<TerminateNavReq>(navReq))
@@ -89,16 +92,19 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::Visit(QvrNavigationRequestRef
 // ------------------------------------------------------------------------------------------------- before the first
 // place
 
-Task<> GameplayLoopProcess::PerformBenchmarkIfNeeded(CancelToken) { co_return; }
-
 Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(CancelToken ct) {
     const auto first = std::make_shared<GarageNavReq>();
     first->FirstLocation = true;
     QvrNavigationRequestRef next = first;
     const auto& lessons = GameDatabase::First<TutorialData>();
-    const bool ownsCar = !GameData().Cars().empty();
-    if (ownsCar && !GameData().Tutorial().NeedsToCompleteStep(lessons.CarPurchase)) co_return next;
+    const auto needs = [&](const auto& lesson) { return GameData().Tutorial().NeedsToCompleteStep(lesson); };
+    if (needs(lessons.GameplayTutorial) && Assets::Exists(lessons.GameplayTutorialProcessPrefab.Key)) {
+        co_await PlayGameplayTutorial(ct);
+        next = std::make_shared<GarageNavReq>();
+    }
 
+    const bool ownsCar = !GameData().Cars().empty();
+    if (ownsCar && !needs(lessons.CarPurchase)) co_return next;
     if (ownsCar) {
         D::Log(
             "Player already has a car? Maybe app crashed during tutorial purchase and the step was not marked as "
@@ -106,10 +112,30 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(C
     } else {
         D::Log("Player needs to purchase car");
         const auto dealers = GameDatabase::GetAllElements<CarDealerDefinition>();
-        const auto dealer = *std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
-        next = co_await CarDealerProcess::Run(_sessionClients, dealer, {}, ct);
+        const auto dealer = std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
+        if (dealer == dealers.end()) throw std::runtime_error("No dealer sells a first car");
+        next = co_await CarDealerProcess::Run(_sessionClients, *dealer, {}, ct);
     }
     const auto loading = LoadingIndicator::Instance()->ShowScope();
     co_await GameServerClient().CompleteTutorialStep(lessons.CarPurchase, ct);
     co_return next;
+}
+
+Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {
+    QvrFirebase::LogEvent("tutorial_begin");
+    D::Log("Player needs to play Gameplay Tutorial");
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    bool skipsAll = false;
+    {
+        const auto linked = CancelOnDisposeCts::Create(ct);
+        co_await SceneFactory::Instance()->LoadAndSetActive(lessons.GameplayTutorialDistrict, linked.Token());
+        const Scoped tutorial(InstantiateAsset<GameplayTutorialProcess>(lessons.GameplayTutorialProcessPrefab.Key));
+        skipsAll = co_await tutorial->Execute(linked.Token());
+    }
+    const auto loading = LoadingIndicator::Instance()->ShowScope();
+    std::vector steps{lessons.GameplayTutorial};
+    if (skipsAll) steps.insert(steps.end(), {lessons.MetagameLoopInstructions, lessons.CruiseInstructions});
+    std::vector<Task<>> completions;
+    for (const auto& step : steps) completions.push_back(GameServerClient().CompleteTutorialStep(step, ct));
+    co_await WhenAll(std::move(completions));
 }

@@ -15,6 +15,7 @@ private:
     Task<Result> DoRun(CancelToken ct);
     Task<> PerformBenchmarkIfNeeded(CancelToken ct);
     Task<QvrNavigationRequestRef> PerformPreGameTutorialSteps(CancelToken ct);
+    Task<> PlayGameplayTutorial(CancelToken ct);
     Task<QvrNavigationRequestRef> Visit(QvrNavigationRequestRef navReq, CancelToken ct);
     Task<QvrNavigationRequestRef> PerformDistrictLoop(QvrNavigationRequestRef navReq,
                                                       Ref<DistrictDefinition> districtDefinition, CancelToken ct);
