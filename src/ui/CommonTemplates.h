@@ -20,16 +20,30 @@ private:
     mutable Ref<Template> _template;
 };
 
+class AccessMethodSelectScreen;
+class AccessProcess;
 class BlackoutScreen;
 class CheckoutButton;
 class Dialog;
+class EmailCheckDialog;
+class EmailRegisterDialog;
+class EnterEmailDialog;
+class EnterUsernameDialog;
 class HeaderBar;
 class LoadingIndicator;
+class NotificationsEnabledDialog;
 class OfferScreen;
 class PanelBackdropScreen;
 class PopupSystem;
+class QuickSettingsScreen;
 class RewardPresenterScreen;
+class SettingsBackdropScreen;
+class SettingsCreditsScreen;
+class SettingsProcess;
+class SettingsScreen;
 class ShowItemListScreen;
+class VerificationCodeDialog;
+class VideoScreen;
 
 struct UiTemplates {
     TemplateReference<::BlackoutScreen> BlackoutScreen{"ui/overlays/BlackoutScreen"};
@@ -39,12 +53,29 @@ struct UiTemplates {
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
+    TemplateReference<::EmailRegisterDialog> EmailRegisterDialog{"ui/flows/RegisterDialog"};
+    TemplateReference<::EnterUsernameDialog> EnterUsernameDialog{"ui/flows/NameDialog"};
+    TemplateReference<::EmailCheckDialog> EmailCheckDialog{"ui/flows/EmailCheckDialog"};
+    TemplateReference<::EnterEmailDialog> EnterEmailDialog{"ui/flows/EmailDialog"};
+    TemplateReference<::VerificationCodeDialog> VerificationCodeDialog{"ui/flows/CodeDialog"};
+    TemplateReference<::NotificationsEnabledDialog> NotificationsEnabledDialog{"ui/flows/NotificationsDialog"};
+    TemplateReference<::AccessProcess> AccessProcess{"ui/flows/Access"};
+    TemplateReference<::AccessMethodSelectScreen> AccessMethodSelectScreen{"ui/flows/AccessMethods"};
+    TemplateReference<::VideoScreen> VideoScreen{"ui/flows/Video"};
+    TemplateReference<::SettingsProcess> SettingsProcess{"ui/flows/SettingsProcess"};
+    TemplateReference<::SettingsScreen> SettingsScreen{"ui/flows/Settings"};
+    TemplateReference<::SettingsBackdropScreen> SettingsBackdropScreen{"ui/flows/SettingsBackdrop"};
+    TemplateReference<::SettingsCreditsScreen> SettingsCreditsScreen{"ui/flows/Credits"};
+    TemplateReference<::QuickSettingsScreen> QuickSettingsScreen{"ui/flows/QuickSettings"};
     TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
     TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
-           ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
+           ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
+           VerificationCodeDialog, NotificationsEnabledDialog, AccessProcess, AccessMethodSelectScreen, VideoScreen,
+           SettingsProcess, SettingsScreen, SettingsBackdropScreen, SettingsCreditsScreen, QuickSettingsScreen,
+           OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
 };
 
 class CommonTemplates {
