@@ -1,6 +1,6 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
 // "account/code", "account/check", "account/slip", "account/notifications", "settings/Audio" and the other pages,
-// "settings/Guest", "settings/quick" and "settings/credits".
+// "settings/Guest", "quicksettings" and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
@@ -28,16 +28,12 @@ namespace {
 
 // Ada, with some money. Names and addresses are all fine, but for Tarnhook's.
 class Server final : public StandInTransport {
-public:
-    bool HasEmail = true;
-
-protected:
     Task<> SendCall(ServerCall<RestApiResponse> call, const TypeTable&, RestApiResponse& response,
                     CancelToken) override {
         if (auto* session = dynamic_cast<StartNewSessionResponse*>(&response)) {
             const auto& currencies = GameDatabase::First<CurrencyTypes>();
             session->Account.Username = "nightowl_ada";
-            session->Credentials = {.HasEmail = HasEmail, .EmailHint = "n•••••@g•••.example"};
+            session->Credentials = {.HasEmail = true, .EmailHint = "n•••••@g•••.example"};
             session->GameData.Wallet.CurrencyBundle =
                 currencies.Cash->CreatePart(48250).AsBundle() + currencies.RacePasses->CreatePart(7) +
                 currencies.Credits->CreatePart(1320) + currencies.ContractTokens->CreatePart(14);
@@ -66,11 +62,12 @@ Stage& TheStage() {
     return stage;
 }
 
-bool Add(const char* name, void (*show)()) {
-    return Showcase::Add(name, [show](this auto, std::string, Pose) -> Task<> {
+// Fields are checked in real time.
+bool Add(const char* name, void (*show)(), Clock clock = Clock::Real) {
+    return Showcase::Add(name, [show, clock](this auto, std::string, Pose) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
         show();
-        co_await Delay(1.5, Clock::Real);
+        co_await Delay(1.2, clock);
     });
 }
 
@@ -103,19 +100,20 @@ const bool AreDialogsShown =
                 .Forget();
         }) &&
     Add("account/code", [] { VerificationCodeDialogBuilder::Create().WithPrefilledCode("4071").Show().Forget(); }) &&
-    Add("account/check", [] { EmailCheckDialog::Show("ada@harbour.example", {}).Forget(); }) &&
+    Add(
+        "account/check", [] { EmailCheckDialog::Show("ada@harbour.example", {}).Forget(); }, Clock::Scaled) &&
     Add("account/slip", [] { EmailCheckDialog::Show("ada@gmial.com", {}).Forget(); }) &&
     Add("account/notifications", [] {
         TheStage();
         NotificationsEnabledDialog::Show(GameDatabase::First<NotificationCategoryTypes>().Mail, {}).Forget();
     });
 
-const bool AreOtherSettingsShown = Add("settings/quick",
+const bool AreOtherSettingsShown = Add("quicksettings",
                                        [] {
                                            TheStage();
                                            QuickSettingsScreen::Show().Forget();
                                        }) &&
-                                   Add("settings/credits", [] {
+                                   Add("credits", [] {
                                        TheStage();
                                        SettingsCreditsScreen::Show({}).Forget();
                                    });
@@ -124,7 +122,6 @@ const bool AreSettingsShown = Showcase::Add("settings/", [](this auto, std::stri
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     auto& stage = TheStage();
     const bool isGuest = page == "Guest";
-    stage.server->HasEmail = !isGuest;
     co_await stage.client->StartSession();
     auto& header = InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get());
     HeaderBar::SetInstance(&header);
@@ -132,6 +129,7 @@ const bool AreSettingsShown = Showcase::Add("settings/", [](this auto, std::stri
     SettingsProcess::Run(stage.client.get(), nullptr).Forget();
     for (auto* tab : Scenes::FindAll<QvrToggle>())
         if (tab->Owner().Name() == (isGuest ? "Account" : page)) tab->OnClick();
+    if (isGuest) stage.client->Credentials().SetData({});
     co_await Delay(1.5, Clock::Real);
 });
 
