@@ -24,10 +24,6 @@ struct UiVerificationCodeDialogResult {
     bool Submit = false;
     std::string VerificationCode;
 };
-struct EmailCheckResult {
-    bool Proceed = false;
-    std::string FinalEmail;
-};
 
 class EnterEmailDialogBuilder {
 public:
