@@ -1,5 +1,6 @@
 // Does the game keep its pace? Computed players play twenty hours each at a real server whose clock follows them: an
-// hour a day, seven wins of ten. What they have after 1, 5 and 20 hours must be near what the game is made for.
+// hour a day, seven wins of ten. When they get somewhere, and what they have by then, must be near what the game is
+// made for: within a third.
 //   --packs FOLDER   the cooked content
 //   --players N      medians of so many; a single one may differ by a third
 #include <filesystem>
@@ -21,8 +22,15 @@ namespace {
 
 std::atomic<DateTime> Now = DateTime(std::chrono::sys_days(std::chrono::year(2030) / 1 / 1) + 18h);
 
+// Minutes of play until something is reached for the first time.
+struct Moments {
+    double part = Never, district = Never, secondCar = Never, clubCar = Never, crownCar = Never;
+    static constexpr double Never = 1e9;
+};
+
 struct Standing {
-    double cars = 0, level = 0, items = 0, cash = 0;
+    double cars = 0, level = 0, items = 0;
+    double earned = 0;  // cash, and what the cars have cost: cash alone depends on how long ago the last one was bought
 };
 
 // Drives first what was signed first, fits what is earned, buys the cheapest car that can be had and drives the newest.
@@ -41,12 +49,15 @@ public:
         Standing standing;
         for (const auto& car : _player.data->Cars()) {
             ++standing.cars;
+            standing.earned += car->CarDefinition->CostRegular().AmountOf(GameDatabase::First<CurrencyTypes>().Cash);
             standing.level = std::max(standing.level, car->LevelInfo().LevelIndex() + 1.0);
             standing.items += double(car->EarnedDefinitions().size());
         }
-        standing.cash = _player.Has("cur_cash");
+        standing.earned += _player.Has("cur_cash");
         return standing;
     }
+
+    Moments reached;
 
 private:
     static ServerPlayer Register(const std::string& uri, int number) {
@@ -67,6 +78,8 @@ private:
         if (_player.Has("cur_pass") < GameDatabase::First<MetagameData>().RacePassCapacity)
             _player.Ask(Operations::RefreshRacePasses());
     }
+
+    void Reach(double Moments::* moment) { reached.*moment = std::min(reached.*moment, TotalSeconds(_played) / 60); }
 
     bool Drive() {
         for (const auto& car : _player.data->Cars())
@@ -110,6 +123,7 @@ private:
             _player.Ask(Operations::CollectContract(car.CarDefinition, id));
             _player.Ask(Operations::ClearContract(car.CarDefinition, id));
             Spend(30s);
+            Reach(&Moments::part);
             Fit(car);
             Unlock(car);
             CollectRest();
@@ -131,8 +145,10 @@ private:
 
     void Unlock(const ::Car& car) {
         for (const auto& state : car.DistrictAccessStates())
-            if (state->IsReadyToUnlock())
+            if (state->IsReadyToUnlock()) {
                 _player.Ask(Operations::UnlockDistrict(car.CarDefinition, state->DistrictDefinition));
+                Reach(&Moments::district);
+            }
     }
 
     void CollectRest() {
@@ -158,6 +174,9 @@ private:
             if (!cheapest) return;
             _player.Ask(Operations::PurchaseCar(cheapest, {}));
             _player.Ask(Operations::SetCarAsActive(cheapest));
+            if (_player.data->Cars().size() == 2) Reach(&Moments::secondCar);
+            if (cheapest->TierDefinition->GetId() == "tier_club") Reach(&Moments::clubCar);
+            if (cheapest->TierDefinition->GetId() == "tier_crown") Reach(&Moments::crownCar);
         }
     }
 
@@ -217,31 +236,47 @@ private:
     std::size_t _mails = 0;
 };
 
-struct Expected {
-    int hours;
-    Standing standing;
-};
-constexpr Expected Design[] = {{1, {2, 4, 11, 11'000}}, {5, {3, 7, 48, 64'000}}, {20, {5, 10, 166, 153'000}}};
+constexpr Moments MadeForMoments{5, 40, 47, 2.8 * 60, 12.5 * 60};
+constexpr std::pair<int, Standing> MadeForStandings[] = {
+    {1, {2, 4, 11, 69'000}}, {5, {3, 7, 48, 206'000}}, {20, {5, 10, 166, 591'000}}};
 
-double Median(std::vector<Standing> all, double Standing::* value) {
-    std::ranges::sort(all, {}, value);
-    return all[all.size() / 2].*value;
+bool KeepsPace = true;
+
+template<class T>
+void Compare(std::vector<T> all, const T& madeFor, std::initializer_list<std::pair<const char*, double T::*>> values) {
+    for (const auto& [name, value] : values) {
+        std::ranges::sort(all, {}, value);
+        const double median = all[all.size() / 2].*value, wanted = madeFor.*value;
+        const bool isNear = std::abs(median - wanted) <= std::max(wanted / 3, 1.0);
+        fmt::print("  {} {:.0f}, made for {:.0f}{}\n", name, median, wanted, isNear ? "" : "  <- too far");
+        KeepsPace = KeepsPace && isNear;
+    }
 }
 
-bool Compare(const std::vector<Standing>& all, const Expected& expected) {
-    bool isNear = true;
-    fmt::print("after {:2} h:", expected.hours);
-    for (const auto& [name, value] : {std::pair{"cars", &Standing::cars},
-                                      {"level", &Standing::level},
-                                      {"items", &Standing::items},
-                                      {"cash", &Standing::cash}}) {
-        const double found = Median(all, value), wanted = expected.standing.*value;
-        const bool isClose = std::abs(found - wanted) <= std::max(wanted / 3, 1.0);
-        fmt::print("  {} {:.0f} (made for {:.0f}){}", name, found, wanted, isClose ? "" : " !");
-        isNear = isNear && isClose;
+void Play(const std::string& uri, int players) {
+    std::vector<Moments> moments;
+    std::map<int, std::vector<Standing>> standings;
+    for (int number = 0; number < players; ++number) {
+        ComputedPlayer player(uri, number);
+        for (const auto& [hours, madeFor] : MadeForStandings)
+            standings[hours].push_back(player.PlayUntil(std::chrono::hours(hours)));
+        moments.push_back(player.reached);
     }
-    fmt::print("\n");
-    return isNear;
+    fmt::print("Minutes of play until\n");
+    Compare(moments, MadeForMoments,
+            {{"the first part", &Moments::part},
+             {"the second district", &Moments::district},
+             {"the second car", &Moments::secondCar},
+             {"the first Club car", &Moments::clubCar},
+             {"the first Crown car", &Moments::crownCar}});
+    for (const auto& [hours, madeFor] : MadeForStandings) {
+        fmt::print("After {} h\n", hours);
+        Compare(standings[hours], madeFor,
+                {{"cars", &Standing::cars},
+                 {"highest level", &Standing::level},
+                 {"items", &Standing::items},
+                 {"cash earned", &Standing::earned}});
+    }
 }
 
 }  // namespace
@@ -254,24 +289,17 @@ int main(int count, char** words) {
         if (words[i] == std::string("--players")) players = std::stoi(words[i + 1]);
     }
     const auto data = (std::filesystem::temp_directory_path() / fmt::format("pace-{}", getpid())).string();
-    bool keepsPace = true;
     try {
         App::Start(&SetUpModel);
         const ContentPacks content(packs);
         const GameDatabase::OfThisThread definitions(content.Definitions());
         const LocalServer server({.dataFolder = data, .packFolder = packs, .clock = [] { return Now.load(); }});
-        std::vector<std::vector<Standing>> standings(std::size(Design));
-        for (int number = 0; number < players; ++number) {
-            ComputedPlayer player(server.Uri(), number);
-            for (std::size_t i = 0; i < standings.size(); ++i)
-                standings[i].push_back(player.PlayUntil(std::chrono::hours(Design[i].hours)));
-        }
-        for (std::size_t i = 0; i < standings.size(); ++i) keepsPace &= Compare(standings[i], Design[i]);
+        Play(server.Uri(), players);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
-        keepsPace = false;
+        KeepsPace = false;
     }
     App::Stop();
     std::filesystem::remove_all(data);
-    return keepsPace ? 0 : 1;
+    return KeepsPace ? 0 : 1;
 }

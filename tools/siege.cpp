@@ -52,9 +52,9 @@ public:
         uri = line.substr(line.rfind(' ') + 1);
         if (!uri.starts_with("http")) throw std::runtime_error("The server does not start");
     }
-    void Kill() {
+    void Kill(int signal = SIGKILL) {
         if (_process <= 0) return;
-        kill(_process, SIGKILL);
+        kill(_process, signal);
         waitpid(std::exchange(_process, 0), nullptr, 0);
     }
     std::int64_t LargestFile() const {
@@ -122,7 +122,7 @@ public:
             } catch (const RestApiException& refusal) {
                 ++refused;
                 lastRefusal = refusal.what();
-                if (!Now().Matches(_books)) Complain(step, "was refused and had an effect");
+                if (!Check(step)) return;
             } catch (const std::exception&) {  // no answer
                 _unanswered.emplace(step);
                 return;
@@ -153,6 +153,16 @@ public:
 private:
     Books Now() { return Books::Of(_player->Ask(Operations::GetGameData()).GameData); }
 
+    // Whether the server is still there.
+    bool Check(const Step& refused) {
+        try {
+            if (!Now().Matches(_books)) Complain(refused, "was refused and had an effect");
+            return true;
+        } catch (const HttpError&) {
+            return false;
+        }
+    }
+
     [[noreturn]] void Complain(const Step& step, const char* what) {
         throw std::runtime_error(fmt::format("\"{}\" {}\n  before: {}\n  after:  {}\n  server: {}", step.name, what,
                                              _books.ToString(), step.after.ToString(), Now().ToString()));
@@ -163,7 +173,9 @@ private:
         const auto car = _player->Model();
         auto after = _books;
         if (Chance() % 3 == 0) {
-            const Ref purchase = GameDatabase::Lookup<SingleCurrencyRegularPurchase>("store_token_s");
+            const bool isRich = after.money.AmountOf(GameDatabase::First<CurrencyTypes>().Cash) > 1'000'000;
+            const Ref purchase =
+                GameDatabase::Lookup<SingleCurrencyRegularPurchase>(isRich ? "store_credit_m" : "store_token_s");
             if (!after.money.HasAsMuchOrMoreThan(purchase->Cost())) {
                 const auto gift = purchase->Cost() * 100;
                 after.money.Add(gift);
@@ -211,7 +223,7 @@ const auto Never = std::chrono::steady_clock::time_point::max();
 
 void PlayWhileItIsKilled(Besieged& server, Defender& player, int kills) {
     for (int i = 0; i < kills; ++i) {
-        std::thread killer([&, delay = std::chrono::microseconds(Chance() % 400'000)] {
+        std::jthread killer([&, delay = std::chrono::microseconds(Chance() % 400'000)] {
             std::this_thread::sleep_for(delay);
             server.Kill();
         });
@@ -228,8 +240,8 @@ void PlayWhileItIsKilled(Besieged& server, Defender& player, int kills) {
 }
 
 void PlayOnAFullDisk(Besieged& server, Defender& player) {
-    server.Kill();
-    server.Start(rlim_t(server.LargestFile() + 200'000));
+    server.Kill(SIGTERM);  // it leaves its database alone, without the log of the latest changes
+    server.Start(rlim_t(server.LargestFile() + 100'000));
     player.Connect();
     player.Play(std::chrono::steady_clock::now() + 5s);
     const int refused = player.refused;
