@@ -1,9 +1,11 @@
 #include <fmt/format.h>
 
 #include "engine/input/InputAction.h"
+#include "engine/render/Graphics.h"
 #include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
+#include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Focus.h"
 #include "engine/ui/Image.h"
@@ -12,6 +14,7 @@
 #include "engine/ui/Plate.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
+#include "engine/window/Window.h"
 
 namespace {
 
@@ -390,6 +393,98 @@ TEST_F(InterfaceLook, NothingIsBuiltAnewWhileNothingChanges) {
     }
     EXPECT_NEAR(canvas->ScaleFactor(), 2.0f / 3, 1e-5f);
     EXPECT_TRUE(canvas->Drawing().draws.empty());
+}
+
+TEST_F(InterfaceLook, ABusyPartHasACanvasOfItsOwn) {
+    auto& view = Add(nullptr, "view", R"({"left":100,"bottom":100,"width":200,"height":100})");
+    view.AddComponent<RectMask2D>();
+    auto& group = view.AddComponent<CanvasGroup>();
+    auto& part = Add(&view, "part");
+    auto& inner = part.AddComponent<Canvas>();
+    auto& busy = Add(&part, "busy", R"({"left":0,"bottom":0,"width":400,"height":100})").AddComponent<Image>();
+    busy.SetColour({1, 0, 0});
+    Add(&view, "above", R"({"left":0,"bottom":0,"width":50,"height":100})").AddComponent<Image>();
+    for (const bool isLayer : {false, true}) {
+        inner.SetOverridesSorting(isLayer);
+        App::Pump();
+        const int outerVersion = canvas->Drawing().version, innerVersion = inner.Drawing().version;
+        busy.SetColour({1, 0, isLayer ? 0.5f : 1});
+        App::Pump();
+        EXPECT_EQ(canvas->Drawing().version, outerVersion);
+        EXPECT_EQ(inner.Drawing().version, innerVersion + 1);
+        const InterfacePicture picture({0, 0, 0});
+        EXPECT_NEAR(picture.At({120, 150}).g, isLayer ? 0 : 1, 0.01f) << "what lies above it stays there";
+        EXPECT_NEAR(picture.At({200, 150}).r, 1, 0.01f);
+        EXPECT_EQ(picture.At({350, 150}).r, 0) << "the mask around it cuts it";
+        EXPECT_EQ(EventSystem::Raycast({200, 150}), &busy.Owner());
+        EXPECT_EQ(EventSystem::Raycast({350, 150}), nullptr);
+        group.SetAlpha(0.5f), group.SetBlocksRaycasts(false);
+        App::Pump();
+        EXPECT_NEAR(InterfacePicture({0, 0, 0}).At({200, 150}).r, 0.5f, 0.01f);
+        EXPECT_EQ(EventSystem::Raycast({200, 150}), nullptr);
+        group.SetAlpha(0);
+        App::Pump();
+        EXPECT_EQ(InterfacePicture({0, 0, 0}).At({200, 150}).r, 0);
+        group.SetAlpha(1), group.SetBlocksRaycasts(true);
+    }
+}
+
+TEST_F(InterfaceLook, WhatIsScrolledOutOfViewComesBackAsItIsThen) {
+    auto& view = Add(nullptr, "view", R"({"left":0,"bottom":0,"width":400,"height":100})");
+    view.AddComponent<RectMask2D>();
+    auto& content = Add(&view, "content", R"({"left":0,"bottom":0,"width":4000,"height":100})");
+    auto& cell = Add(&content, "cell", R"({"left":800,"bottom":0,"width":100,"height":100})");
+    cell.AddComponent<Image>().SetColour({0, 0, 1});
+    auto& badge = Add(&cell, "badge", R"({"left":0,"bottom":0,"width":10,"height":10})");
+    badge.AddComponent<Image>().SetColour({1, 0, 0});
+    const auto at = [&](Vec2 place) { return App::Pump(), InterfacePicture({0, 0, 0}).At(place); };
+    EXPECT_EQ(at({350, 50}).r, 0);
+    content.GetComponent<RectTransform>()->SetAnchoredPosition({1990, 50});  // still outside
+    EXPECT_EQ(at({350, 50}).r, 0);
+    const std::function<void()> changes[] = {
+        [&] { badge.GetComponent<RectTransform>()->SetAnchoredPosition({-440, 50}); },
+        [&] { badge.SetLocalScale(Vec3{200}); },
+        [&] { badge.GetComponent<RectTransform>()->SetSize({2000, 2000}); },
+    };
+    for (const auto& change : changes) {
+        change();
+        EXPECT_NEAR(at({350, 50}).r, 1, 0.01f) << "its part reaches into view";
+        EXPECT_EQ(EventSystem::Raycast({350, 50}), &badge);
+        Place(badge, R"({"left":0,"bottom":0,"width":10,"height":10})");
+        badge.SetLocalScale(Vec3{1});
+        EXPECT_EQ(at({350, 50}).r, 0);
+    }
+    content.GetComponent<RectTransform>()->SetAnchoredPosition({1500, 50});
+    EXPECT_NEAR(at({350, 50}).b, 1, 0.01f);
+}
+
+TEST_F(InterfaceLook, ACanvasCanBeDrawnIntoAPicture) {
+    const Window window("test", {400, 200}, true);
+    Devices::SetScreen({400, 200}, 160);
+    Add(nullptr, "tag", R"({"width":200,"height":200})").AddComponent<Image>().SetColour({1, 0, 0});
+    App::Pump();
+    const auto picture = MakeOwned<RenderTexture>(200, 200);
+    Graphics::SetActiveTarget(picture.get());
+    Graphics::Clear({0, 0, 1, 1});
+    Graphics::SetActiveTarget(nullptr);
+    CanvasRenderer::DrawInto(*canvas, *picture);
+    EXPECT_EQ(Graphics::ActiveTarget(), nullptr);
+    const auto pixels = MakeOwned<Texture>(TextureShape{.width = 200, .height = 200});
+    Graphics::SetActiveTarget(picture.get());
+    Graphics::ReadPixels({0, 0}, {200, 200}, *pixels);
+    Graphics::SetActiveTarget(nullptr);
+    EXPECT_EQ(pixels->PixelAt(100, 100).r, 1);
+    EXPECT_EQ(pixels->PixelAt(100, 100).b, 0);
+    EXPECT_EQ(pixels->PixelAt(100, 70).b, 1) << "200 of 1080 units are 37 of 200 pixels";
+}
+
+TEST_F(InterfaceLook, TexturesMayEndBeforeTheyAreDrawn) {
+    auto texture = MakeOwned<Texture>(TextureShape{}, std::vector<std::uint8_t>{255, 0, 0, 255});
+    Add(nullptr, "photo").AddComponent<RawImage>().SetTexture(texture.get());
+    App::Pump();
+    EXPECT_NEAR(InterfacePicture({0, 0, 0}).At({500, 500}).r, 1, 0.01f);
+    texture.reset();
+    EXPECT_EQ(InterfacePicture({0, 0, 0}).At({500, 500}).r, 0);
 }
 
 }  // namespace
