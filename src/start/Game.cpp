@@ -1,5 +1,7 @@
 #include "start/Game.h"
 
+#include <filesystem>
+
 #include "backend/remote/RemoteTransportFactories.h"
 #include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
@@ -7,7 +9,9 @@
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
+#include "localserver/storage/Sqlite.h"
 #include "start/QvrBootstrapperProcess.h"
+#include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 
 Game::Game(std::string server)
@@ -36,11 +40,26 @@ const std::string& Game::ServerUri() {
     return _homeServer->Uri();
 }
 
+static std::string HomeServerFolder() { return Folders::Persistent() + "/HomeServer"; }
+
+// Beside it, where somebody may still get something out of it.
+static void SetProgressAside() {
+    for (int number = 1;; ++number) {
+        const auto aside = fmt::format("{}.damaged-{}", HomeServerFolder(), number);
+        if (!std::filesystem::exists(aside)) return std::filesystem::rename(HomeServerFolder(), aside);
+    }
+}
+
 void Game::StartHomeServer() {
     // Its address is another one each time, so no catalog that was kept is ever asked for again.
     CacheCatalogAndHash::ClearCache();
-    _homeServer = std::make_unique<LocalServer>(LocalServer::Options{
-        .dataFolder = Folders::Persistent() + "/HomeServer",
-        .packFolder = ContentVariables::BundledPackFilesDirectory(),
-        .say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); }});
+    const auto say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); };
+    try {
+        _homeServer = std::make_unique<LocalServer>(LocalServer::Options{
+            .dataFolder = HomeServerFolder(), .packFolder = ContentVariables::BundledPackFilesDirectory(), .say = say});
+    } catch (const SqliteError& error) {
+        if (!error.IsDamaged()) throw;
+        SetProgressAside();
+        throw DamagedProgressError(error.what());
+    }
 }

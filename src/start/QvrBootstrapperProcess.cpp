@@ -2,20 +2,16 @@
 
 #include "app/GameplaySettings.h"
 #include "app/QvrLocalizationController.h"
-#include "backend/QvrRestApiException.h"
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/assets/Template.h"
-#include "engine/core/DynamicTypeName.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/render/Graphics.h"
-#include "engine/services/Build.h"
 #include "engine/services/Device.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
-#include "foundation/TextFormat.h"
 #include "shell/HeaderBar.h"
-#include "shell/QvrSilentRebootException.h"
+#include "start/RunFailure.h"
 #include "start/StartTexts.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
@@ -59,16 +55,6 @@ void QvrBootstrapperProcess::LogSystemInfo() {
 
 // ---------------------------------------------------------------------------------------------------------------- runs
 
-static bool IsSilentReboot(const std::exception_ptr& failure) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const QvrSilentRebootException&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
-
 Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
     for (bool wantsToShutdown = false; !wantsToShutdown && !quit.stop_requested();) {
         D::Log("Executing QvrBootstrapperProcess");
@@ -80,7 +66,7 @@ Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
             wantsToShutdown = played.Result() == Result::ShutdownGame;
         } else if (!quit.stop_requested()) {
             played.MarkObserved();
-            if (!IsSilentReboot(played.Failure())) co_await ShowFailure(played.Failure(), quit);
+            if (!RunFailure::IsSilent(played.Failure())) co_await ShowFailure(played.Failure(), quit);
         }
     }
     App::Quit();
@@ -146,36 +132,18 @@ Task<Owned<SessionClients>> QvrBootstrapperProcess::SignIn(Ref<EnvironmentSetupB
     });
 }
 
-// ------------------------------------------------------------------------------------------------------------ failures
-
-// What the player reads.
-static std::string BodyOf(const std::exception_ptr& failure, const StartTexts& texts) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const QvrRestApiException& error) {
-        return Label::Literal(error.Message);
-    } catch (const HttpError&) {
-        return TextOf(texts.ConnectionError);
-    } catch (...) {
-        return TextOf(texts.SomethingWentWrong);
-    }
-}
-
 Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelToken quit) {
     D::Exception(failure);
+    RunFailure::Mend(failure);
     const auto overlays = SetupSingletonsFromLocalRefs();
     auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
     const auto backgroundEnds = DisposeAtEnd(background);
     co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const HeldAsset<StartTexts> texts(StartTexts::ContentKey);
-        auto body = BodyOf(failure, *texts.Get());
-        if (Build::IsDevelopment())
-            body +=
-                Label::Literal(FormatText("\n\n- DEBUG -\n\n{0}\n{1}", DynamicTypeName(failure), MessageOf(failure)));
         co_await DialogBuilder::Create()
             .WithTitle(TextOf(texts->ErrorTitle))
-            .WithBody(std::move(body))
+            .WithBody(RunFailure::SentenceFor(failure, *texts.Get()))
             .AddOption(DialogOption::Create(TextOf(texts->Ok)))
             .WithTemplate(CommonTemplates::Ui().ErrorDialog.Get())
             .Show(quit);

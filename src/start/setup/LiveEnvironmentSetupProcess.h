@@ -12,6 +12,8 @@ public:
         : _gameServerDetailsTransport(std::move(gameServerDetailsTransport)) {}
     Task<Output> Execute(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen, CancelToken ct) override;
 
+    static void PurgeCache();  // of all content that was downloaded
+
     // One for the device: which server served it last, and the content that came from there.
     struct SaveData {
         static constexpr const char* FileName = "$LiveEnvironmentSetupProcess.SaveData";
@@ -35,7 +37,6 @@ private:
     Task<> ValidateBuildVersion(SemVer buildVersion, CancelToken ct);
     Task<> LockOutdatedBuild(SemVer latestVersion, CancelToken ct);
     Task<> WaitForEndOfMaintenance(SemVer buildVersion, MaintenanceState maintenance, CancelToken ct);
-    static void PurgeCache();
 
     // The content; ends with its version.
     Task<SemVer> PreparePack(SemVer buildVersion, std::vector<PlatformDownload> platformDownloads, SaveFile saveFile,

@@ -40,9 +40,10 @@ protected:
         RenderPipeline::SetResting(false);
     }
 
-    void Play() {
+    void Play(std::function<void()> beforeEachRun = [] {}) {
         auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
-        process.RegularConfig = [this] {
+        process.RegularConfig = [this, beforeEachRun] {
+            beforeEachRun();
             const auto details = std::make_shared<RemoteGameServerDetailsTransportFactory>(uri);
             return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri),
                                     std::make_shared<LiveEnvironmentSetupProcessFactory>(details)};

@@ -39,7 +39,8 @@ static Vec2 MiddleOf(const SceneObject& object) {
 
 Label* TestPlayer::Find(std::string_view text) const {
     for (auto* label : Scenes::FindAll<Label>())
-        if (label->VisibleText() == text) return label;
+        if (const auto& shown = label->VisibleText(); shown == text || shown.starts_with(std::string(text) + "\n"))
+            return label;
     return nullptr;
 }
 

@@ -20,7 +20,7 @@ public:
     void WaitFor(const std::string& what, const std::function<bool()>& isThere);
     void Live(int frames);
 
-    Label* Find(std::string_view text) const;  // none where nothing shows it
+    Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
     void Type(const std::string& text);        // into what has the focus
