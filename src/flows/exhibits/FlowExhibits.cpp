@@ -33,6 +33,7 @@ class Server final : public StandInTransport {
         if (auto* session = dynamic_cast<StartNewSessionResponse*>(&response)) {
             const auto& currencies = GameDatabase::First<CurrencyTypes>();
             session->Account.Username = "nightowl_ada";
+            session->Account.Language = LocalizedValueSettings::DefaultLanguageForGetValue();
             session->Credentials = {.HasEmail = true, .EmailHint = "n•••••@g•••.example"};
             session->GameData.Wallet.CurrencyBundle =
                 currencies.Cash->CreatePart(48250).AsBundle() + currencies.RacePasses->CreatePart(7) +
