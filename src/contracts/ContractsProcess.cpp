@@ -17,12 +17,10 @@
 
 REGISTER_TYPE(ContractsProcess);
 
-// The way from an item that is missing to the contract that earns it. The item comes once that is driven.
+// The way from an item that is missing to the contract that earns it.
 static const bool IsContractViewed =
-    (UnlockRequirement::ViewContract = [](auto client, auto car, auto item, CancelToken ct) -> Task<bool> {
-        co_await ContractsProcess::Run(
-            client, std::make_shared<ViewSingleCarEarnableMode>(car->CarDefinition, item), ct);
-        co_return false;
+    (UnlockRequirement::ContractRoad() = [](auto client, auto car, auto item, CancelToken ct) {
+        return ContractsProcess::Run(client, std::make_shared<ViewSingleCarEarnableMode>(car->CarDefinition, item), ct);
     },
      true);
 
