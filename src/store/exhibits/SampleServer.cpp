@@ -1,5 +1,6 @@
 #include "store/exhibits/SampleServer.h"
 
+#include "foundation/LocalizedValue.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/MailDefinition.h"
@@ -30,6 +31,7 @@ std::vector<MailDto> Letters() {
 Task<> SampleServer::SendCall(ServerCall<RestApiResponse>, const TypeTable&, RestApiResponse& response, CancelToken) {
     if (auto* session = dynamic_cast<StartNewSessionResponse*>(&response)) {
         session->SessionId = "sample";
+        session->Account.Language = LocalizedValueSettings::DefaultLanguageForGetValue();
         session->GameData = SamplePlayerData();
         session->MailboxStats = {.UnreadCount = 2, .TotalCount = 9, .RewardsAwaitingCollectionCount = 3};
     } else if (auto* mailbox = dynamic_cast<GetMailResponse*>(&response)) {
