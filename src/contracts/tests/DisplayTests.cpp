@@ -10,6 +10,12 @@ namespace {
 
 class ContractDisplays : public ContractsFixture {
 protected:
+    // What a test writes holds no assets once it is read. These do.
+    void SetUp() override {
+        ContractsFixture::SetUp();
+        _running.Set({"ui/contracts/Running"});
+        _offer.Set({"ui/contracts/parts/RegularOffer"});
+    }
     using State = ContractState;
     using Reason = ContractFailureReason;
 
@@ -46,6 +52,9 @@ protected:
         }
         return pips;
     }
+
+private:
+    HeldAsset<Template> _running, _offer;
 };
 
 TEST_F(ContractDisplays, AListHasAPlaceForEachContract) {
