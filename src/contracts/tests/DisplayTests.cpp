@@ -4,7 +4,7 @@
 #include "contracts/ContractProgressScreenBase.h"
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/tests/ContractsFixture.h"
-#include "engine/core/Waits.h"
+#include "engine/assets/HeldAsset.h"
 
 namespace {
 
