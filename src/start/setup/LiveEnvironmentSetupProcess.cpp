@@ -107,6 +107,7 @@ void LiveEnvironmentSetupProcess::PurgeCache() {
     D::Log("Purging cached data");
     ContentCatalogs::ClearCache();
     CacheCatalogAndHash::ClearCache();
+    PackDownloader::ForgetActiveCatalog();
 }
 
 // --------------------------------------------------------------------------------------------- whether players may

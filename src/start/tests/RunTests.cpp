@@ -9,12 +9,6 @@ namespace {
 
 class Runs : public GameFixture {
 protected:
-    // Half an hour away from the game begins it anew.
-    void StayAwayForLong() {
-        App::SetFocused(false);
-        QvrTime::SyncUtcNowWithTimeServer(QvrTime::UtcNow() + std::chrono::minutes(31));
-        App::SetFocused(true);
-    }
     struct Things {
         std::size_t objects, assets, waits;
         int textures;
