@@ -1,6 +1,6 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
-// "account/code", "account/check", "account/slip", "account/notifications", "settings/Audio" and the other pages,
-// "settings/Guest", "quicksettings" and "credits".
+// "account/code", "account/check", "account/slip", "account/notifications", "banner", "settings/Audio" and the other
+// pages, "settings/Guest", "quicksettings" and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
@@ -9,12 +9,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
+#include "engine/ui/Canvas.h"
 #include "flows/AccountDialogs.h"
 #include "flows/QuickSettingsScreen.h"
 #include "flows/SettingsProcess.h"
 #include "flows/access/AccessMethodSelectScreen.h"
 #include "flows/access/VideoScreen.h"
 #include "flows/dialogs/EmailCheckDialog.h"
+#include "flows/notifications/GetNotifiedDisplay.h"
 #include "flows/notifications/NotificationsEnabledDialog.h"
 #include "flows/settings/SettingsCreditsScreen.h"
 #include "foundation/InstancingStage.h"
@@ -108,6 +110,18 @@ const bool AreDialogsShown =
         TheStage();
         NotificationsEnabledDialog::Show(GameDatabase::First<NotificationCategoryTypes>().Mail, {}).Forget();
     });
+
+const bool IsBannerShown = Add("banner", [] {
+    TheStage();
+    auto& screen = SceneObject::Create("Screen");
+    screen.AddComponent<Canvas>();
+    screen.AddComponent<CanvasScaler>();
+    auto& banner = Instantiate(Assets::LoadNow<Template>("ui/flows/GetNotified").Root(), &screen);
+    auto& display = *banner.GetComponent<GetNotifiedDisplay>();
+    display.SetNotificationCategory(GameDatabase::First<NotificationCategoryTypes>().RacePassesRefilled);
+    display.SetState(GetNotifiedDisplay::UiState::NotAuthorized);
+    display.SetState(GetNotifiedDisplay::UiState::AskForAuth);
+});
 
 const bool AreOtherSettingsShown = Add("quicksettings",
                                        [] {
