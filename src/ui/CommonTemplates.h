@@ -37,6 +37,7 @@ class PanelBackdropScreen;
 class PopupSystem;
 class QuickSettingsScreen;
 class RewardPresenterScreen;
+class SettingsAccountScreen;
 class SettingsBackdropScreen;
 class SettingsCreditsScreen;
 class SettingsProcess;
@@ -66,6 +67,7 @@ struct UiTemplates {
     TemplateReference<::SettingsScreen> SettingsScreen{"ui/flows/Settings"};
     TemplateReference<::SettingsBackdropScreen> SettingsBackdropScreen{"ui/flows/SettingsBackdrop"};
     TemplateReference<::SettingsCreditsScreen> SettingsCreditsScreen{"ui/flows/Credits"};
+    TemplateReference<::SettingsAccountScreen> SettingsAccountScreen{"ui/flows/Account"};
     TemplateReference<::QuickSettingsScreen> QuickSettingsScreen{"ui/flows/QuickSettings"};
     TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
@@ -74,8 +76,8 @@ struct UiTemplates {
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, HeaderBar, GenericDialog,
            ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
            VerificationCodeDialog, NotificationsEnabledDialog, AccessProcess, AccessMethodSelectScreen, VideoScreen,
-           SettingsProcess, SettingsScreen, SettingsBackdropScreen, SettingsCreditsScreen, QuickSettingsScreen,
-           OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
+           SettingsProcess, SettingsScreen, SettingsBackdropScreen, SettingsCreditsScreen, SettingsAccountScreen,
+           QuickSettingsScreen, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
 };
 
 class CommonTemplates {
