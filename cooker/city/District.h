@@ -2,6 +2,7 @@
 #pragma once
 #include "cooker/city/CityModel.h"
 #include "cooker/city/GroundPlan.h"
+#include "cooker/city/Roadside.h"
 
 namespace cook {
 
@@ -24,6 +25,8 @@ private:
     void BuildEdges();
     void BuildHouses();
     void BuildLamps();
+    void BuildStreetLife();
+    void BuildMarks();
     void BuildLandmarks();
     void BuildOverheads();
     void BuildYards();
@@ -35,6 +38,7 @@ private:
     RoadMap _roads;
     GroundShape _shape;
     GroundPlan _ground;
+    std::vector<RoadsideThing> _things;
     CityModel _model;
     std::vector<Vec3> _lightMap;
 };

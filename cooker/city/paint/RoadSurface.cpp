@@ -106,9 +106,11 @@ Canvas PaintLayer(RoadLayer layer, WallStyle style) {
             case RoadLayer::Water:
                 colour = Linear(0x0C1730), wet = 1;
                 break;
-            case RoadLayer::Floor:
-                colour = Linear(0x3C3F4C) * (0.9f + 0.2f * grain), wet = 0.6f;
-                if (std::fmod(x * 2, 1.0f) < 0.006f || std::fmod(y * 2, 1.0f) < 0.016f) colour *= 0.5f, wet *= 0.5f;
+            case RoadLayer::Paint:
+                colour = glm::mix(colour, white, 0.62f + 0.3f * grain), wet *= 0.6f;
+                break;
+            case RoadLayer::Rubber:
+                colour *= 0.45f, wet *= 0.8f;
                 break;
             default:
                 break;
