@@ -163,6 +163,14 @@ void District::BuildOverheads() {
 
 void District::BuildYards() {
     Dice dice(17);
+    for (const auto& thing : _things) {
+        if (thing.kind != ThingKind::Containers) continue;
+        _model.GoTo(thing.place);
+        const int stack = 1 + dice.Below(3);
+        for (int level = 0; level < stack; ++level)
+            AddContainer(_model, {{thing.place.x, _shape.Height(thing.place) - 0.1f, thing.place.y}, thing.forward},
+                         {-6.1f + dice.Between(-0.15f, 0.15f), float(level) * 2.6f, -1.25f}, dice);
+    }
     for (const auto& yard : _shape.Yards()) {
         if (yard.plan->Sides != YardSides::Containers) continue;
         for (int side = 0; side < 4; ++side) {

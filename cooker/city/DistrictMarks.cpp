@@ -147,23 +147,39 @@ void District::BuildMarks() {
                 return hit.distance > _roads.Roads()[std::size_t(hit.road)].HalfWidth() - 0.5f;
             });
         };
-        for (float row = -34; row < 34; row += 2.4f) {
+        for (float row = -34; row < 34; row += 3) {
             float from = 0;
             bool isIn = false;
             for (float x = -34; x <= 34; x += 0.5f) {
                 const Vec2 place = middle + step * row + slant * x;
                 if (isSpare(place) == isIn) continue;
-                if (isIn && x - from > 1) painter.Strip(middle + step * row + slant * from, place, 0.4f);
+                if (isIn && x - from > 2) painter.Strip(middle + step * row + slant * from, place, 0.5f);
                 isIn = !isIn, from = x;
             }
         }
     }
     Dice dice(640);
     for (const auto& yard : _shape.Yards()) {
+        // A lane leads round, to the left.
+        const Vec2 lane = yard.plan->Size * 0.5f - 11.0f;
+        for (const auto& out : {Vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
+            const Vec2 way = -RightOf(out);
+            const float reach = glm::dot(glm::abs(out), lane), half = glm::dot(glm::abs(way), lane);
+            for (float along = -half; along < half - 2; along += 6)
+                for (const float beyond : {-5.0f, 0.0f}) {
+                    const Vec2 from = yard.plan->Centre + out * (reach + beyond) + way * along;
+                    if (_shape.Kerb(from) < -4 && _roads.FindOn(yard.road, from).distance > 14)
+                        painter.Strip(from, from + way * 3.0f, 0.14f);
+                }
+            for (const float along : {-0.5f, 0.0f, 0.5f}) {
+                const Vec2 middle = yard.plan->Centre + out * (reach - 2.5f) + way * (half * along);
+                if (_roads.FindOn(yard.road, middle).distance > 14) painter.Arrow(middle, way, 0);
+            }
+        }
         // Others have practised here.
-        for (int k = 0; k < 6; ++k) {
+        for (int k = 0; k < 8; ++k) {
             const Vec2 centre =
-                yard.plan->Centre + yard.plan->Size * Vec2(dice.Between(-0.22f, 0.22f), dice.Between(-0.22f, 0.22f));
+                yard.plan->Centre + yard.plan->Size * Vec2(dice.Between(-0.16f, 0.16f), dice.Between(-0.16f, 0.16f));
             const float radius = dice.Between(6, 14), first = dice.Between(0, 6.28f), turn = dice.Between(2.5f, 6);
             std::vector<Vec2> line;
             for (int i = 0; i <= 16; ++i) {

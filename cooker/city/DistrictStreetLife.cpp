@@ -118,6 +118,33 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
     model.Light(at.At(reach * 0.8f, 0, 3), light * 0.3f, 8);
 }
 
+// A counter with goods under a striped cloth, a lamp, and whoever sells.
+void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
+    const Look wood = CityModel::Of(Detail::Slats, Vec3(1.1f)), post = CityModel::Painted(0x5A4A50);
+    model.Box(at, {-1.9f, 0, 0.2f}, {1.9f, 0.95f, 1.2f}, wood);
+    for (int k = 0; k < 4; ++k) {
+        const float x = -1.75f + 0.9f * float(k);
+        model.Box(at, {x, 0.95f, 0.3f}, {x + 0.8f, 1.15f, 1.1f},
+                  CityModel::Painted(NeonHex[(chance + std::uint32_t(k)) % 8], 0.8f));
+    }
+    for (const float x : {-1.95f, 1.95f})
+        for (const float z : {-1.3f, 1.3f}) model.Beam(at.At(x, 0, z), at.At(x, 2.4f, z), 0.05f, post);
+    const std::uint32_t cloth = NeonHex[chance / 8 % 4 * 2];
+    for (int stripe = 0; stripe < 5; ++stripe) {
+        const float x = -2.2f + 0.88f * float(stripe);
+        const Look look = CityModel::Painted(stripe % 2 ? 0xF0E6DA : cloth, 1.1f);
+        for (const float side : {-1.0f, 1.0f})
+            model.QuadBothSides(at.At(x, 2.35f, side * 1.6f), at.At(x + 0.88f, 2.35f, side * 1.6f),
+                                at.At(x + 0.88f, 3.05f, 0), at.At(x, 3.05f, 0), look);
+    }
+    const Vec3 light = Linear(0xFFB45E);
+    model.Halo(at.At(0, 2.2f, 0.6f), 1.1f, light * 0.9f, WorldLook::Lamp);
+    model.Light(at.At(0, 0, 1.8f), light * 0.9f, 7);
+    Frame3 seller = at;
+    seller.origin = at.At(0.7f, 0, -0.5f);
+    AddPerson(model, seller, chance, false);
+}
+
 void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
     const float height = dice.Between(4.8f, 6.6f);
     const Vec3 leaves = Linear(dice.Falls(0.5f) ? 0xE0668E : 0x4A8A6E);
@@ -183,7 +210,14 @@ void District::BuildStreetLife() {
                 AddPalm(_model, foot, dice);
                 break;
             }
-            default:  // lamps
+            case ThingKind::Stall:
+                AddStall(_model, at, thing.look);
+                break;
+            case ThingKind::Planter:
+                _model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 8, {CityLayer::Stone, Vec3(1.2f), {0, 0}, {0.7f, 0.08f}});
+                AddTree(_model, at.origin + Vec3(0, 0.6f, 0), dice);
+                break;
+            default:  // lamps and containers
                 break;
         }
     }

@@ -10,6 +10,15 @@ namespace {
 
 constexpr float WidePavement = 3;  // on a narrower one everything stands behind the wall, out of the cars' way
 
+// Nobody runs into something before a ramp, or lands on it.
+bool IsClearOfRamps(const RoadMap& roads, Vec2 place, float radius) {
+    return std::ranges::none_of(PlaceRamps(roads), [&](const Ramp& ramp) {
+        const Vec2 way = place - ramp.place;
+        const float ahead = glm::dot(way, ramp.direction);
+        return std::abs(glm::dot(way, RightOf(ramp.direction))) < 6 + radius && ahead > -30 && ahead < 40;
+    });
+}
+
 class Placer {
 public:
     explicit Placer(const GroundShape& shape) : _shape(shape), _roads(shape.Roads()) {}
@@ -20,6 +29,7 @@ public:
         LightYards();
         for (const auto& junction : _roads.Junctions()) AddSignals(junction);
         FillBays();
+        for (const auto& yard : _shape.Yards()) FurnishYard(yard);
         for (const auto& road : _roads.Roads())
             for (const bool isRight : {false, true}) {
                 AddPalms(road, isRight);
@@ -119,6 +129,30 @@ private:
                      .half = {0.88f, 2.1f},
                      .height = 1.2f});
         }
+    }
+
+    // Goods, stalls or trees stand in the corners of a yard. Its middle stays free for slides, its edges for lanes.
+    void FurnishYard(const GroundShape::Yard& yard) {
+        const auto& plan = *yard.plan;
+        const float clear = std::min(plan.Size.x, plan.Size.y) * 0.33f;
+        const bool holdsContainers = plan.Sides == YardSides::Containers;
+        const ThingKind kind = holdsContainers                   ? ThingKind::Containers
+                               : plan.Sides == YardSides::Houses ? ThingKind::Stall
+                                                                 : ThingKind::Planter;
+        const Vec2 half = holdsContainers            ? Vec2(6.1f, 1.25f)
+                          : kind == ThingKind::Stall ? Vec2(2, 1.4f)
+                                                     : Vec2(1.2f, 1.2f);
+        const Vec2 step = holdsContainers ? Vec2(14, 2.8f) : kind == ThingKind::Stall ? Vec2(5.5f, 9) : Vec2(9, 9);
+        for (float y = -plan.Size.y / 2; y < plan.Size.y / 2; y += step.y)
+            for (float x = -plan.Size.x / 2; x < plan.Size.x / 2; x += step.x) {
+                const Vec2 place = plan.Centre + Vec2(x, y);
+                if (std::abs(x) < clear * 0.55f || std::abs(y) < clear * 0.55f ||
+                    glm::length(Vec2(x, y)) < clear + half.x)
+                    continue;
+                if (_shape.Kerb(place) > -15 || !IsClearOfRamps(_roads, place, half.x)) continue;
+                if (_roads.FindOn(yard.road, place).distance < 26 || _dice.Falls(0.15f)) continue;
+                Add({.kind = kind, .place = place, .forward = {0, y > 0 ? -1.0f : 1.0f}, .half = half, .height = 2.6f});
+            }
     }
 
     // For those who come to a crossing of streets: beside their lane, before it widens.
@@ -231,7 +265,6 @@ float LampSpacing(RoadKind kind) {
 
 std::vector<Bay> PlaceBays(const GroundShape& shape) {
     std::vector<Bay> bays;
-    const auto ramps = PlaceRamps(shape.Roads());
     for (const auto& yard : shape.Yards())
         for (const auto& out : {Vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
             const Vec2 aside = RightOf(out);
@@ -243,9 +276,9 @@ std::vector<Bay> PlaceBays(const GroundShape& shape) {
                     return shape.Kerb(bay.At(further, Bay::Length / 2)) < -0.2f &&
                            shape.Kerb(bay.At(further, 4)) > 0.3f;
                 };
-                const bool isClear = std::ranges::none_of(
-                    ramps, [&](const Ramp& ramp) { return glm::distance(ramp.place, bay.place) < 22; });
-                if (isClear && isAtEdge(-Bay::Width / 2) && isAtEdge(Bay::Width / 2)) bays.push_back(bay);
+                if (IsClearOfRamps(shape.Roads(), bay.place, 2) && isAtEdge(-Bay::Width / 2) &&
+                    isAtEdge(Bay::Width / 2))
+                    bays.push_back(bay);
             }
         }
     return bays;
