@@ -96,8 +96,8 @@ void CityModel::Beam(Vec3 from, Vec3 to, float radius, const Look& look) {
     }
 }
 
-void CityModel::Cable(Vec3 from, Vec3 to, float radius, const Look& look) {
-    const Vec3 thick(0, radius, 0);
+void CityModel::Cable(Vec3 from, Vec3 to, float radius, const Look& look, Vec3 across) {
+    const Vec3 thick = across * radius;
     for (const auto& [a, b] : {std::pair{from, to}, {to, from}}) {
         Quad(a - thick, b - thick, b + thick, a + thick, look);
         MakeThin({-thick, -thick, thick, thick}, radius);

@@ -17,6 +17,7 @@ District::District(const DistrictPlan& plan)
     BuildStreetLife();
     BuildMarks();
     BuildLandmarks();
+    BuildBridges();
     BuildOverheads();
     BuildYards();
     BuildRamps();

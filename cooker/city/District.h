@@ -28,6 +28,7 @@ private:
     void BuildStreetLife();
     void BuildMarks();
     void BuildLandmarks();
+    void BuildBridges();
     void BuildOverheads();
     void BuildYards();
     void BuildRamps();

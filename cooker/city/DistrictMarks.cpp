@@ -135,6 +135,14 @@ void District::BuildMarks() {
                 painter.Strip(road.Beside(start + way * from, 0), road.Beside(start + way * (from + 1.8f), 0), 0.16f,
                               lanes == 2 || kind == RoadKind::Mountain ? Amber : White);
         }
+        // Elsewhere one goes round.
+        for (int k = 0; k < 12 && !isGuided && junction.arms.size() > 2; ++k) {
+            const auto rim = [&](float step) {
+                const float angle = (float(k) + step) * 6.2831853f / 12;
+                return middle + Vec2(std::cos(angle), std::sin(angle)) * 6.0f;
+            };
+            painter.Strip(rim(0), rim(0.6f), 0.3f, Amber);
+        }
         // What no lane needs is hatched.
         const Vec2 slant = glm::normalize(Vec2(1, 0.8f)), step = RightOf(slant);
         const auto isSpare = [&](Vec2 place) {
