@@ -6,6 +6,7 @@
 #include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
+#include "engine/services/AppLinks.h"
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -50,13 +51,25 @@ static void SetProgressAside() {
     }
 }
 
+// No mail leaves this machine. The code arrives as it would by the link in one, when its dialog has opened.
+static Task<> DeliverCode(std::string code) {
+    co_await Delay(2, Clock::Unscaled);
+    AppLinks::OnLink.Raise("play-qvr://duskline/verification-code?code=" + code);
+}
+
 void Game::StartHomeServer() {
     // Its address is another one each time, so no catalog that was kept is ever asked for again.
     CacheCatalogAndHash::ClearCache();
     const auto say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); };
+    const auto mailCode = [](const std::string&, const std::string& code) {
+        PostToMain([code] { DeliverCode(code); });
+    };
     try {
-        _homeServer = std::make_unique<LocalServer>(LocalServer::Options{
-            .dataFolder = HomeServerFolder(), .packFolder = ContentVariables::BundledPackFilesDirectory(), .say = say});
+        _homeServer = std::make_unique<LocalServer>(
+            LocalServer::Options{.dataFolder = HomeServerFolder(),
+                                 .packFolder = ContentVariables::BundledPackFilesDirectory(),
+                                 .say = say,
+                                 .mailCode = mailCode});
     } catch (const SqliteError& error) {
         if (!error.IsDamaged()) throw;
         SetProgressAside();
