@@ -18,8 +18,11 @@ public:
     void SetupBasic(const std::string& requirementsText);  // the sentence alone
 
     // The way to the contract that earns an item: the contracts fill it in.
-    static inline std::function<Task<>(Ref<::GameServerClient>, Ref<Car>, Ref<CarEarnableDefinition>, CancelToken)>
-        ContractRoad;
+    using Road = std::function<Task<>(Ref<::GameServerClient>, Ref<Car>, Ref<CarEarnableDefinition>, CancelToken)>;
+    static Road& ContractRoad() {
+        static auto& road = *new Road;
+        return road;
+    }
 
     void Awake() override;
     FIELDS(UnlockRequirement, RequirementsText, PurchaseFromBlackmarketButton, UnlockAllItemsButton, ViewContractButton)

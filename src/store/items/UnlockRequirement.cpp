@@ -67,7 +67,7 @@ void UnlockRequirement::ShowContractRoads(const CarItemCompatibility& entry) {
         return contract->SourceId == entry.ContractBlueprint.SourceId;
     });
     Show(UnlockAllItemsButton, !isRunning);
-    Show(ViewContractButton, !isRunning && ContractRoad);
+    Show(ViewContractButton, !isRunning && ContractRoad());
 }
 
 void UnlockRequirement::PurchaseFromBlackmarket() {
@@ -93,6 +93,6 @@ Task<> UnlockRequirement::UnlockAllItems() {
 }
 
 Task<> UnlockRequirement::ViewContract() {
-    co_await ContractRoad(_gameServerClient, _carContext, _earnable, DestroyToken());
+    co_await ContractRoad()(_gameServerClient, _carContext, _earnable, DestroyToken());
     Setup(_carContext, _earnable, *_gameServerClient);  // the contract may have begun there
 }
