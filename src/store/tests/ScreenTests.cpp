@@ -9,6 +9,7 @@
 #include "store/MailboxScreen.h"
 #include "store/NewsFeedScreenBuilder.h"
 #include "store/TrackPresenter.h"
+#include "store/TransactionHandler.h"
 #include "store/TransactionPreApprovalHandler.h"
 #include "store/exhibits/SamplePlayer.h"
 #include "store/rewards/RewardPresenterScreen.h"
@@ -169,6 +170,16 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     EXPECT_THAT(Calls("purchase"), testing::ElementsAre(buy));
     HeaderBar::Instance()->CloseStore();
     server->WaitUntilTrue([] { return Scenes::FindAll<StoreScreen>().empty(); });
+}
+
+TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {
+    const auto& cash = GameDatabase::First<CurrencyTypes>().Cash;
+    const auto run = TransactionHandler::Create(*server->client).SetCost(cash->CreateBundle(50'001)).Run();
+    TapText("OK");
+    EXPECT_FALSE(server->Wait(run)->As<SuccessfulTransactionResult>());
+    App::Pump(60);
+    EXPECT_EQ(Scenes::FindAll<StoreScreen>().size(), 1u);
+    EXPECT_TRUE(Calls("purchase").empty());
 }
 
 TEST_F(StoreScreens, WhoLacksRacePassesFindsAContractThatPaysThem) {
