@@ -14,7 +14,6 @@
 #include "store/exhibits/SamplePlayer.h"
 #include "store/rewards/RewardPresenterScreen.h"
 #include "store/screens/StoreScreen.h"
-#include "store/tests/RewardSounds.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 #include "ui/tests/ViewFixture.h"
@@ -24,7 +23,6 @@ namespace {
 
 class StoreScreens : public ViewFixture {
 protected:
-    static void SetUpTestSuite() { AddRewardSounds(); }
     void SetUp() override {
         ViewFixture::SetUp();
         _database.reset(GameDatabaseReader::ReadFolder("content/definitions"));
