@@ -11,7 +11,7 @@ class Silence final : public AssetSource {
 public:
     std::optional<Found> Read(std::string_view key) const override {
         if (!key.starts_with("sounds/") || key == "sounds/game") return {};
-        return Found{"silence", ""};
+        return Found{"no sound", ""};
     }
     std::vector<std::string> Keys() const override { return {}; }
 
