@@ -17,7 +17,7 @@ public:
 
 private:
     static inline const bool IsKindKnown = Assets::RegisterKind(
-        "silence",
+        "no sound",
         [](const std::string&, std::string) -> Asset* { return Object::New<AudioClip>(AudioSamples{1, 48000, {0}}); });
 };
 
