@@ -1,7 +1,7 @@
 #include "contracts/ContractsProcess.h"
 
+#include "contracts/ContractActivation.h"
 #include "contracts/flow/ActiveContractsScreen.h"
-#include "contracts/flow/ContractActivation.h"
 #include "contracts/flow/DiscountOverlayScreen.h"
 #include "contracts/flow/SelectContractTypeScreen.h"
 #include "contracts/offers/CurrencyContractListScreen.h"
@@ -11,18 +11,10 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/CarItems.h"
 #include "shell/UiHelper.h"
-#include "store/UnlockRequirement.h"
 #include "ui/CommonTemplates.h"
 #include "ui/PanelBackdrop.h"
 
 REGISTER_TYPE(ContractsProcess);
-
-// The way from an item that is missing to the contract that earns it.
-static const bool IsContractViewed =
-    (UnlockRequirement::ContractRoad() = [](auto client, auto car, auto item, CancelToken ct) {
-        return ContractsProcess::Run(client, std::make_shared<ViewSingleCarEarnableMode>(car->CarDefinition, item), ct);
-    },
-     true);
 
 Task<> ContractsProcess::Run(Ref<::GameServerClient> gameServerClient, ContractProcessMode mode, CancelToken ct) {
     if (*_isRunning) co_return;
