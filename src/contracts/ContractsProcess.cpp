@@ -17,22 +17,12 @@
 
 REGISTER_TYPE(ContractsProcess);
 
-// The way from an item that is missing to the contract that earns it. The item comes once that is driven.
-template<class Requirement>
-static bool FillInRoad() {
-    const auto view = [](auto client, auto car, auto item, CancelToken ct) {
+// The way from an item that is missing to the contract that earns it.
+static const bool IsContractViewed =
+    (UnlockRequirement::ContractRoad() = [](auto client, auto car, auto item, CancelToken ct) {
         return ContractsProcess::Run(client, std::make_shared<ViewSingleCarEarnableMode>(car->CarDefinition, item), ct);
-    };
-    if constexpr (requires { Requirement::ContractRoad; })
-        Requirement::ContractRoad = view;
-    else
-        Requirement::ViewContract = [view](auto client, auto car, auto item, CancelToken ct) -> Task<bool> {
-            co_await view(client, car, item, ct);
-            co_return false;
-        };
-    return true;
-}
-static const bool IsRoadFilledIn = FillInRoad<UnlockRequirement>();
+    },
+     true);
 
 Task<> ContractsProcess::Run(Ref<::GameServerClient> gameServerClient, ContractProcessMode mode, CancelToken ct) {
     if (*_isRunning) co_return;
