@@ -19,6 +19,7 @@
 #include <cstdio>
 #include <fstream>
 #include <optional>
+#include <thread>
 
 #include "SetUp.h"
 #include "app/Beginning.h"
@@ -102,6 +103,9 @@ void SavePicture(const std::string& file) {
 
 using Clock = std::chrono::steady_clock;
 
+// Players get no more than 61 frames a second: one more than most screens show, so that none is missed.
+constexpr auto ShortestFrame = std::chrono::nanoseconds(1'000'000'000 / 61);
+
 // Runs one frame after the other until the program ends or the function says so.
 void RunFrames(Window& window, const std::function<bool()>& isOver) {
     for (auto last = Clock::now(); !App::IsQuitting();) {
@@ -110,6 +114,7 @@ void RunFrames(Window& window, const std::function<bool()>& isOver) {
         App::RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         if (isOver && isOver()) return;
         window.Present();
+        if (!isOver) std::this_thread::sleep_until(now + ShortestFrame);
     }
 }
 

@@ -29,7 +29,7 @@ Game::Game(std::string server)
 
 Game::~Game() {
     App::Quit();
-    App::Reset();
+    App::Stop();
     Assets::RemoveSource(_shippedContent.get());
 }
 

@@ -138,6 +138,7 @@ Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelTok
     const auto overlays = SetupSingletonsFromLocalRefs();
     auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
     const auto backgroundEnds = DisposeAtEnd(background);
+    background.SkipLogoSequence();
     co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const HeldAsset<StartTexts> texts(StartTexts::ContentKey);

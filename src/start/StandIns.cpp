@@ -2,11 +2,13 @@
 
 #include "gamedata/GameDatabase.h"
 #include "model/CarPurchase.h"
+#include "world/sound/MusicPlayer.h"
 
 namespace stand_ins {
 
 Task<QvrNavigationRequestRef> GarageProcess::Run(Ref<GameServerClient> client, bool, std::string, std::string,
                                                  CancelToken) {
+    MusicPlayer::Instance()->StartMusicIfNeeded();
     const auto& car = client->GameData().ActiveCar();
     for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>())
         if (car->IsDistrictUnlocked(district)) co_return CruiseNavReq::InDistrict(district);

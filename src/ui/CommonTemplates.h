@@ -55,6 +55,7 @@ class RegularContractListScreen;
 class RegularContractScreen;
 class RewardPresenterScreen;
 class SelectContractTypeScreen;
+class SettingsAccountScreen;
 class SettingsBackdropScreen;
 class SettingsCreditsScreen;
 class SettingsProcess;
@@ -86,6 +87,7 @@ struct UiTemplates {
     TemplateReference<::SettingsScreen> SettingsScreen{"ui/flows/Settings"};
     TemplateReference<::SettingsBackdropScreen> SettingsBackdropScreen{"ui/flows/SettingsBackdrop"};
     TemplateReference<::SettingsCreditsScreen> SettingsCreditsScreen{"ui/flows/Credits"};
+    TemplateReference<::SettingsAccountScreen> SettingsAccountScreen{"ui/flows/Account"};
     TemplateReference<::QuickSettingsScreen> QuickSettingsScreen{"ui/flows/QuickSettings"};
     TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
@@ -110,11 +112,12 @@ struct UiTemplates {
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
            GenericDialog, ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
            VerificationCodeDialog, NotificationsEnabledDialog, AccessMethodSelectScreen, VideoScreen, SettingsScreen,
-           SettingsBackdropScreen, SettingsCreditsScreen, QuickSettingsScreen, OfferScreen, RewardPresenterScreen,
-           ShowItemListScreen, CheckoutButton, StoreScreen, RacePassExplainerScreen, UnlockAllItemsScreen,
-           UnlockAllItemsConfirmationScreen, MailboxScreen, NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen,
-           CurrencyContractListScreen, CurrencyContractScreen, DistrictKeyContractScreen, MilestoneAndMissionsButton,
-           MissionsAndMilestonesScreen, RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
+           SettingsBackdropScreen, SettingsCreditsScreen, SettingsAccountScreen, QuickSettingsScreen, OfferScreen,
+           RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen, RacePassExplainerScreen,
+           UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen, NewsFeedScreen, MusicPlayerScreen,
+           ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen, DistrictKeyContractScreen,
+           MilestoneAndMissionsButton, MissionsAndMilestonesScreen, RegularContractListScreen, RegularContractScreen,
+           SelectContractTypeScreen)
 };
 
 struct ProcessTemplates {

@@ -1,7 +1,7 @@
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 
+#include "app/LoadingPriorityScope.h"
 #include "backend/QvrFirebase.h"
-#include "engine/assets/BackgroundLoading.h"
 #include "engine/assets/ContentCatalogs.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
@@ -24,12 +24,6 @@ static constexpr const char* ProductWebSite = "https://duskline.example";  // no
 
 LocalJsonStorage LiveEnvironmentSetupProcess::GetRootStorageForProcess() {
     return LocalJsonStorage::GetRootStorage().GetSubStorage("Live");
-}
-
-static Scope LoadAtHighPriority() {
-    const auto before = BackgroundLoading::Priority();
-    return RuntimeSetupCleanUpScope([] { BackgroundLoading::SetPriority(LoadingPriority::High); },
-                                    [before] { BackgroundLoading::SetPriority(before); });
 }
 
 Task<IEnvironmentSetupProcess::Output> LiveEnvironmentSetupProcess::Execute(
@@ -113,6 +107,7 @@ void LiveEnvironmentSetupProcess::PurgeCache() {
     D::Log("Purging cached data");
     ContentCatalogs::ClearCache();
     CacheCatalogAndHash::ClearCache();
+    PackDownloader::ForgetActiveCatalog();
 }
 
 // --------------------------------------------------------------------------------------------- whether players may

@@ -44,10 +44,21 @@ protected:
         auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
         process.RegularConfig = [this, beforeEachRun] {
             beforeEachRun();
-            const auto details = std::make_shared<RemoteGameServerDetailsTransportFactory>(uri);
-            return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri),
-                                    std::make_shared<LiveEnvironmentSetupProcessFactory>(details)};
+            return QvrRuntimeConfig{
+                std::make_shared<RemoteGameServerTransportFactory>(uri),
+                std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this))};
         };
+    }
+    // Tests may put something before the service.
+    virtual std::shared_ptr<GameServerDetailsTransport> DetailsTransport(
+        std::shared_ptr<GameServerDetailsTransport> service) {
+        return service;
+    }
+    // Which begins the game anew.
+    static void StayAwayForLong() {
+        App::SetFocused(false);
+        QvrTime::SyncUtcNowWithTimeServer(QvrTime::UtcNow() + std::chrono::minutes(31));
+        App::SetFocused(true);
     }
     void Start() {
         ServerFixture::Start();
@@ -67,6 +78,13 @@ protected:
     TestPlayer player{window};
 
 private:
+    struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
+        explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}
+        std::shared_ptr<GameServerDetailsTransport> Create(const QvrBootstrapperPreferences&) const override {
+            return fixture.DetailsTransport(MakeOwned<RemoteGameServerDetailsTransport>(fixture.uri));
+        }
+        GameFixture& fixture;
+    };
     void Add(const std::string& key, Asset* asset) {
         Assets::Add(key, asset);
         _added.push_back(key);

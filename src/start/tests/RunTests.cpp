@@ -1,3 +1,5 @@
+#include "app/GameplaySettings.h"
+#include "app/links/InboundLinkManager.h"
 #include "engine/core/Waits.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
@@ -9,12 +11,6 @@ namespace {
 
 class Runs : public GameFixture {
 protected:
-    // Half an hour away from the game begins it anew.
-    void StayAwayForLong() {
-        App::SetFocused(false);
-        QvrTime::SyncUtcNowWithTimeServer(QvrTime::UtcNow() + std::chrono::minutes(31));
-        App::SetFocused(true);
-    }
     struct Things {
         std::size_t objects, assets, waits;
         int textures;
@@ -90,6 +86,44 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
         player.Tap("OK");
         player.WaitFor("end of the dialog", [&] { return !player.Find(sentence); });
     }
+    player.WaitFor("street", &IsOnStreet);
+}
+
+// The car stops, the player reads why, and the next run waits at the closed door.
+TEST_F(Runs, MaintenanceEndsACruise) {
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
+    options.maintenance.Allowed = true;
+    Start();
+    player.Read("Repairs are about to begin. The game starts again and tells you when you can go on.");
+    player.Tap("OK");
+    player.Read("We are repairing things. Everything of yours is safe. Look in again in a while.");
+    options.maintenance.Allowed = false;
+    Start();
+    player.Tap("Try again");
+    player.WaitFor("street", &IsOnStreet);
+}
+
+TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
+    player.FrameSeconds = 1.0 / 19;
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    EXPECT_TRUE(GameplaySettings::LowQuality());
+    player.FrameSeconds = 1.0 / 60;
+    StayAwayForLong();
+    player.WaitFor("street", &IsOnStreet);
+    EXPECT_TRUE(GameplaySettings::LowQuality());
+    EXPECT_EQ(std::ranges::count(log.lines, "Performing benchmark"), 1);
+}
+
+// Somewhere else, and back on the street.
+TEST_F(Runs, LinksEndACruise) {
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    const Ref car = CarManager::All().front();
+    EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://car/rasumo"));
+    player.WaitFor("journey", [&] { return !car; });
     player.WaitFor("street", &IsOnStreet);
 }
 

@@ -17,7 +17,7 @@
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames; ++i) {
         _window.TakeEvents();
-        App::RunFrame(1.0 / 60);
+        App::RunFrame(FrameSeconds);
     }
 }
 

@@ -19,6 +19,7 @@ public:
     };
     void WaitFor(const std::string& what, const std::function<bool()>& isThere);
     void Live(int frames);
+    double FrameSeconds = 1.0 / 60;
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
