@@ -164,13 +164,13 @@ bool ContractsProcess::IsDriven(const Ref<CarDefinition>& car, const CancelToken
 void ContractsProcess::StartRegularContract(const Ref<CarEarnableDefinition>& item, const Answer& answer,
                                             const CancelToken& ct) {
     const auto& blueprint = CarItems::GetItemCompatibility(*ActiveCar()->CarDefinition, item)->ContractBlueprint;
-    Start(blueprint, true, answer, ct,
-          [=, client = _gameServerClient](const auto& car) { return client->StartRegularContract(car, item, ct); });
+    Activate(blueprint, true, answer, ct,
+             [=, client = _gameServerClient](const auto& car) { return client->StartRegularContract(car, item, ct); });
 }
 
 void ContractsProcess::StartCurrencyContract(const Ref<CurrencyDefinition>& currency, const Answer& answer,
                                              const CancelToken& ct) {
-    Start(
+    Activate(
         currency->ContractData.ContractBlueprint, false, answer, ct,
         [=, client = _gameServerClient](const auto& car) { return client->StartCurrencyContract(car, currency, ct); });
 }
@@ -178,14 +178,14 @@ void ContractsProcess::StartCurrencyContract(const Ref<CurrencyDefinition>& curr
 void ContractsProcess::StartDistrictKeyContract(const ViewDistrictKeyContractSingleNavReq& request,
                                                 const Answer& answer, const CancelToken& ct) {
     const auto& key = request.DistrictKeyContractData;
-    Start(key.ContractBlueprint, true, answer, ct,
-          [=, client = _gameServerClient, district = request.DistrictDefinition, id = key.KeyId](const auto& car) {
-              return client->StartDistrictKeyContract(car, district, id, ct);
-          });
+    Activate(key.ContractBlueprint, true, answer, ct,
+             [=, client = _gameServerClient, district = request.DistrictDefinition, id = key.KeyId](const auto& car) {
+                 return client->StartDistrictKeyContract(car, district, id, ct);
+             });
 }
 
-void ContractsProcess::Start(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
-                             const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
+void ContractsProcess::Activate(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
+                                const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
     if (answer.IsDone()) return;  // pressed while the screen leaves
     ContractActivation{_gameServerClient, blueprint.Features.FreeActivation, startsAfterTopUp, std::move(start),
                        [answer] { answer.TrySet(CloseNavReq{}); }}
