@@ -1,3 +1,5 @@
+#include <SDL2/SDL_scancode.h>
+
 #include "app/GameplaySettings.h"
 #include "app/links/InboundLinkManager.h"
 #include "engine/core/Waits.h"
@@ -5,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "localserver/storage/Sqlite.h"
 #include "start/RunFailure.h"
+#include "start/StandIns.h"
 #include "start/tests/GameFixture.h"
 
 namespace {
@@ -115,6 +118,34 @@ TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     player.WaitFor("street", &IsOnStreet);
     EXPECT_TRUE(GameplaySettings::LowQuality());
     EXPECT_EQ(std::ranges::count(log.lines, "Performing benchmark"), 1);
+}
+
+class Greeting final : public DistrictIntroCutscene {
+public:
+    std::string seen;
+    Task<> PrePlaySetup(std::shared_ptr<const ICarProvider>, CancelToken) override {
+        return seen += "ready ", Finished();
+    }
+    stand_ins::CutsceneOperation Play(CancelToken) override {
+        seen += "plays ";
+        return {[end = Time::Now() + 6] { return end - Time::Now(); }};
+    }
+    void Stop() override { seen += "stops "; }
+    FIELDS(Greeting, DriveTargetPosition)
+};
+
+TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
+    auto& scene = SceneObject::Create("Greeting");
+    scene.KeepAcrossScenes();
+    auto& greeting = scene.AddComponent<Greeting>();
+    greeting.DriveTargetPosition = &SceneObject::Create("Target", &scene);
+    greeting.DriveTargetPosition->SetPosition({40, 0, 70});
+    Play();
+    player.Read("BRINEHOOK");
+    player.PressKey(SDL_SCANCODE_ESCAPE);  // or all six seconds would pass
+    player.WaitFor("end of the greeting", [&] { return greeting.seen == "ready plays stops "; });
+    player.WaitFor("street", [&] { return IsOnStreet() && !player.Find("BRINEHOOK"); });
+    EXPECT_LT(glm::distance(CarManager::All().front()->Rigidbody().Position() * Vec3{1, 0, 1}, Vec3{40, 0, 70}), 1);
 }
 
 // Somewhere else, and back on the street.
