@@ -23,17 +23,48 @@ private:
     mutable HeldAsset<Template> _template;
 };
 
+class AccessMethodSelectScreen;
+class AccessProcess;
+class ActiveContractsScreen;
 class BlackoutScreen;
 class CheckoutButton;
+class ContractsProcess;
+class CurrencyContractListScreen;
+class CurrencyContractScreen;
 class Dialog;
+class DistrictKeyContractScreen;
 class DownloadScreen;
+class EmailCheckDialog;
+class EmailRegisterDialog;
+class EnterEmailDialog;
+class EnterUsernameDialog;
 class HeaderBar;
 class LoadingIndicator;
+class MailboxScreen;
+class MilestoneAndMissionsButton;
+class MissionsAndMilestonesScreen;
+class MusicPlayerScreen;
+class NewsFeedScreen;
+class NotificationsEnabledDialog;
 class OfferScreen;
 class PanelBackdropScreen;
 class PopupSystem;
+class QuickSettingsScreen;
+class RacePassExplainerScreen;
+class RegularContractListScreen;
+class RegularContractScreen;
 class RewardPresenterScreen;
+class SelectContractTypeScreen;
+class SettingsBackdropScreen;
+class SettingsCreditsScreen;
+class SettingsProcess;
+class SettingsScreen;
 class ShowItemListScreen;
+class StoreScreen;
+class UnlockAllItemsConfirmationScreen;
+class UnlockAllItemsScreen;
+class VerificationCodeDialog;
+class VideoScreen;
 
 struct UiTemplates {
     TemplateReference<::BlackoutScreen> BlackoutScreen{"ui/overlays/BlackoutScreen"};
@@ -44,12 +75,53 @@ struct UiTemplates {
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
+    TemplateReference<::EmailRegisterDialog> EmailRegisterDialog{"ui/flows/RegisterDialog"};
+    TemplateReference<::EnterUsernameDialog> EnterUsernameDialog{"ui/flows/NameDialog"};
+    TemplateReference<::EmailCheckDialog> EmailCheckDialog{"ui/flows/EmailCheckDialog"};
+    TemplateReference<::EnterEmailDialog> EnterEmailDialog{"ui/flows/EmailDialog"};
+    TemplateReference<::VerificationCodeDialog> VerificationCodeDialog{"ui/flows/CodeDialog"};
+    TemplateReference<::NotificationsEnabledDialog> NotificationsEnabledDialog{"ui/flows/NotificationsDialog"};
+    TemplateReference<::AccessMethodSelectScreen> AccessMethodSelectScreen{"ui/flows/AccessMethods"};
+    TemplateReference<::VideoScreen> VideoScreen{"ui/flows/Video"};
+    TemplateReference<::SettingsScreen> SettingsScreen{"ui/flows/Settings"};
+    TemplateReference<::SettingsBackdropScreen> SettingsBackdropScreen{"ui/flows/SettingsBackdrop"};
+    TemplateReference<::SettingsCreditsScreen> SettingsCreditsScreen{"ui/flows/Credits"};
+    TemplateReference<::QuickSettingsScreen> QuickSettingsScreen{"ui/flows/QuickSettings"};
     TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
     TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
+    TemplateReference<::StoreScreen> StoreScreen{"ui/store/Store"};
+    TemplateReference<::RacePassExplainerScreen> RacePassExplainerScreen{"ui/store/RacePasses"};
+    TemplateReference<::UnlockAllItemsScreen> UnlockAllItemsScreen{"ui/store/UnlockAll"};
+    TemplateReference<::UnlockAllItemsConfirmationScreen> UnlockAllItemsConfirmationScreen{"ui/store/UnlockedAll"};
+    TemplateReference<::MailboxScreen> MailboxScreen{"ui/store/Mailbox"};
+    TemplateReference<::NewsFeedScreen> NewsFeedScreen{"ui/store/News"};
+    TemplateReference<::MusicPlayerScreen> MusicPlayerScreen{"ui/store/NowPlaying"};
+    TemplateReference<::ActiveContractsScreen> ActiveContractsScreen{"ui/contracts/ActiveContracts"};
+    TemplateReference<::CurrencyContractListScreen> CurrencyContractListScreen{"ui/contracts/CurrencyList"};
+    TemplateReference<::CurrencyContractScreen> CurrencyContractScreen{"ui/contracts/CurrencyContract"};
+    TemplateReference<::DistrictKeyContractScreen> DistrictKeyContractScreen{"ui/contracts/DistrictKeyContract"};
+    TemplateReference<::MilestoneAndMissionsButton> MilestoneAndMissionsButton{"ui/contracts/MissionsButton"};
+    TemplateReference<::MissionsAndMilestonesScreen> MissionsAndMilestonesScreen{"ui/contracts/Missions"};
+    TemplateReference<::RegularContractListScreen> RegularContractListScreen{"ui/contracts/RegularList"};
+    TemplateReference<::RegularContractScreen> RegularContractScreen{"ui/contracts/RegularContract"};
+    TemplateReference<::SelectContractTypeScreen> SelectContractTypeScreen{"ui/contracts/SelectType"};
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
-           GenericDialog, ErrorDialog, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton)
+           GenericDialog, ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
+           VerificationCodeDialog, NotificationsEnabledDialog, AccessMethodSelectScreen, VideoScreen, SettingsScreen,
+           SettingsBackdropScreen, SettingsCreditsScreen, QuickSettingsScreen, OfferScreen, RewardPresenterScreen,
+           ShowItemListScreen, CheckoutButton, StoreScreen, RacePassExplainerScreen, UnlockAllItemsScreen,
+           UnlockAllItemsConfirmationScreen, MailboxScreen, NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen,
+           CurrencyContractListScreen, CurrencyContractScreen, DistrictKeyContractScreen, MilestoneAndMissionsButton,
+           MissionsAndMilestonesScreen, RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
+};
+
+struct ProcessTemplates {
+    TemplateReference<::AccessProcess> AccessProcess{"ui/flows/Access"};
+    TemplateReference<::SettingsProcess> SettingsProcess{"ui/flows/SettingsProcess"};
+    TemplateReference<::ContractsProcess> ContractsProcess{"ui/contracts/ContractsProcess"};
+    FIELDS(ProcessTemplates, AccessProcess, SettingsProcess, ContractsProcess)
 };
 
 class CommonTemplates {
@@ -57,6 +129,11 @@ public:
     static const UiTemplates& Ui() {
         static PerRun<std::unique_ptr<const UiTemplates>> templates;
         if (!*templates) *templates = std::make_unique<const UiTemplates>();
+        return **templates;
+    }
+    static const ProcessTemplates& Processes() {
+        static PerRun<std::unique_ptr<const ProcessTemplates>> templates;
+        if (!*templates) *templates = std::make_unique<const ProcessTemplates>();
         return **templates;
     }
 };
