@@ -64,6 +64,7 @@ std::string WhoDrivesWhat() {
 void First(TestPlayer& player, const std::string& folder) {
     player.Live(30);
     player.TakePicture(folder + "/start.png");
+    player.SignInAsGuest("Mio_7");
     Drive(player, 200);
     player.TakePicture(folder + "/drive.png");
     Files::Save(folder + "/remembered", WhoDrivesWhat());

@@ -7,7 +7,9 @@
 #include "model/DistrictUtilities.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
+#include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
 #include "world/cameras/DrivingCamera.h"
 #include "world/sound/SoundController.h"
 
@@ -16,7 +18,7 @@ REGISTER_TYPE(CruiseProcess);
 Task<QvrNavigationRequestRef> CruiseProcess::Run(Ref<SessionClients> sessionClients,
                                                  std::shared_ptr<const ICarProvider> carProvider,
                                                  Ref<DistrictDefinition> districtDefinition, CancelToken ct) {
-    auto& process = InstantiateAsset<CruiseProcess>("ui/start/Cruise");
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().CruiseProcess.Get());
     process._sessionClients = sessionClients;
     process._carProvider = std::move(carProvider);
     process._district = districtDefinition;
@@ -57,6 +59,7 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     co_return co_await WithScopes([proceed, ct](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
+        const auto music = TrackPresenter::PresentScope(ct);
         co_return co_await Attach(proceed.Get(), ct);
     });
 }

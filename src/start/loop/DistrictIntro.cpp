@@ -1,10 +1,12 @@
 #include "start/loop/DistrictIntro.h"
 
-#include "engine/assets/Template.h"
 #include "engine/input/Devices.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
+#include "foundation/InstancingStage.h"
+#include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
 #include "world/sound/SoundController.h"
 
 REGISTER_TYPE(LocationIntroScreen);
@@ -12,10 +14,11 @@ REGISTER_TYPE(LocationIntroScreen);
 static constexpr double CutToTheCar = 1;  // seconds before the end, so that the cover hides it
 
 LocationIntroScreen& LocationIntroScreen::Instantiate(const std::string& locationName) {
-    auto& screen = InstantiateAsset<LocationIntroScreen>("ui/start/LocationIntro");
-    screen._locationNameText->SetText(Label::Literal(locationName));
-    screen.PlayIntro();
-    return screen;
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().LocationIntroScreen.Get(),
+                                          [&](LocationIntroScreen& screen) {
+                                              screen._locationNameText->SetText(Label::Literal(locationName));
+                                              screen.PlayIntro();
+                                          });
 }
 
 Task<> PlayDistrictIntro(Ref<DistrictIntroCutscene> cutscene, Ref<DistrictDefinition> district,
@@ -25,6 +28,7 @@ Task<> PlayDistrictIntro(Ref<DistrictIntroCutscene> cutscene, Ref<DistrictDefini
     co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
+        const auto music = TrackPresenter::PresentScope(ct);
         auto& screen = scopes.Add(LocationIntroScreen::Instantiate(district->Name.ToString()));
         const auto operation = cutscene->Play(ct);
         // Whatever has not happened by then is not waited for any longer.

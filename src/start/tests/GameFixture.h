@@ -3,6 +3,7 @@
 #include "backend/remote/RemoteTransportFactories.h"
 #include "cars/CarManager.h"
 #include "engine/assets/Template.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/services/Folders.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -30,6 +31,9 @@ protected:
             "children": [{ "name": "Shell", "components": [
                 { "type": "MeshRenderer" },
                 { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
+        for (const char* sound : {"sounds/car_nitro_on", "sounds/ui_tap"})
+            Add(sound, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
+        Add("pictures/opening/parade", Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
         Start();
     }
     ~GameFixture() override {
@@ -48,6 +52,11 @@ protected:
                 std::make_shared<RemoteGameServerTransportFactory>(uri),
                 std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this))};
         };
+    }
+    void PlayToStreet() {
+        Play();
+        player.SignInAsGuest("Mio_7");
+        player.WaitFor("street", &IsOnStreet);
     }
     // Tests may put something before the service.
     virtual std::shared_ptr<GameServerDetailsTransport> DetailsTransport(

@@ -29,8 +29,7 @@ protected:
     }
 };
 TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     const auto settled = [&] {
         player.WaitFor("street", &IsOnStreet);
         player.Live(300);
@@ -47,9 +46,7 @@ TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
 
 // The sentence leads on: behind it the game goes on where it was.
 TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
-    const auto who = CarManager::All().front()->CarDriver()->Username;
+    PlayToStreet();
     std::string last;
     const int sink = Log::AddSink([&](const LogEntry& entry) {
         if (!last.empty() && entry.message.starts_with(last)) last.clear(), server.reset();
@@ -64,7 +61,7 @@ TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
         Start();
         player.Tap("OK");
         player.WaitFor("street", &IsOnStreet);
-        EXPECT_EQ(CarManager::All().front()->CarDriver()->Username, who);
+        EXPECT_EQ(CarManager::All().front()->CarDriver()->Username, "Mio_7");
     }
     Log::RemoveSink(sink);
 }
@@ -89,13 +86,12 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
         player.Tap("OK");
         player.WaitFor("end of the dialog", [&] { return !player.Find(sentence); });
     }
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("PLAY AS GUEST");
 }
 
 // The car stops, the player reads why, and the next run waits at the closed door.
 TEST_F(Runs, MaintenanceEndsACruise) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
     options.maintenance.Allowed = true;
     Start();
@@ -110,8 +106,7 @@ TEST_F(Runs, MaintenanceEndsACruise) {
 
 TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     player.FrameSeconds = 1.0 / 19;
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     EXPECT_TRUE(GameplaySettings::LowQuality());
     player.FrameSeconds = 1.0 / 60;
     StayAwayForLong();
@@ -141,6 +136,7 @@ TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
     greeting.DriveTargetPosition = &SceneObject::Create("Target", &scene);
     greeting.DriveTargetPosition->SetPosition({40, 0, 70});
     Play();
+    player.SignInAsGuest("Mio_7");
     player.Read("BRINEHOOK");
     player.PressKey(SDL_SCANCODE_ESCAPE);  // or all six seconds would pass
     player.WaitFor("end of the greeting", [&] { return greeting.seen == "ready plays stops "; });
@@ -150,8 +146,7 @@ TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
 
 // Somewhere else, and back on the street.
 TEST_F(Runs, LinksEndACruise) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     const Ref car = CarManager::All().front();
     EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://car/rasumo"));
     player.WaitFor("journey", [&] { return !car; });

@@ -72,7 +72,7 @@ TEST_F(SetUps, MaintenanceHoldsThePlayerAtTheDoor) {
         player.Tap("Try again");
         player.WaitFor("answer", [&] { return visits > i + 1; });
     }
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("PLAY AS GUEST");
     EXPECT_EQ(visits, 5);  // the whole connection is made anew
     EXPECT_EQ(std::ranges::count(log.lines, "Connecting to game server"), 2);
 }
@@ -86,8 +86,7 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
             freshness == OutdatedMajor ? VersionCompatibility::Incompatible : VersionCompatibility::Compatible;
         answer.LatestVersion = SemVer("9.8.7");
     };
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     freshness = OutdatedMinor;
     StayAwayForLong();
     player.Read("Version 9.8.7 is waiting for you. This one still runs.");
@@ -102,8 +101,7 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
 
 TEST_F(SetUps, SmallDownloadsAreSilent) {
     MakePackOf(5 << 20);
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     EXPECT_TRUE(HasLogged("Download less than 5 MB, downloading without informing users."));
 }
 
@@ -114,13 +112,12 @@ TEST_F(SetUps, LargeDownloadsAreShown) {
         if (player.Find("Download")) player.Tap("Download");  // where the device has no network, it asks first
         return Scenes::FindFirst<DownloadScreen>() != nullptr;
     });
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("PLAY AS GUEST");
     EXPECT_EQ(Scenes::FindFirst<DownloadScreen>(), nullptr);
 }
 
 TEST_F(SetUps, DamagedContentIsFetchedAgain) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     const auto bundle = files + "/cache/ContentBundles/definitions.bundle";
     Files::Save(bundle, std::string(std::filesystem::file_size(bundle), '?'));
     Start();  // at another address, so that the pack is opened anew
@@ -131,8 +128,7 @@ TEST_F(SetUps, DamagedContentIsFetchedAgain) {
 }
 
 TEST_F(SetUps, FilesThatCannotBeReadBeginAnew) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(files + "/data"))
         if (entry.path().extension() == ".json") Files::Save(entry.path(), "{ half a docu");
     StayAwayForLong();
