@@ -39,6 +39,7 @@ protected:
     ~GameFixture() override {
         App::Quit();
         App::Reset();
+        if (GameDatabase::IsDatabaseLoadedFromContentPacks()) GameDatabase::UnloadDatabaseFromContentPacks();
         for (const auto& key : _added) Assets::Remove(key);
         std::filesystem::remove_all(files);
         RenderPipeline::SetResting(false);
@@ -48,9 +49,7 @@ protected:
         auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
         process.RegularConfig = [this, beforeEachRun] {
             beforeEachRun();
-            return QvrRuntimeConfig{
-                std::make_shared<RemoteGameServerTransportFactory>(uri),
-                std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this))};
+            return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri), factory};
         };
     }
     void PlayToStreet() {
@@ -80,13 +79,6 @@ protected:
     }
     static bool IsOnStreet() { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); }
 
-    const std::string files = Folder() + "/player";
-    std::string uri;
-    LogLines log;
-    Window window{"Test", {1280, 720}, true};
-    TestPlayer player{window};
-
-private:
     struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
         explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}
         std::shared_ptr<GameServerDetailsTransport> Create(const QvrBootstrapperPreferences&) const override {
@@ -94,6 +86,15 @@ private:
         }
         GameFixture& fixture;
     };
+    std::shared_ptr<const EnvironmentSetupProcessFactory> factory =
+        std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this));
+    const std::string files = Folder() + "/player";
+    std::string uri;
+    LogLines log;
+    Window window{"Test", {1280, 720}, true};
+    TestPlayer player{window};
+
+private:
     void Add(const std::string& key, Asset* asset) {
         Assets::Add(key, asset);
         _added.push_back(key);

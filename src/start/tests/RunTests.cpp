@@ -72,6 +72,8 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
          "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
         {std::make_exception_ptr(SqliteError(13, "full")),
          "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
+        {std::make_exception_ptr(SqliteError(5, "locked")),
+         "The game is open in another window. Close that one to play here."},
         {std::make_exception_ptr(DamagedProgressError("not a database")),
          "The book with your progress on this device is damaged. It has been put aside, and a new one begins."},
         {std::make_exception_ptr(DamagedAssetError("world/brinehook", "its bytes are damaged")),

@@ -1,5 +1,6 @@
 // What the details service may answer before the sign-in, and what becomes of the content.
 #include "engine/scene/Scene.h"
+#include "start/setup/UnalteredEnvironmentSetupProcess.h"
 #include "start/tests/GameFixture.h"
 #include "ui/DownloadScreen.h"
 
@@ -125,6 +126,18 @@ TEST_F(SetUps, DamagedContentIsFetchedAgain) {
     player.Read("Some of the city arrived damaged. It is being fetched again.");
     player.Tap("OK");
     player.WaitFor("street", &IsOnStreet);
+}
+
+TEST_F(SetUps, TheShippedContentWillDo) {
+    const auto shipped = Pack::Open(options.packFolder);
+    Assets::AddSource(shipped);
+    factory = std::make_shared<UnalteredEnvironmentSetupProcessFactory>();
+    PlayToStreet();
+    StayAwayForLong();
+    player.WaitFor("street", &IsOnStreet);
+    EXPECT_TRUE(std::filesystem::exists(files + "/data/Unaltered/GameplaySettings.json"));
+    EXPECT_EQ(std::ranges::count(log.lines, "Game Database was loaded"), 1);
+    Assets::RemoveSource(shipped.get());
 }
 
 TEST_F(SetUps, FilesThatCannotBeReadBeginAnew) {
