@@ -64,6 +64,7 @@ std::string WhoDrivesWhat() {
 void First(TestPlayer& player, const std::string& folder) {
     player.Live(30);
     player.TakePicture(folder + "/start.png");
+    player.SignInAsGuest("Mio_7");
     Drive(player, 200);
     player.TakePicture(folder + "/drive.png");
     Files::Save(folder + "/remembered", WhoDrivesWhat());
@@ -86,7 +87,7 @@ int Run(const std::string& folder, const std::string& chapter) {
     Window window("Evening", {1280, 720}, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
-    const Game game;
+    const Game game({});
     try {
         Chapters.at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

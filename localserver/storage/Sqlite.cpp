@@ -8,6 +8,7 @@ static void Check(sqlite3* handle, int code) {
 
 bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL || (code & 0xFF) == SQLITE_IOERR; }
 bool SqliteError::IsDamaged() const { return (code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB; }
+bool SqliteError::IsInUse() const { return (code & 0xFF) == SQLITE_BUSY; }
 
 void Sqlite::Close::operator()(sqlite3* handle) const { sqlite3_close(handle); }
 

@@ -14,17 +14,22 @@
 #include "start/QvrBootstrapperProcess.h"
 #include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
+#include "start/setup/UnalteredEnvironmentSetupProcess.h"
 
-Game::Game(std::string server)
-    : _server(std::move(server)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
+Game::Game(Options options)
+    : _options(std::move(options)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
     Assets::AddSource(_shippedContent);
     ContentWebRequestOverride::Init();
     auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
     process.RegularConfig = [this] {
         const auto& uri = ServerUri();
-        return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri),
-                                std::make_shared<LiveEnvironmentSetupProcessFactory>(
-                                    std::make_shared<RemoteGameServerDetailsTransportFactory>(uri))};
+        QvrRuntimeConfig config{.GameServerTransportFactory = std::make_shared<RemoteGameServerTransportFactory>(uri)};
+        if (_options.usesShippedContent)
+            config.EnvironmentSetupProcessFactory = std::make_shared<UnalteredEnvironmentSetupProcessFactory>();
+        else
+            config.EnvironmentSetupProcessFactory = std::make_shared<LiveEnvironmentSetupProcessFactory>(
+                std::make_shared<RemoteGameServerDetailsTransportFactory>(uri));
+        return config;
     };
 }
 
@@ -36,7 +41,7 @@ Game::~Game() {
 
 // The server starts when the first run asks for it: what keeps it from that, the player reads like any other failure.
 const std::string& Game::ServerUri() {
-    if (!_server.empty()) return _server;
+    if (!_options.server.empty()) return _options.server;
     if (!_homeServer) StartHomeServer();
     return _homeServer->Uri();
 }
