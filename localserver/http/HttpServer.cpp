@@ -184,11 +184,11 @@ void HttpServer::State::Accept() {
 
 HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::make_unique<State>()) {
     _state->handler = std::move(handler);
-    if (!options.certificate.empty()) {
+    if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);
         encryption.set_options(asio::ssl::context::no_tlsv1 | asio::ssl::context::no_tlsv1_1);
-        encryption.use_certificate_chain_file(options.certificate);
-        encryption.use_private_key_file(options.key, asio::ssl::context::pem);
+        encryption.use_certificate_chain_file(options.keyFile);
+        encryption.use_private_key_file(options.keyFile, asio::ssl::context::pem);
     }
     const tcp::endpoint endpoint(asio::ip::make_address(options.address), std::uint16_t(options.port));
     _state->acceptor.open(endpoint.protocol());

@@ -24,6 +24,19 @@ static constexpr std::array Steps{
         is_deleted INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, UNIQUE (account, definition)
     ) WITHOUT ROWID;
     )",
+    R"(
+    CREATE TABLE ghosts (
+        id TEXT PRIMARY KEY, account TEXT REFERENCES accounts ON DELETE CASCADE, driver TEXT NOT NULL,
+        race TEXT NOT NULL, car TEXT NOT NULL, build TEXT NOT NULL, rank INTEGER NOT NULL, score REAL NOT NULL,
+        finished_at REAL NOT NULL, side INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (account, race, car)
+    ) WITHOUT ROWID;
+    CREATE INDEX ghosts_by_race ON ghosts (race, created_at);
+    CREATE TABLE shares (
+        id TEXT PRIMARY KEY, kind INTEGER NOT NULL, account TEXT NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        build TEXT NOT NULL, views INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL
+    ) WITHOUT ROWID;
+    CREATE INDEX shares_by_account ON shares (account);
+    )",
 };
 
 void BringUpToDate(Sqlite& database) {

@@ -7,6 +7,7 @@ static void Check(sqlite3* handle, int code) {
 }
 
 bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL || (code & 0xFF) == SQLITE_IOERR; }
+bool SqliteError::IsDamaged() const { return (code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB; }
 
 Sqlite::Sqlite(const std::string& file) {
     const int code = sqlite3_open(file.c_str(), &_handle);

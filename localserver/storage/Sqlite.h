@@ -16,6 +16,7 @@ struct sqlite3_stmt;
 struct SqliteError : std::runtime_error {
     SqliteError(int code, const std::string& message) : std::runtime_error(message), code(code) {}
     bool IsStorageFull() const;
+    bool IsDamaged() const;  // the file, for good
     int code;
 };
 

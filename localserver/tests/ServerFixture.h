@@ -6,44 +6,12 @@
 
 #include <filesystem>
 
-#include "backend/QvrRestApiException.h"
-#include "backend/remote/RemoteGameServerTransport.h"
 #include "engine/assets/Pack.h"
 #include "engine/data/Hash.h"
-#include "engine/frame/App.h"
 #include "engine/services/Files.h"
 #include "gamedata/tests/ContentDatabase.h"
 #include "localserver/LocalServer.h"
-
-// One game that asks the server.
-class ServerGame {
-public:
-    explicit ServerGame(const std::string& uri) : transport(MakeOwned<RemoteGameServerTransport>(uri)) {}
-
-    template<class TResponse>
-    TResponse Ask(ServerCall<TResponse> call) {
-        const auto task = transport->Send(std::move(call));
-        for (int frames = 0; !task.IsDone() && frames < 100'000; ++frames) {
-            App::Pump();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return task.Result();
-    }
-    // The refusal's id, or what else went wrong.
-    template<class TResponse>
-    std::string FailureOf(ServerCall<TResponse> call) {
-        try {
-            Ask(std::move(call));
-            return "";
-        } catch (const QvrRestApiException& refusal) {
-            return refusal.ErrorId();
-        } catch (const std::exception& error) {
-            return error.what();
-        }
-    }
-
-    Owned<RemoteGameServerTransport> transport;
-};
+#include "localserver/tests/ServerGame.h"
 
 class ServerFixture : public testing::Test {
 protected:
@@ -74,6 +42,10 @@ protected:
         options.say = [this](const std::string& line) {
             const std::scoped_lock lock(_mutex);
             _lines.push_back(line);
+        };
+        options.mailCode = [this](const std::string& email, const std::string& code) {
+            const std::scoped_lock lock(_mutex);
+            _codes[email] = code;
         };
     }
     ~ServerFixture() override {
@@ -106,6 +78,10 @@ protected:
         const std::scoped_lock lock(_mutex);
         return _lines;
     }
+    std::string CodeFor(const std::string& email) {
+        const std::scoped_lock lock(_mutex);
+        return _codes[email];
+    }
 
     static std::string Folder() {
         return (std::filesystem::temp_directory_path() / ("server-" + std::to_string(getpid()))).string();
@@ -119,4 +95,5 @@ protected:
 private:
     std::mutex _mutex;
     std::vector<std::string> _lines;
+    std::map<std::string, std::string> _codes;
 };

@@ -9,12 +9,10 @@
 
 static constexpr int SceneUrgency = 100;
 
-Owned<SceneFactory> SceneFactory::_instance;
-
 Scope SceneFactory::InitializeSceneFactory() {
-    _instance.reset();
-    _instance = MakeOwned<SceneFactory>();
-    return Scope([] { _instance.reset(); });
+    _instance->reset();
+    *_instance = MakeOwned<SceneFactory>();
+    return Scope([] { _instance->reset(); });
 }
 
 void SceneFactory::UnloadScenes() {

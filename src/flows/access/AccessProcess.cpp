@@ -15,7 +15,7 @@ using enum LoadingIndicatorFeature;
 
 Task<Owned<SessionClients>> AccessProcess::Run(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                                Ref<GameServerClient> gameServerClient, CancelToken ct) {
-    auto& process = InstancingStage::Instantiate(CommonTemplates::Ui().AccessProcess.Get());
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().AccessProcess.Get());
     const auto ends = DisposeAtEnd(process);
     co_return co_await process.DoRun(backgroundScreen, gameServerClient, ct);
 }

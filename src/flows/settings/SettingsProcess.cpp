@@ -10,7 +10,7 @@ REGISTER_TYPE(SettingsProcess);
 
 Task<SettingsProcess::Result> SettingsProcess::Run(Ref<GameServerClient> gameServerClient, Ref<GarageState>,
                                                    CancelToken ct) {
-    auto& process = InstancingStage::Instantiate(CommonTemplates::Ui().SettingsProcess.Get());
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().SettingsProcess.Get());
     const auto ends = DisposeAtEnd(process);
     const auto header = HeaderBarShowRequestBuilder::Create().WithWalletClickHandler([](const auto&) {}).ShowScope();
     const Ref backdrop = &SettingsBackdropScreen::Instantiate();

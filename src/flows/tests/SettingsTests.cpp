@@ -1,5 +1,6 @@
 #include "flows/SettingsProcess.h"
 #include "flows/tests/FlowFixture.h"
+#include "ui/BlackoutScreen.h"
 
 namespace {
 
@@ -12,6 +13,7 @@ protected:
         Wait(phone.client->RegisterAsGuest("Mio"));
         Wait(phone.client->StartSession());
         header->BindGameServerClient(*phone.client);
+        Wait(BlackoutScreen::Instance()->HideScopeAsync());  // as long as the garage is open
     }
     Task<Result> Open(const std::string& tab) {
         const auto settings = SettingsProcess::Run(phone.client, nullptr);
@@ -104,6 +106,34 @@ TEST_F(Settings, TheTenthPressAsksForAnotherServer) {
     press(1);
     Press("Production");
     EXPECT_EQ(Wait(settings), Result::RestartGame);
+}
+
+TEST_F(Settings, AnEmailIsAddedAndRemoved) {
+    const auto settings = Open("Account");
+    Press("Add e-mail");
+    Type("mio@harbour.example");
+    Press("Send code");
+    Press("Cancel");  // back to the address
+    See("mio@harbour.example");
+    Press("Send code");
+    See("Type the code");
+    Type(server->CodeFor("mio@harbour.example"));
+    Press("Confirm");
+    Press("Remove");
+    EXPECT_TRUE(phone.client->Credentials().HasEmail());
+    EXPECT_FALSE(FindText("Add e-mail"));
+    Press("OK");
+    See("Add e-mail");
+    EXPECT_FALSE(phone.client->Credentials().HasEmail());
+}
+
+TEST_F(Settings, ANameHasItsPrice) {
+    const auto settings = Open("Account");
+    Press("Change name");
+    Type("Mio_the_second");
+    Press("Take it");
+    WaitUntilTrue([&] { return phone.client->Account().Username() == "Mio_the_second"; }, "The new name");
+    See("Mio_the_second");
 }
 
 }  // namespace

@@ -117,8 +117,10 @@ void TutorialDialogueScreen::Continue(const TutorialDialogueOptionRef& selected)
 void TutorialDialogueScreen::FollowHotspot() {
     if (!_builder || !_builder->HasHotspot()) return;
     const auto& hotspot = *_builder->Hotspot();
-    _hotspotButton->Owner().SetPosition(hotspot.Owner().Position());
-    _hotspotButton->Owner().GetComponent<RectTransform>()->SetSizeDelta(hotspot.SizeDelta());
+    for (auto* over : {&_hotspotButton->Owner(), _hotspotPunchOut.Get()}) {
+        over->SetPosition(hotspot.Owner().Position());
+        over->GetComponent<RectTransform>()->SetSizeDelta(hotspot.SizeDelta());
+    }
 }
 
 Task<> TutorialDialogueScreen::PreDisposeDestroyAsync() {
