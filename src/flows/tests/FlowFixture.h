@@ -125,9 +125,10 @@ protected:
         void TestBody() override {}
     };
     static constexpr std::array Sounds = {"sounds/car_nitro_on", "sounds/ui_tap"};
-    static constexpr std::array Pictures = {"pictures/opening/parade", "pictures/loading/hexabel",
-                                            "pictures/loading/quillan", "pictures/loading/saffi",
-                                            "pictures/loading/tarnhook"};
+    static constexpr std::array Pictures = {"pictures/opening/parade",  "pictures/opening/lantern",
+                                            "pictures/opening/bollard", "pictures/opening/crank",
+                                            "pictures/loading/hexabel", "pictures/loading/quillan",
+                                            "pictures/loading/saffi",   "pictures/loading/tarnhook"};
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("flows-" + std::to_string(getpid()));
     LogLines log;
