@@ -1,6 +1,9 @@
 #include "flows/SettingsProcess.h"
 #include "flows/tests/FlowFixture.h"
 #include "ui/BlackoutScreen.h"
+#include "ui/QvrControls.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
@@ -83,6 +86,30 @@ TEST_F(Settings, WhatFailsIsToldAndChangesNothing) {
     EXPECT_FALSE(settings.IsDone());
     Leave();
     EXPECT_EQ(Wait(settings), Result::None);
+}
+
+TEST_F(Settings, MusicGoesWithItsSliderAndIsCredited) {
+    MusicPlayer::Setup();
+    const auto settings = Open("Audio");
+    auto& music = *FindText("Music")->Owner().GetInParents<QvrValueSlider>();
+    music.SetValue(0.5f);
+    EXPECT_TRUE(MusicPlayer::Instance()->IsPlaying());
+    music.SetValue(0);
+    EXPECT_FALSE(MusicPlayer::Instance()->IsPlaying());
+    EXPECT_EQ(SoundController::Instance()->MusicVolumeController().BaseUserVolume(), 0);
+
+    Press("Account", false);
+    WaveWarningAway();
+    Press("Credits");
+    See("Qorvane");
+    const auto credits = Texts();
+    for (const auto& track : MusicPlayer::Instance()->Tracks())
+        EXPECT_NE(credits.find("'" + track.Name + "' by " + track.Artist + "\n" + track.Credits + "\n"),
+                  std::string::npos);
+    Leave();
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Qorvane"));
+    EXPECT_FALSE(settings.IsDone());
 }
 
 TEST_F(Settings, GuestsAreWarnedBeforeTheyLogOut) {
