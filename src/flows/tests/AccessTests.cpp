@@ -32,6 +32,24 @@ TEST_F(Access, GuestsComeBackWithoutBeingAsked) {
     EXPECT_EQ(Player(), "Mio_7");
 }
 
+TEST_F(Access, OnlyTheServerEndsALogin) {
+    Wait(phone.client->RegisterAsGuest("Mio"));
+    const auto uri = server->server->Uri();
+    server->server.reset();
+    phone.Begin(uri);
+    EXPECT_THROW(Wait(SignIn(phone)), HttpError);
+    EXPECT_TRUE(phone.client->HasLoginToken());
+
+    server->Start();
+    phone.Begin(server->server->Uri());
+    Wait(SignIn(phone));
+    Wait(phone.client->DeleteAccount());
+    phone.Begin(server->server->Uri());
+    const auto signIn = SignIn(phone);
+    See("PLAY AS GUEST");
+    EXPECT_FALSE(phone.client->HasLoginToken());
+}
+
 TEST_F(Access, WhoHasAnEmailPlaysOnAnyMachine) {
     const auto signIn = SignIn(phone);
     Press("Register with e-mail");
