@@ -223,7 +223,7 @@ private:
     // Alone or in pairs before the fronts.
     void AddPeople(const Road& road, bool isRight) {
         const float side = isRight ? 1.0f : -1.0f, shops = road.plan->Frontage.Shops;
-        for (float along = 4; along < road.length - 4; along += _dice.Between(6, 20) - 5 * shops) {
+        for (float along = 4; along < road.length - 4; along += _dice.Between(16, 40) - 12 * shops) {
             const float beyond = _dice.Between(3.2f, 5.2f);
             const int count = _dice.Falls(0.4f) ? 2 : 1;
             const float turn = _dice.Between(0, 6.28f);
