@@ -181,9 +181,25 @@ private:
                     signal.half = {0.18f, 0.18f};
                 Add(signal);
                 _things.back().look = isGreen;
+                AwaitGreen(road, along + way * 2);
                 break;
             }
         }
+    }
+
+    // People at the kerb who want to cross.
+    void AwaitGreen(const Road& road, float along) {
+        for (const float side : {-1.0f, 1.0f})
+            for (int k = _dice.Below(4); k > 0; --k) {
+                const float beyond = _dice.Between(1.2f, 2.6f);
+                const Vec2 place = road.Beside(along + _dice.Between(-1.5f, 1.5f), (road.HalfWidth() + beyond) * side);
+                if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.5f || !IsFree(place, 0.6f)) continue;
+                Add({.kind = ThingKind::Person,
+                     .place = place,
+                     .forward = RightOf(road.At(along).direction) * -side,
+                     .half = {0.22f, 0.22f},
+                     .height = 1.7f});
+            }
     }
 
     // Beside the sea; on its side they grow from the wall.
@@ -223,7 +239,7 @@ private:
     // Alone or in pairs before the fronts.
     void AddPeople(const Road& road, bool isRight) {
         const float side = isRight ? 1.0f : -1.0f, shops = road.plan->Frontage.Shops;
-        for (float along = 4; along < road.length - 4; along += _dice.Between(6, 20) - 5 * shops) {
+        for (float along = 4; along < road.length - 4; along += _dice.Between(11, 27) - 8 * shops) {
             const float beyond = _dice.Between(3.2f, 5.2f);
             const int count = _dice.Falls(0.4f) ? 2 : 1;
             const float turn = _dice.Between(0, 6.28f);
