@@ -23,7 +23,7 @@ Sqlite::Sqlite(const std::string& file) {
     sqlite3_busy_timeout(handle, 1000);  // somebody may be about to leave
     check(sqlite3_exec(handle,
                        "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; "
-                       "PRAGMA foreign_keys = ON",
+                       "PRAGMA foreign_keys = ON; PRAGMA cache_size = -65536",  // KiB: a thousand players at once
                        nullptr, nullptr, nullptr));
 }
 
