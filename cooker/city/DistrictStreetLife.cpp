@@ -229,6 +229,8 @@ void District::BuildStreetLife() {
             case ThingKind::Planter:
                 _model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 8, {CityLayer::Stone, Vec3(1.2f), {0, 0}, {0.7f, 0.08f}});
                 AddTree(_model, at.origin + Vec3(0, 0.6f, 0), dice);
+                _model.Halo(at.At(0, 0.9f, 1.1f), 0.6f, _plan.Light.Lamps.Rgb() * 0.8f, WorldLook::Lamp);
+                _model.Light(at.origin, _plan.Light.Lamps.Rgb() * 0.8f, 9);
                 break;
             default:  // lamps and containers
                 break;

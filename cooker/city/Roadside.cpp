@@ -134,6 +134,21 @@ private:
     // Goods, stalls or trees stand in the corners of a yard. Its middle stays free for slides, its edges for lanes.
     void FurnishYard(const GroundShape::Yard& yard) {
         const auto& plan = *yard.plan;
+        // Trees part it from its road, but for the way in.
+        const auto& road = _roads.Roads()[std::size_t(yard.road)];
+        const float middle = _roads.FindOn(yard.road, plan.Centre).along;
+        for (float away = -90; away <= 90; away += 15) {
+            const float along = middle + away, lateral = (road.HalfWidth() + 2.4f) * (yard.isRight ? 1.0f : -1.0f);
+            if (std::abs(away) < 20 || along < 0 || along > road.length) continue;
+            const Vec2 place = road.Beside(along, lateral);
+            if (_shape.Kerb(place) > -3 || _shape.DistanceTo(yard, place) > -1 || !IsClearOfRamps(_roads, place, 1.2f))
+                continue;
+            if (std::ranges::any_of(_roads.Junctions(), [&](const Junction& junction) {
+                    return glm::distance(OnGround(junction.position), place) < 42;
+                }))
+                continue;
+            Add({.kind = ThingKind::Planter, .place = place, .half = {1.1f, 1.1f}, .height = 2});
+        }
         const float clear = std::min(plan.Size.x, plan.Size.y) * 0.33f;
         const bool holdsContainers = plan.Sides == YardSides::Containers;
         const ThingKind kind = holdsContainers                   ? ThingKind::Containers
@@ -224,7 +239,7 @@ private:
         const float side = isRight ? 1.0f : -1.0f;
         int row = 0;
         for (float along = 6; along < road.length - 6; along += 5.6f) {
-            if (row == 0) row = _dice.Falls(0.5f) ? -1 - _dice.Below(5) : 1 + _dice.Below(4);
+            if (row == 0) row = _dice.Falls(0.5f) ? -1 - _dice.Below(4) : 1 + _dice.Below(5);
             const bool isTaken = row > 0;
             row += isTaken ? -1 : 1;
             if (!isTaken) continue;
