@@ -96,19 +96,19 @@ int main() {
         for (const auto& player : players)
             requests.push_back(player->RequestFor(Operations::PurchaseCurrency(purchase)));
         const auto timeOfPurchase = [&](std::size_t count) {
-            double best = 1e9;
-            for (int round = 0; round < 5; ++round) {
-                const double start = ServerTime();
-                for (std::size_t i = 0; i < requests.size(); i += count) {
-                    for (std::size_t player = 0; player < count; ++player) players[player]->Send(requests[player]);
-                    for (std::size_t player = 0; player < count; ++player) players[player]->Receive();
-                }
-                best = std::min(best, (ServerTime() - start) / double(requests.size()));
+            const double start = ServerTime();
+            for (std::size_t i = 0; i < requests.size(); i += count) {
+                for (std::size_t player = 0; player < count; ++player) players[player]->Send(requests[player]);
+                for (std::size_t player = 0; player < count; ++player) players[player]->Receive();
             }
-            return best;
+            return ServerTime() - start;
         };
-        const double ofTen = timeOfPurchase(10);
-        measures.Report("a purchase among 1000 players against one among 10", 1.5, timeOfPurchase(1000) / ofTen);
+        double amongTen = 1e9, amongThousand = 1e9;
+        for (int round = 0; round < 15; ++round) {
+            amongTen = std::min(amongTen, timeOfPurchase(10));
+            amongThousand = std::min(amongThousand, timeOfPurchase(1000));
+        }
+        measures.Report("a purchase among 1000 players against one among 10", 1.5, amongThousand / amongTen);
     }
     std::filesystem::remove_all(data);
     return measures.Result();

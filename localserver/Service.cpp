@@ -1,18 +1,6 @@
 #include "localserver/Service.h"
 
-#include <filesystem>
-
 #include "engine/services/Build.h"
-#include "localserver/storage/Schema.h"
-
-static std::string DatabaseIn(const std::string& folder) {
-    std::filesystem::create_directories(folder);
-    return folder + "/server.sqlite";
-}
-
-static std::string NameOf(Settings& settings) {
-    return settings.GetOrSet("server_name", "local-" + Accounts::Secret().substr(0, 12));
-}
 
 static std::set<std::string> NeededFiles(Sqlite& database) {
     std::set<std::string> files;
@@ -24,8 +12,8 @@ static std::set<std::string> NeededFiles(Sqlite& database) {
 Service::Service(const LocalServer::Options& options)
     : options(options),
       packs(options.packFolder),
-      database(DatabaseIn(options.dataFolder)),
-      name((BringUpToDate(database), NameOf(settings))),
+      database(options.dataFolder),
+      name(settings.GetOrSet("server_name", "local-" + Accounts::Secret().substr(0, 12))),
       files(options.dataFolder, settings.GetOrSet("file_secret", Accounts::Secret()), NeededFiles(database)) {}
 
 std::string Service::InOneLine(std::string text) {

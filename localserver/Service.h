@@ -9,6 +9,7 @@
 #include "localserver/races/GhostBook.h"
 #include "localserver/shares/ShareBook.h"
 #include "localserver/storage/ContentPacks.h"
+#include "localserver/storage/Schema.h"
 #include "localserver/storage/Settings.h"
 
 struct Service {
@@ -16,7 +17,7 @@ struct Service {
 
     const LocalServer::Options options;
     const ContentPacks packs;
-    Sqlite database;
+    ServerDatabase database;
     Settings settings{database};
     const std::string name;  // stays for the life of its data: games keep what they know of a server under its name
     const FileStore files;

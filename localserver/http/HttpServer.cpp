@@ -7,6 +7,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl.hpp>
 
+#include "engine/core/Log.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/rest/RestApiResponse.h"
 
@@ -200,5 +201,13 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
 
 HttpServer::~HttpServer() = default;
 int HttpServer::Port() const { return _state->acceptor.local_endpoint().port(); }
-void HttpServer::Run() { _state->context.run(); }
+void HttpServer::Run() {
+    while (!_state->context.stopped()) {
+        try {
+            _state->context.run();
+        } catch (const std::exception&) {  // it ends that connection, and the others go on
+            Log::Exception(std::current_exception());
+        }
+    }
+}
 void HttpServer::Stop() { _state->context.stop(); }

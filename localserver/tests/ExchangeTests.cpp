@@ -1,6 +1,7 @@
 // What players send each other, and what the server sends them: mail, builds, photos, ghosts.
 #include "cars/replay/CarReplaySerialiser.h"
 #include "engine/services/Folders.h"
+#include "localserver/races/HouseGhosts.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 
@@ -28,6 +29,21 @@ protected:
     static std::string Fetch(ServerGame& game, const std::string& address) {
         const auto file = game.Wait(game.transport->DownloadReplayFileData(address, {}));
         return {file.Data.begin(), file.Data.end()};
+    }
+    // Enters the first race of the very first contract, which is the same for everybody.
+    std::pair<Ref<RaceDefinition>, std::string> Enter(ServerPlayer& player) const {
+        if (player.Contracts().empty())
+            player.Ask(Operations::StartCurrencyContract(nibbet, Find<CurrencyDefinition>("cur_cash")));
+        const auto& contract = *player.Contracts()[0];
+        const auto& race = *contract.Races()[0];
+        player.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract.Id, race.RaceDefinition));
+        return {race.RaceDefinition, race.EntryCode()};
+    }
+    static CarReplay ShortDrive() {
+        CarReplay drive;
+        drive.FrameInputs.resize(60);
+        drive.Keyframes.emplace_back();
+        return drive;
     }
     const Ref<CarDefinition> nibbet = Find<CarDefinition>("nibbet");
     const std::string picture = "\xFF\xD8\xFF a photo";
@@ -94,21 +110,10 @@ TEST_F(Exchange, LinksShowBuildsAndPhotos) {
 
 TEST_F(Exchange, GhostsAreMetByOthers) {
     auto mio = Driver("Mio"), tess = Driver("Tess");
-    const auto enter = [&](ServerPlayer& player) {
-        if (player.Contracts().empty())
-            player.Ask(Operations::StartCurrencyContract(nibbet, Find<CurrencyDefinition>("cur_cash")));
-        const auto& contract = *player.Contracts()[0];
-        const auto& race = *contract.Races()[0];
-        player.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract.Id, race.RaceDefinition));
-        return std::pair(race.RaceDefinition, race.EntryCode());
-    };
-    const auto [race, code] = enter(mio);
+    const auto [race, code] = Enter(mio);
     EXPECT_FALSE(mio.Ask(Operations::GetOpponentForRace(race)).Found);
 
-    CarReplay drive;
-    drive.FrameInputs.resize(60);
-    drive.Keyframes.emplace_back();
-    const auto bytes = CarReplaySerialiser::Serialize(drive);
+    const auto bytes = CarReplaySerialiser::Serialize(ShortDrive());
     const auto upload = mio.Ask(Operations::BeginReplayFileUpload({CarReplaySerialiser::Version}));
     const auto submit = [&](const std::string& code, float time) {
         return Operations::CreateRaceReplay(race, {code, upload.ReplayFileId, time, time, StartLinePosition::Left});
@@ -123,7 +128,7 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
     mio.Ask(submit(code, 50));
     EXPECT_FALSE(mio.Ask(Operations::GetOpponentForRace(race)).Found);  // nobody races against themselves
 
-    ASSERT_EQ(enter(tess).first, race);
+    ASSERT_EQ(Enter(tess).first, race);
     const auto ghost = tess.Ask(Operations::GetOpponentForRace(race));
     ASSERT_TRUE(ghost.Found);
     EXPECT_EQ(ghost.SubmittedBy.Username, "Mio");
@@ -137,6 +142,37 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
     Files::Save(options.dataFolder + "/kept/" + ghost.Id.Id(), "rubbish");
     tess.Ask(Operations::ReportCorruptRaceReplay(ghost.Id));
     EXPECT_FALSE(tess.Ask(Operations::GetOpponentForRace(race)).Found);
+}
+
+TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {
+    std::map<std::string, std::string> drivers;
+    const auto add = [&](const char* name, const char* car, float time) {
+        const HouseGhost ghost{
+            name, Find<RaceDefinition>("race_tidewall_dash"), Find<CarDefinition>(car), time, time, {}, ShortDrive()};
+        drivers[fmt::format("ghosts/race_tidewall_dash/{}", name)] = JsonSerialisation::Serialise(ghost);
+    };
+    add("Quillan", "nibbet", 80);
+    add("Hexabel", "yorune", 50);
+    options.packFolder = Folder() + "/pack-with-ghosts";
+    WritePack(options.packFolder, drivers);
+    Start();
+    auto mio = Driver("Mio");
+    const auto race = Enter(mio).first;
+    const auto slow = mio.Ask(Operations::GetOpponentForRace(race));
+    EXPECT_EQ(slow.SubmittedBy.Username, "Quillan");
+    EXPECT_FALSE(Fetch(mio, slow.ReplayDownloadUri).empty());
+
+    // Who drives well meets better ones.
+    const auto upload = mio.Ask(Operations::BeginReplayFileUpload({CarReplaySerialiser::Version}));
+    const auto bytes = CarReplaySerialiser::Serialize(ShortDrive());
+    Bring(mio, upload.UploadUri, {bytes.begin(), bytes.end()});
+    mio.Ask(Operations::CreateRaceReplay(race, {Enter(mio).second, upload.ReplayFileId, 52, 52, {}}));
+    const auto fast = mio.Ask(Operations::GetOpponentForRace(race));
+    EXPECT_EQ(fast.SubmittedBy.Username, "Hexabel");
+    Start();
+    auto again = Visit();
+    again.transport->SetPlayerAuthorization(mio.transport->AuthToken());
+    EXPECT_EQ(again.Ask(Operations::GetOpponentForRace(race)).Id, fast.Id);
 }
 
 }  // namespace

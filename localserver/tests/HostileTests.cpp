@@ -85,6 +85,13 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
     for (const auto& line : Lines()) EXPECT_THAT(line, Not(ContainsRegex("[[:cntrl:]]")));
 }
 
+TEST_F(Hostile, WhoeverRunsItMayFailToListen) {
+    options.say = [](const std::string&) { throw std::runtime_error("Nobody listens"); };
+    Start();
+    EXPECT_NE(Visit().FailureOf(Operations::GetAccount()), "");
+    EXPECT_EQ(Visit().Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
+}
+
 TEST_F(Hostile, AFullDiskRefusesAndLosesNothing) {
     ServerPlayer mio(Register("Mio"));
     mio.Ask(Operations::PurchaseCar(nibbet, {}));

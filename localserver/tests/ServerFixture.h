@@ -17,17 +17,31 @@ class ServerFixture : public testing::Test {
 protected:
     static void SetUpTestSuite() {
         content = std::make_unique<ContentDatabase>();
-        std::filesystem::create_directories(Folder() + "/pack");
-        const auto definitions =
-            StoredBytes::Pack(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn("content/definitions")));
-        const auto size = std::int64_t(definitions.bytes.size());
+        WritePack(Folder() + "/pack");
+    }
+    // The authored definitions, and what else a test wants in it.
+    static void WritePack(const std::string& folder, std::map<std::string, std::string> assets = {}) {
+        assets[GameDatabase::ContentKey] =
+            GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn("content/definitions"));
         PackCatalog catalog;
-        catalog.Bundles.push_back({"definitions.bundle", size, HashOf(definitions.bytes)});
-        catalog.Assets.push_back(
-            {GameDatabase::ContentKey, "definitions", 0, 0, size, definitions.size, HashOf(definitions.bytes), {}});
-        Files::Save(Folder() + "/pack/definitions.bundle", definitions.bytes);
-        Files::Save(Folder() + "/pack/catalog_root.json", catalog.Write());
-        Files::Save(Folder() + "/pack/catalog_root.hash", HashOf(catalog.Write()));
+        std::string bundle;
+        for (const auto& [key, bytes] : assets) {
+            const auto stored = StoredBytes::Pack(bytes);
+            catalog.Assets.push_back({key,
+                                      "definitions",
+                                      0,
+                                      std::int64_t(bundle.size()),
+                                      std::int64_t(stored.bytes.size()),
+                                      stored.size,
+                                      HashOf(stored.bytes),
+                                      {}});
+            bundle += stored.bytes;
+        }
+        catalog.Bundles.push_back({"definitions.bundle", std::int64_t(bundle.size()), HashOf(bundle)});
+        std::filesystem::create_directories(folder);
+        Files::Save(folder + "/definitions.bundle", bundle);
+        Files::Save(folder + "/catalog_root.json", catalog.Write());
+        Files::Save(folder + "/catalog_root.hash", HashOf(catalog.Write()));
     }
     static void TearDownTestSuite() {
         content.reset();

@@ -1,4 +1,5 @@
-// All places for contracts that a car has: those that run, and the free ones, which lead to new contracts.
+// All places for contracts that a car has: those that run, and the free ones, which lead to new contracts. The template
+// ui/contracts/List holds one as the garage shows it, ui/contracts/SmallList as the map does.
 #pragma once
 #include "contracts/ActiveContractDisplay.h"
 #include "ui/QvrButton.h"

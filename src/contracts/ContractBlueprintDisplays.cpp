@@ -76,7 +76,13 @@ void StaticContractBlueprintDisplay::ShowState(DisplayState displayState) {
 
 // Contracts are always started for the car that is being driven, whichever car they are shown for.
 void StaticContractBlueprintDisplay::ShowActivation(const GameData& gameData, bool isFree, DisplayState displayState) {
-    const auto& contracts = gameData.ActiveCar()->ContractsInfo();
+    const auto& car = gameData.ActiveCar();
+    if (!car) {  // the player is still choosing the first one
+        Show(_contractSlotsFullRoot, false);
+        if (_activateButton) _activateButton->Owner().SetActive(false);
+        return;
+    }
+    const auto& contracts = car->ContractsInfo();
     const bool isFull =
         int(contracts.Contracts().size()) >= GameDatabase::First<MetagameData>().ContractsData.MaxContracts;
     Show(_contractSlotsFullRoot, isFull);
@@ -103,9 +109,15 @@ void CurrencyContractBlueprintDisplay::Setup(const GameData& gameData,
     _gameData = &gameData;
     _currencyDefinition = currencyDefinition;
     const auto& car = gameData.ActiveCar();
+    const auto& data = currencyDefinition->ContractData;
     const FallbackQueryResolver noMarks;
-    SetupBase(gameData, car, Existing(ContractOffer::For(*car, currencyDefinition, gameData.Wallet())), &noMarks);
-    const int limit = currencyDefinition->ContractData.MaxAmountInWallet;
+    if (car)
+        SetupBase(gameData, car, Existing(ContractOffer::For(*car, currencyDefinition, gameData.Wallet())), &noMarks);
+    else
+        SetupBase(gameData, car, data.ContractBlueprint,
+                  {std::make_shared<CurrencyReward>(currencyDefinition->CreateBundle(data.AmountRewarded))},
+                  DisplayState::Normal, &noMarks);
+    const int limit = data.MaxAmountInWallet;
     if (_capacityDisplay) _capacityDisplay->SetCurrencyBundle(currencyDefinition->CreateBundle(limit));
     if (_limitText)
         _limitText->SetText(FormatText(TextOf(_limitFormattedLocale), Culture::Current().FormatNumber(limit, "N0")));

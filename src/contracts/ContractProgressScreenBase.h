@@ -1,5 +1,6 @@
 // Shows a contract as it was before a race or challenge, then one step after the other what has changed: races,
-// challenges, and at last its state. A screen sets it up before it wakes, and goes on from OnRevealComplete.
+// challenges, and at last its state. A screen sets it up before it wakes, and goes on from OnRevealComplete. Its card
+// is ui/contracts/ProgressCard.
 #pragma once
 #include "contracts/ActiveContractDisplay.h"
 #include "contracts/ContractProgressScreenBuilder.h"

@@ -1,4 +1,4 @@
-// The missions of the day and how far each is, at a glance. Nothing is collected here.
+// The missions of the day and how far each is, at a glance: ui/contracts/DailyMissions. Nothing is collected here.
 #pragma once
 #include "engine/ui/Label.h"
 #include "model/player/GameData.h"

@@ -58,6 +58,7 @@ class RegularContractListScreen;
 class RegularContractScreen;
 class RewardPresenterScreen;
 class SelectContractTypeScreen;
+class SettingsAccountScreen;
 class SettingsBackdropScreen;
 class SettingsCreditsScreen;
 class SettingsProcess;
@@ -89,6 +90,7 @@ struct UiTemplates {
     TemplateReference<::SettingsScreen> SettingsScreen{"ui/flows/Settings"};
     TemplateReference<::SettingsBackdropScreen> SettingsBackdropScreen{"ui/flows/SettingsBackdrop"};
     TemplateReference<::SettingsCreditsScreen> SettingsCreditsScreen{"ui/flows/Credits"};
+    TemplateReference<::SettingsAccountScreen> SettingsAccountScreen{"ui/flows/Account"};
     TemplateReference<::QuickSettingsScreen> QuickSettingsScreen{"ui/flows/QuickSettings"};
     TemplateReference<::LocationIntroScreen> LocationIntroScreen{"ui/start/LocationIntro"};
     TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
@@ -114,12 +116,12 @@ struct UiTemplates {
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
            GenericDialog, ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
            VerificationCodeDialog, NotificationsEnabledDialog, AccessMethodSelectScreen, VideoScreen, SettingsScreen,
-           SettingsBackdropScreen, SettingsCreditsScreen, QuickSettingsScreen, LocationIntroScreen, OfferScreen,
-           RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen, RacePassExplainerScreen,
-           UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen, NewsFeedScreen, MusicPlayerScreen,
-           ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen, DistrictKeyContractScreen,
-           MilestoneAndMissionsButton, MissionsAndMilestonesScreen, RegularContractListScreen, RegularContractScreen,
-           SelectContractTypeScreen)
+           SettingsBackdropScreen, SettingsCreditsScreen, SettingsAccountScreen, QuickSettingsScreen,
+           LocationIntroScreen, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen,
+           RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
+           NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen,
+           DistrictKeyContractScreen, MilestoneAndMissionsButton, MissionsAndMilestonesScreen,
+           RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
 };
 
 struct ProcessTemplates {

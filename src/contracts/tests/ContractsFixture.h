@@ -1,5 +1,6 @@
 // The real screens, and behind them a real server with a player who has just bought their first car. Set UI_PICTURES to
-// a folder to look at the screens; with UI_PACKS, the folder of cooked content, items have their pictures.
+// a folder to look at the screens, and UI_SCREEN to 2400x1080 to see them on such a one; with UI_PACKS, the folder of
+// cooked content, items have their pictures.
 #pragma once
 #include "app/GameplaySettings.h"
 #include "app/QvrLocalizationController.h"
@@ -22,7 +23,7 @@ public:
     std::optional<Found> Read(std::string_view key) const override {
         if (key.starts_with("sounds/") && !key.ends_with("Controller") && !key.ends_with("game"))
             return Found{"silence", ""};
-        if (key.starts_with("pictures/")) return Found{"blank", ""};
+        if (key.starts_with("pictures/") || key.starts_with("decals/")) return Found{"blank", ""};
         return {};
     }
     std::vector<std::string> Keys() const override { return {}; }
@@ -78,6 +79,9 @@ protected:
         real = std::make_unique<RealServer>();
         real->Start();
         ViewFixture::SetUp();
+        int width = 0, height = 0;
+        const char* screen = std::getenv("UI_SCREEN");
+        if (screen && std::sscanf(screen, "%dx%d", &width, &height) == 2) Devices::SetScreen({width, height}, 160);
         std::filesystem::create_directories(_storage + "/cache");
         Folders::Set(_storage, _storage + "/cache", _storage);
         GameplaySettings::Setup(LocalJsonStorage(_storage));

@@ -1,14 +1,21 @@
 // What the lists and cards of contracts show, of contracts in every state.
 #include "contracts/ActiveContractListDisplay.h"
+#include "contracts/ContractLevelEntry.h"
 #include "contracts/ContractProgressScreenBase.h"
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/tests/ContractsFixture.h"
-#include "engine/core/Waits.h"
+#include "engine/assets/HeldAsset.h"
 
 namespace {
 
 class ContractDisplays : public ContractsFixture {
 protected:
+    // What a test writes holds no assets once it is read. These do.
+    void SetUp() override {
+        ContractsFixture::SetUp();
+        _running.Set({"ui/contracts/Running"});
+        _offer.Set({"ui/contracts/parts/RegularOffer"});
+    }
     using State = ContractState;
     using Reason = ContractFailureReason;
 
@@ -45,6 +52,9 @@ protected:
         }
         return pips;
     }
+
+private:
+    HeldAsset<Template> _running, _offer;
 };
 
 TEST_F(ContractDisplays, AListHasAPlaceForEachContract) {
@@ -138,6 +148,32 @@ TEST_F(ContractDisplays, ProgressIsRevealedStepByStep) {
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
+
+TEST_F(ContractDisplays, ALevelListsWhatItBringsByDifficulty) {
+    const auto show = [&](int level) {
+        auto& view = Write(R"({
+            "name": "Level", "rect": {},
+            "ContractLevelEntry": {
+                "RegularContractBlueprintDisplay": "Offer", "LevelTitle": "Title",
+                "LevelShortFormattedLocale": "Common.Level", "ActiveLevelElements": ["Now"], "FutureLevelElements": ["Later"]
+            },
+            "children": [
+                { "base": "ui/contracts/parts/RegularOffer", "name": "Offer" }, { "base": "ui/kit/Heading", "name": "Title" },
+                { "name": "Now" }, { "name": "Later" }
+            ]
+        })");
+        auto& entry = *view.GetComponent<ContractLevelEntry>();
+        entry.Setup(client->GameData(), &OwnCar(), level);
+        std::string shown = view.FindChild("Now")->ActiveSelf() ? "now:" : "later:";
+        for (const auto* offer : view.GetAllInChildren<RegularContractBlueprintDisplay>())
+            shown += " " + offer->Owner().FindChild("Title")->GetComponent<Label>()->VisibleText() + ",";
+        EXPECT_EQ(entry.AnyContracts(), shown.ends_with(","));
+        return shown;
+    };
+    EXPECT_EQ(show(0), "now: Vented Bonnet, Lip Front, Open Intake, Metallic,");
+    EXPECT_EQ(show(2), "later: Sides, Ram Scoop, Fork Five, Locked Diff, Harbour,");
+    EXPECT_EQ(show(99), "later:");
+}
 
 TEST_F(ContractDisplays, FiltersNarrowTheListAndGiveItBack) {
     auto& screen = RegularContractListScreen::Instantiate(client->GameData(), &OwnCar(), false);

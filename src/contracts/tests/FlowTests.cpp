@@ -1,4 +1,5 @@
 // The contracts flow as players go through it.
+#include "contracts/ContractBlueprintDisplays.h"
 #include "contracts/ContractsProcess.h"
 #include "contracts/tests/ContractsFixture.h"
 #include "model/wire/CarDto.h"
@@ -84,6 +85,32 @@ TEST_F(ContractsFlow, WhoLeavesWhileItPaysOutHasIt) {
     App::Pump(200);
     EXPECT_EQ(FindText("OK"), nullptr);
     EXPECT_TRUE(OwnCar().HasEarned(Get<CarEarnableDefinition>("nibbet_hood_vent")));
+}
+
+TEST_F(ContractsFlow, WhatIsMissingIsOfferedForCredits) {
+    for (const char* part :
+         {"nibbet_hood_vent", "nibbet_front_lip", "tier_street_intake", "paint_metallic", "nibbet_rear_fins"}) {
+        const auto contract = Sign(part);
+        Drive(contract);
+        Wait(client->CollectAndClearSafe(contract));
+    }
+    ASSERT_EQ(Tokens(), 0);
+    const auto flow = Open<ActivateContractMode>();
+    Choose("Money contract");
+    Until([] { return FindText("8,000") != nullptr; });
+    App::Pump(40);
+    const auto start = MiddleOf(Scenes::FindAll<CurrencyContractBlueprintDisplay>().back()->Owner());
+    const auto press = [&] { Tap(start - Vec2{0, 280}); };
+    press();
+    Save("short");
+    Choose("BUY");
+    Choose("Tap to continue");
+    Until([&] { return Tokens() > 0; });
+    App::Pump(100);
+    EXPECT_TRUE(Contracts().empty());  // the player decides
+    press();
+    Wait(flow);
+    EXPECT_EQ(Contracts().size(), 1u);
 }
 
 // A key needs the second level. What is waiting when it is celebrated is left for later.

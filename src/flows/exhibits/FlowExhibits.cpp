@@ -1,6 +1,6 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
-// "account/code", "account/check", "account/slip", "account/notifications", "settings/Audio" and the other pages,
-// "settings/Guest", "quicksettings" and "credits".
+// "account/code", "account/check", "account/slip", "account/notifications", "banner", "settings/Audio" and the other
+// pages, "settings/Guest", "quicksettings", "accountscreen" and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
@@ -9,13 +9,16 @@
 #include "engine/scene/Scene.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
+#include "engine/ui/Canvas.h"
 #include "flows/AccountDialogs.h"
 #include "flows/QuickSettingsScreen.h"
 #include "flows/SettingsProcess.h"
 #include "flows/access/AccessMethodSelectScreen.h"
 #include "flows/access/VideoScreen.h"
 #include "flows/dialogs/EmailCheckDialog.h"
+#include "flows/notifications/GetNotifiedDisplay.h"
 #include "flows/notifications/NotificationsEnabledDialog.h"
+#include "flows/settings/SettingsAccountScreen.h"
 #include "flows/settings/SettingsCreditsScreen.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
@@ -56,6 +59,7 @@ struct Stage {
     Stage() {
         GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
         MusicPlayer::Setup();
+        client->StartSession().Forget();
     }
 };
 Stage& TheStage() {
@@ -109,21 +113,34 @@ const bool AreDialogsShown =
         NotificationsEnabledDialog::Show(GameDatabase::First<NotificationCategoryTypes>().Mail, {}).Forget();
     });
 
-const bool AreOtherSettingsShown = Add("quicksettings",
-                                       [] {
-                                           TheStage();
-                                           QuickSettingsScreen::Show().Forget();
-                                       }) &&
-                                   Add("credits", [] {
-                                       TheStage();
-                                       SettingsCreditsScreen::Show({}).Forget();
-                                   });
+const bool IsBannerShown = Add("banner", [] {
+    TheStage();
+    auto& screen = SceneObject::Create("Screen");
+    screen.AddComponent<Canvas>();
+    screen.AddComponent<CanvasScaler>();
+    auto& banner = Instantiate(Assets::LoadNow<Template>("ui/flows/GetNotified").Root(), &screen);
+    auto& display = *banner.GetComponent<GetNotifiedDisplay>();
+    display.SetNotificationCategory(GameDatabase::First<NotificationCategoryTypes>().RacePassesRefilled);
+    display.SetState(GetNotifiedDisplay::UiState::NotAuthorized);
+    display.SetState(GetNotifiedDisplay::UiState::AskForAuth);
+});
+
+const bool AreOtherSettingsShown =
+    Add("quicksettings",
+        [] {
+            TheStage();
+            QuickSettingsScreen::Show().Forget();
+        }) &&
+    Add("accountscreen", [] { SettingsAccountScreen::Show(TheStage().client.get(), {}).Forget(); }) &&
+    Add("credits", [] {
+        TheStage();
+        SettingsCreditsScreen::Show({}).Forget();
+    });
 
 const bool AreSettingsShown = Showcase::Add("settings/", [](this auto, std::string page, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     auto& stage = TheStage();
     const bool isGuest = page == "Guest";
-    co_await stage.client->StartSession();
     auto& header = InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get());
     HeaderBar::SetInstance(&header);
     header.BindGameServerClient(*stage.client);

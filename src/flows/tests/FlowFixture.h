@@ -83,14 +83,17 @@ protected:
     void See(const std::string& text) {
         WaitUntilTrue([&] { return FindText(text) != nullptr; }, text);
     }
-    // Once it can be pressed.
-    void Press(const std::string& text) {
-        Ref<Button> found;
+    // Once it can be pressed. Other controls than buttons are tabs, toggles and cards.
+    void Press(const std::string& text, bool isButton = true) {
+        Ref<Selectable> found;
         WaitUntilTrue(
             [&] {
-                for (auto* label : Scenes::FindAll<Label>())
-                    if (label->VisibleText() == text)
-                        if (auto* button = label->Owner().GetInParents<Button>()) found = button;
+                for (auto* label : Scenes::FindAll<Label>()) {
+                    auto* control = label->Owner().GetInParents<Selectable>();
+                    if (label->VisibleText() == text && control &&
+                        isButton == (dynamic_cast<Button*>(control) != nullptr))
+                        found = control;
+                }
                 return found && found->IsInteractable();
             },
             text);
@@ -103,7 +106,7 @@ protected:
         WaitUntilTrue([&] { return (fields = Scenes::FindAll<InputField>()).size() > nth; }, "A field");
         App::Pump(40);
         fields[nth]->SetText("");
-        Tap(MiddleOf(*fields[nth]->Owner().Parent()));
+        Tap(MiddleOf(fields[nth]->Owner()));
         Devices::WriteText(text);
         App::Pump();
     }

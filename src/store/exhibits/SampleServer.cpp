@@ -1,5 +1,6 @@
 #include "store/exhibits/SampleServer.h"
 
+#include "foundation/LocalizedValue.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/MailDefinition.h"
@@ -27,13 +28,19 @@ std::vector<MailDto> Letters() {
 
 }  // namespace
 
-Task<> SampleServer::SendCall(ServerCall<RestApiResponse>, const TypeTable&, RestApiResponse& response, CancelToken) {
+Task<> SampleServer::SendCall(ServerCall<RestApiResponse> call, const TypeTable&, RestApiResponse& response,
+                              CancelToken) {
     if (auto* session = dynamic_cast<StartNewSessionResponse*>(&response)) {
         session->SessionId = "sample";
+        session->Account.Language = LocalizedValueSettings::DefaultLanguageForGetValue();
         session->GameData = SamplePlayerData();
         session->MailboxStats = {.UnreadCount = 2, .TotalCount = 9, .RewardsAwaitingCollectionCount = 3};
     } else if (auto* mailbox = dynamic_cast<GetMailResponse*>(&response)) {
         mailbox->Mails = Letters();
+    } else if (auto* read = dynamic_cast<MailModifiedResponse*>(&response)) {
+        for (const auto& letter : Letters())
+            if (call.path.contains(letter.Id.Id())) read->Mail = letter;
+        read->Mail.Read = true;
     }
     co_return;
 }

@@ -1,6 +1,6 @@
 // The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards/4" after four
 // seconds, "items" with a few cards and "items/many"; and under their header bar "store", "passes", "unlock",
-// "unlocked", "mailbox", "mailbox/open", "news" and "music".
+// "unlocked", "mailbox", "mailbox/2" with the second letter, "news" and "music".
 #include "engine/core/Waits.h"
 #include "engine/scene/Scene.h"
 #include "engine/services/Folders.h"
@@ -80,6 +80,12 @@ const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string
     co_await Delay(std::stod(seconds), Clock::Unscaled);
 });
 
+const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string number, Pose) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    MailboxScreen::Show(Client()).Forget();
+    Scenes::FindAll<MailListEntry>().at(std::stoul(number) - 1)->OnClick();
+});
+
 const bool AreShown =
     Add("offer",
         [] {
@@ -122,11 +128,6 @@ const bool AreShown =
                 .Forget();
         }) &&
     Add("mailbox", [] { MailboxScreen::Show(Client()).Forget(); }) &&
-    Add("mailbox/open",
-        [] {
-            MailboxScreen::Show(Client()).Forget();
-            Scenes::FindAll<MailListEntry>()[1]->OnClick();
-        }) &&
     Add("news",
         [] {
             Client();

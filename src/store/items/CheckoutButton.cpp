@@ -42,5 +42,7 @@ void CheckoutButton::Checkout() {
     const auto delta =
         CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
     if (delta.LiveryComplexity != LiveryComplexity::TooComplex) return OnClick();
-    UiHelper::ShowInfo({.Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error, DestroyToken()).Forget();
+    UiHelper::ShowInfo({.Title = "", .Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error,
+                       DestroyToken())
+        .Forget();
 }

@@ -63,10 +63,12 @@ void ShowItemListScreen::ArrangeGrid(int cards) {
 Task<> ShowItemListScreen::AlignOnceLaidOut() {
     co_await EndOfFrame(DestroyToken());
     const bool scrolls = _scrollRect->Content->Size().x > _scrollRect->View().Size().x;
-    if (scrolls)
+    if (scrolls) {
         _scrollRect->SetHorizontalNormalisedPosition(0);
-    else
+    } else {
         _scrollRect->Horizontal = false;
+        _scrollRect->Content->SetAnchoredPosition(Vec2{0});  // it was on its way to the left
+    }
     for (const auto& text : {_titleText, _additionalText})
         text->SetAlignment(scrolls ? ChildAlignment::MiddleLeft : ChildAlignment::MiddleCentre);
 }

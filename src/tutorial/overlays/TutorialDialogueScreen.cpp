@@ -117,9 +117,11 @@ void TutorialDialogueScreen::Continue(const TutorialDialogueOptionRef& selected)
 void TutorialDialogueScreen::FollowHotspot() {
     if (!_builder || !_builder->HasHotspot()) return;
     const auto& hotspot = *_builder->Hotspot();
-    for (auto* over : {&_hotspotButton->Owner(), _hotspotPunchOut.Get()}) {
-        over->SetPosition(hotspot.Owner().Position());
-        over->GetComponent<RectTransform>()->SetSizeDelta(hotspot.SizeDelta());
+    for (auto* follower : {&_hotspotButton->Owner(), _hotspotPunchOut.Get()}) {
+        auto& rectangle = *follower->GetComponent<RectTransform>();
+        rectangle.SetPivot(hotspot.Pivot());
+        rectangle.SetSize(hotspot.Size());
+        follower->SetPosition(hotspot.Owner().Position());
     }
 }
 
