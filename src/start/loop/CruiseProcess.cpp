@@ -50,7 +50,9 @@ Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
 static Task<> ShowQuickSettings(Ref<CarManager> car, CancelToken ct) {
     const auto brake =
         car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-    co_await QuickSettingsScreen::Show(ct);
+    auto open = CancelOnDisposeCts::Create(ct);
+    const auto closes = GlobalBack::BackHandlerScope([&open] { open.Cancel(); });
+    co_await QuickSettingsScreen::Show(open.Token());
 }
 
 Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
