@@ -1,6 +1,8 @@
 #include "app/EnvironmentSetupBackgroundScreen.h"
 
+#include "engine/core/Time.h"
 #include "foundation/ListUtility.h"
+#include "foundation/MathUtility.h"
 #include "foundation/TextFormat.h"
 #include "foundation/ui/TextLocalizer.h"
 #include "foundation/ui/UiAnimationUtility.h"
@@ -28,7 +30,13 @@ void EnvironmentSetupBackgroundScreen::Awake() {
     _image = &_entry.ImageResource.LoadNow();
     ImageTarget->SetTexture(_image.Get());
     ImageFitter->SetAspectRatio(float(_image->Width()) / float(_image->Height()));
+    ImageEffect->SetFactor(_blurFactorTarget);
     TextLocalizerUtility::Localize(*ImageCreditsText, ImageCreditsFormatted, {_entry.PlayerName});
+}
+
+void EnvironmentSetupBackgroundScreen::Update() {
+    ImageEffect->SetFactor(
+        MathUtility::LerpOverTime(ImageEffect->Factor(), _blurFactorTarget, 2.5f, Time::DeltaTime()));
 }
 
 void EnvironmentSetupBackgroundScreen::OnDestroy() {

@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/LocalizedString.h"
+#include "ui/PictureBlur.h"
 
 class LoadingScreenImageCollection final : public DataAsset {
 public:
@@ -26,13 +27,15 @@ public:
     void PlayLogoSequence();
     void SkipLogoSequence();  // the picture is in view at once
     bool IsLogosBeingShown() const { return _logosBeingShown; }
+    void SetTargetBlurFactor(float target) { _blurFactorTarget = target; }  // the picture follows it slowly
     void FadeOutOverlays();  // makes room for what else is shown over the picture
     std::optional<Colour> AccentColor() const { return _entry.AccentColor; }
 
     void Awake() override;
+    void Update() override;
     void OnDestroy() override;
-    FIELDS(EnvironmentSetupBackgroundScreen, LogoSequence, FadeOutOverlay, ImageTarget, ImageFitter, ImageCreditsText,
-           ImageCreditsFormatted, LoadingImages)
+    FIELDS(EnvironmentSetupBackgroundScreen, LogoSequence, FadeOutOverlay, ImageTarget, ImageFitter, ImageEffect,
+           ImageCreditsText, ImageCreditsFormatted, LoadingImages)
 
 private:
     struct SaveData {
@@ -45,6 +48,7 @@ private:
     Ref<AnimationSequence> LogoSequence, FadeOutOverlay;
     Ref<RawImage> ImageTarget;
     Ref<AspectRatioFitter> ImageFitter;
+    Ref<PictureBlur> ImageEffect;
     Ref<Label> ImageCreditsText;
     Ref<LocalizedString> ImageCreditsFormatted;  // {0} the player's name
     Ref<LoadingScreenImageCollection> LoadingImages;
@@ -52,5 +56,6 @@ private:
     LoadingScreenImageCollection::Entry _entry;
     Ref<Texture> _image;
     bool _logosBeingShown = false;
+    float _blurFactorTarget = 1;
     Scope _loadingIndicatorSuppressScope;
 };

@@ -80,7 +80,7 @@ private:
                 const std::scoped_lock lock(_mutex);
                 commands.swap(_commands);
             }
-            for (const auto& command : commands) command();
+            for (const auto& command : std::exchange(commands, {})) command();  // none keeps a transfer beyond its end
             int count = 0;
             curl_multi_perform(_multi, &count);
             while (const auto* message = curl_multi_info_read(_multi, &count)) {
@@ -94,10 +94,12 @@ private:
         const auto found =
             std::ranges::find_if(_running, [&](const auto& entry) { return entry.second->Handle() == handle; });
         if (found == _running.end()) return;
-        const auto [number, transfer] = *found;
+        auto [number, transfer] = *found;
         Remove(number);
         const auto failure = transfer->Finish(code);
-        PostToMain([number, failure, response = std::move(transfer->Response)]() mutable {
+        auto answer = std::move(transfer->Response);
+        transfer.reset();  // whoever hears of its end finds nothing of it on the disk
+        PostToMain([number, failure, response = std::move(answer)]() mutable {
             const auto listener = Listeners().extract(number);
             if (listener) listener.mapped().ended(std::move(response), failure);
         });

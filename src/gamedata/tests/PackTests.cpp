@@ -191,8 +191,7 @@ TEST_F(PackTests, ACancelledDownloadIsNoFailure) {
     PumpUntil([&] { return download.IsDone(); });
     EXPECT_TRUE(download.WasCancelled());
     EXPECT_EQ(downloader->ActiveDownloadUri(), server.Url());
-    for (int i = 0; i < 50; ++i) App::Pump(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_THAT(FilesIn("ContentBundles"), IsEmpty());
+    PumpUntil([] { return FilesIn("ContentBundles").empty(); });
 }
 
 TEST_F(PackTests, BadAnswersAreNotKept) {

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/tests/PumpUntil.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "ui/CircleGraphic.h"
 #include "ui/CommonLocalization.h"
@@ -10,6 +11,7 @@
 #include "ui/QvrTapToContinue.h"
 #include "ui/QvrToggle.h"
 #include "ui/UiJoystick.h"
+#include "ui/VideoPlayer.h"
 #include "ui/tests/ViewFixture.h"
 
 namespace {
@@ -52,6 +54,23 @@ TEST_F(Controls, KeysPressWhatFingersPress) {
     Key("<Gamepad>/dpad/right");
     Key("<Gamepad>/buttonSouth");
     EXPECT_EQ(TakeSeen(), "tab on ");
+}
+
+TEST_F(Controls, AFilmOfSinglePicturesHoldsOnlyWhatShows) {
+    for (const char* name : {"film/0", "film/1", "film/2"}) Assets::Add(name, Object::New<Texture>(TextureShape{}));
+    auto& film = *Write(R"({ "name": "Film", "rect": {}, "RawImage": {}, "VideoPlayer": {
+        "Frames": ["film/0", "film/1", "film/2"], "FramesPerSecond": 10, "Target": "." } })")
+                      .GetComponent<VideoPlayer>();
+    for (const char* name : {"film/0", "film/1", "film/2"}) Assets::Remove(name);
+    film.OnFrameReady.Add([&] { seen += film.Target->GetTexture()->Key() + " "; });
+    EXPECT_FALSE(film.IsPlaying());
+    film.Play();
+    film.Play();
+    PumpUntil([&] { return seen.size() >= 28; }, 0.06);
+    EXPECT_EQ(TakeSeen(), "film/0 film/1 film/2 film/0 ");
+    film.Stop();
+    App::Pump(10, 0.06);
+    EXPECT_EQ(TakeSeen(), "");
 }
 
 TEST_F(Controls, HoldingSkipsOnce) {
