@@ -43,6 +43,39 @@ private:
     Ref<SceneObject> _root;
 };
 
+// A row of them that a finger scrolls, each with ten plates and numbers.
+class Cards {
+public:
+    explicit Cards(int count) {
+        std::string parts, cards;
+        for (int i = 0; i < 10; ++i)
+            parts +=
+                fmt::format(R"({}{{ "name": "Part {}", "rect": {{ "left": 8, "top": {}, "width": 240, "height": 32 }},
+                "Plate": {{ "Radius": 6 }}, "children": [{{ "name": "Text", "Label": {{ "Text": "{}" }} }}] }})",
+                            i ? "," : "", i, i * 40, i * 37);
+        for (int i = 0; i < count; ++i)
+            cards += fmt::format(R"({}{{ "name": "Card {}", "Plate": {{ "Radius": 12 }}, "children": [{}],
+                "LayoutElement": {{ "Preferred": [260, 400] }} }})",
+                                 i ? "," : "", i, parts);
+        const Owned<Template> view(Template::Read("bench/cards", fmt::format(R"({{
+            "name": "List", "rect": {{}}, "Canvas": {{}}, "CanvasScaler": {{}}, "children": [{{
+                "name": "View", "rect": {{}}, "ScrollRect": {{ "Content": "./Content", "Vertical": false }},
+                "RectMask2D": {{}}, "Image": {{}}, "children": [{{
+                    "name": "Content", "rect": {{ "left": 0, "y": 0, "width": 100, "height": 400 }},
+                    "LinearLayoutGroup": {{ "Spacing": 16 }}, "ContentSizeFitter": {{ "HorizontalFit": "PreferredSize" }},
+                    "children": [{}] }}] }}] }})",
+                                                                             cards)));
+        _root = &Instantiate(view->Root());
+    }
+    ~Cards() {
+        if (_root) Destroy(_root.Get());
+        App::Pump();
+    }
+
+private:
+    Ref<SceneObject> _root;
+};
+
 }  // namespace
 
 int main() {
@@ -74,6 +107,24 @@ int main() {
         again = std::min(again, Measures::BestTimeOf([] { Canvas::ForceUpdateAll(); }, 1));
     }
     measures.Report("full new layout to the first one", 1, again / first);
+
+    {
+        const auto costOf = [&](int cards) {
+            const Cards list(cards);
+            frames();
+            return Measures::BestTimeOf([] {
+                       for (int i = 0; i < 20; ++i) {
+                           Devices::WriteTouch(0, i == 0 ? TouchPhase::Began : TouchPhase::Moved, {600 - i * 15, 300});
+                           App::Pump();
+                       }
+                       Devices::WriteTouch(0, TouchPhase::Ended, {600, 300});
+                       App::Pump();
+                   }) -
+                   empty;
+        };
+        const double few = costOf(10);
+        measures.Report("scrolling a list of 300 cards to one of 10", 1.3, costOf(300) / few);
+    }
 
     // 21 rectangles a row.
     Screen small(5), large(500);

@@ -1,7 +1,11 @@
 #include "localserver/LocalServer.h"
 
+#include <boost/asio/ip/udp.hpp>
+
 #include "backend/remote/QvrHttpHeaders.h"
 #include "localserver/calls/Calls.h"
+#include "localserver/http/ServerKey.h"
+#include "localserver/races/HouseGhosts.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -15,6 +19,17 @@ static void AddServerState(HttpHeaders& headers, const Service& service) {
     const auto& maintenance = service.options.maintenance;
     headers.Add(Headers::MaintenanceAllowedHeader, maintenance.Allowed ? "true" : "false");
     headers.Add(Headers::MaintenanceStartDateHeader, ToIso8601(maintenance.StartDate));
+}
+
+// The address by which others reach a server that listens on all of them. Nothing is sent to find it out.
+static std::string AddressForOthers(const boost::asio::ip::address& address) {
+    if (!address.is_unspecified()) return address.to_string();
+    using boost::asio::ip::udp;
+    boost::asio::io_context context;
+    udp::socket socket(context, udp::v4());
+    boost::system::error_code error;
+    socket.connect({boost::asio::ip::make_address("192.0.2.1"), 9}, error);
+    return error ? "127.0.0.1" : socket.local_endpoint().address().to_string();
 }
 
 LocalServer::LocalServer(Options options) {
@@ -43,23 +58,30 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         Service service(options);
         const GameDatabase::OfThisThread definitions(service.packs.Definitions());
         CallTable table(service);
-        AddAllCalls(table);
+        AddAllCalls(table, options.allowsDeveloperCalls);
+        WelcomeHouseGhosts(service);
 
         const auto answer = [&](HttpCall& call) {
+            if (FileStore::IsOne(call.path)) return service.files.Answer(call, service.Now());
             if (const auto file = service.packs.FileAt(call.path); call.method == "GET" && !file.empty())
                 return HttpAnswer{.type = "application/octet-stream", .file = file};
             auto answered = table.Answer(call);
             AddServerState(answered.headers, service);
             return answered;
         };
-        constexpr std::size_t largestBody = 1 << 20;
-        HttpServer server({.address = options.address, .port = options.port},
-                          {answer, [](const HttpCall&) { return largestBody; }});
+        const auto largestBody = [&](const HttpCall& call) {
+            return FileStore::IsOne(call.path) ? service.files.LargestBody(call) : std::size_t(1) << 20;
+        };
+        const auto address = boost::asio::ip::make_address(options.address);
+        const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);
+        HttpServer server({.address = options.address, .port = options.port, .keyFile = key.file},
+                          {answer, largestBody});
         {
             const std::scoped_lock lock(_mutex);
             _server = &server;
         }
-        ready.set_value(fmt::format("http://{}:{}", options.address, server.Port()));
+        ready.set_value(fmt::format("{}://{}:{}{}{}", key.file.empty() ? "http" : "https", AddressForOthers(address),
+                                    server.Port(), key.file.empty() ? "" : "#", key.fingerprint));
         server.Run();
         const std::scoped_lock lock(_mutex);
         _server = nullptr;

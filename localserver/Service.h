@@ -2,25 +2,40 @@
 #pragma once
 #include "localserver/LocalServer.h"
 #include "localserver/accounts/Accounts.h"
+#include "localserver/accounts/EmailCodes.h"
 #include "localserver/accounts/Mails.h"
+#include "localserver/files/FileStore.h"
 #include "localserver/progress/ProgressBook.h"
+#include "localserver/races/GhostBook.h"
+#include "localserver/shares/ShareBook.h"
 #include "localserver/storage/ContentPacks.h"
+#include "localserver/storage/Schema.h"
+#include "localserver/storage/Settings.h"
 
 struct Service {
     explicit Service(const LocalServer::Options& options);
 
     const LocalServer::Options options;
     const ContentPacks packs;
-    Sqlite database;
+    ServerDatabase database;
+    Settings settings{database};
     const std::string name;  // stays for the life of its data: games keep what they know of a server under its name
+    const FileStore files;
     Accounts accounts{database};
+    EmailCodes codes;
     Mails mails{database};
     ProgressBook progress{database};
+    GhostBook ghosts{database};
+    ShareBook shares{database};
+    std::set<std::string> troubled;  // tokens of players whom the server has let down since their last session
 
     DateTime Now() const { return options.clock ? options.clock() : DeviceUtcNow(); }
     GameServerDetails Details() const;
     template<class... Values>
     void Say(fmt::format_string<Values...> text, Values&&... values) const {
-        if (options.say) options.say(fmt::format(text, std::forward<Values>(values)...));
+        if (options.say) options.say(InOneLine(fmt::format(text, std::forward<Values>(values)...)));
     }
+
+private:
+    static std::string InOneLine(std::string text);  // parts of it may come from anybody
 };

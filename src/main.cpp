@@ -1,11 +1,15 @@
-// The game's program: a window, the real clock and the frame.
-//   --packs FOLDER     where the cooked content lies
+// The game's program: a window, the real clock and the frame. It plays the game; LINK opens a place in it, in the game
+// that runs already if there is one.
+//   --server ADDRESS   plays on that game server, not on the one within the game
+//   --packs FOLDER     where the content lies that came with the program
+//   --size WIDTHxHEIGHT
+//
+// These show a drive or a view of the content instead, for those who work on it:
 //   --place NAME       a district or a room: brinehook, vesperfell, rooms/garage_boatshed ...
 //   --course ID        begins at the start of that race or challenge
 //   --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
-//   --view KEY         shows that template instead, e.g. ui/demo/UiTester
-//   --low, --high       how much is drawn
-//   --size WIDTHxHEIGHT
+//   --view KEY         shows that template, e.g. ui/demo/UiTester
+//   --low, --high      how much is drawn
 //   --frames N         ends so many frames after the first view that takes input, with an error if anything went wrong
 //   --picture FILE     saves the last frame as a PNG
 #include <fmt/format.h>
@@ -15,6 +19,7 @@
 #include <cstdio>
 #include <fstream>
 #include <optional>
+#include <thread>
 
 #include "SetUp.h"
 #include "app/Beginning.h"
@@ -24,15 +29,19 @@
 #include "engine/frame/App.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderQuality.h"
+#include "engine/services/AppLinks.h"
 #include "engine/window/Window.h"
+#include "gamedata/packs/ContentVariables.h"
+#include "start/Game.h"
 
 namespace {
 
 struct Options {
-    std::string packs, picture;
+    std::string link, server, picture;
     std::optional<int> frames;
     std::optional<QualityLevel> quality;
     IVec2 size{1280, 720};
+    bool isTest = false;  // a drive or a view in place of the game
     BeginningOptions beginning;
 };
 
@@ -44,31 +53,39 @@ Options ReadOptions(int count, char** words) {
             if (++i >= count) throw std::runtime_error(name + " needs a value");
             return std::string(words[i]);
         };
+        const auto test = [&]() -> Options& {
+            options.isTest = true;
+            return options;
+        };
         if (name == "--packs")
-            options.packs = value();
+            ContentVariables::BundledPackFiles = value();
+        else if (name == "--server")
+            options.server = value();
         else if (name == "--place")
-            options.beginning.place = value();
+            test().beginning.place = value();
         else if (name == "--course")
-            options.beginning.course = value();
+            test().beginning.course = value();
         else if (name == "--car")
-            options.beginning.car = value();
+            test().beginning.car = value();
         else if (name == "--view")
-            options.beginning.view = value();
+            test().beginning.view = value();
         else if (name == "--picture")
-            options.picture = value();
+            test().picture = value();
         else if (name == "--frames")
-            options.frames = std::stoi(value());
+            test().frames = std::stoi(value());
         else if (name == "--low")
-            options.quality = QualityLevel::Low;
+            test().quality = QualityLevel::Low;
         else if (name == "--high")
-            options.quality = QualityLevel::High;
+            test().quality = QualityLevel::High;
         else if (name == "--size") {
             const auto text = value();
             if (std::sscanf(text.c_str(), "%dx%d", &options.size.x, &options.size.y) != 2 || options.size.x < 1 ||
                 options.size.y < 1)
                 throw std::runtime_error("--size is written 1280x720, not " + text);
-        } else
+        } else if (name.starts_with("--"))
             throw std::runtime_error("There is no option " + name);
+        else
+            options.link = name;
     }
     return options;
 }
@@ -84,35 +101,57 @@ void SavePicture(const std::string& file) {
     if (!out.flush()) throw std::runtime_error("The picture cannot be written to " + file);
 }
 
-int Run(const Options& options) {
-    std::atomic<int> errors = 0;
-    Log::AddSink([&](const LogEntry& entry) { errors += entry.level >= LogLevel::Error; });
+using Clock = std::chrono::steady_clock;
 
-    App::Start(&SetUpGame);
-    Window window("Duskline", options.size);
-    RenderQuality::SetLevel(options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High));
-    AudioOutput::OpenDevice();
-    if (!options.packs.empty()) Assets::AddSource(Pack::Open(options.packs));
-    const struct End {
-        ~End() { App::Quit(), AudioOutput::CloseDevice(), App::Stop(); }
-    } end;
-    const auto beginning = BeginGame(options.beginning);
+// Players get no more than 61 frames a second: one more than most screens show, so that none is missed.
+constexpr auto ShortestFrame = std::chrono::nanoseconds(1'000'000'000 / 61);
 
-    using Clock = std::chrono::steady_clock;
-    const auto start = Clock::now();
-    auto last = start;
-    int frame = 0;
-    while (!App::IsQuitting() && frame != options.frames) {
+// Runs one frame after the other until the program ends or the function says so.
+void RunFrames(Window& window, const std::function<bool()>& isOver) {
+    for (auto last = Clock::now(); !App::IsQuitting();) {
         window.TakeEvents();
         const auto now = Clock::now();
         App::RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        if (isOver && isOver()) return;
+        window.Present();
+        if (!isOver) std::this_thread::sleep_until(now + ShortestFrame);
+    }
+}
+
+void Test(const Options& options, Window& window) {
+    Assets::AddSource(Pack::Open(ContentVariables::BundledPackFilesDirectory()));
+    RenderQuality::SetLevel(options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High));
+    const auto beginning = BeginGame(options.beginning);
+    const auto start = Clock::now();
+    int frame = 0;
+    RunFrames(window, [&] {
         if (beginning.IsDone()) {
             beginning.Result();
             if (++frame == options.frames && !options.picture.empty()) SavePicture(options.picture);
-        } else if (options.frames && now - start > std::chrono::minutes(2)) {
+        } else if (options.frames && Clock::now() - start > std::chrono::minutes(2)) {
             throw std::runtime_error("After two minutes there is no view that takes input");
         }
-        window.Present();
+        return frame == options.frames;
+    });
+}
+
+int Run(const Options& options) {
+    if (!options.isTest && !AppLinks::Begin(options.link)) return 0;
+    std::atomic<int> errors = 0;
+    const int sink = Log::AddSink([&](const LogEntry& entry) { errors += entry.level >= LogLevel::Error; });
+
+    App::Start(&SetUpGame);
+    Window window("Duskline", options.size);
+    AudioOutput::OpenDevice();
+    const struct End {
+        int sink;
+        ~End() { App::Quit(), AudioOutput::CloseDevice(), App::Stop(), AppLinks::End(), Log::RemoveSink(sink); }
+    } end{sink};
+    if (options.isTest) {
+        Test(options, window);
+    } else {
+        const Game game(options.server);
+        RunFrames(window, {});
     }
     return options.frames && errors > 0 ? 1 : 0;
 }

@@ -134,7 +134,9 @@ private:
         }
         Occlusion occlusion;
         occlusion.Add(whole), occlusion.Prepare();
-        _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), {}, Paint)));
+        for (auto& face : whole.faces)  // its windows are part of it, and stay bare
+            if (face.finish.surface == CarSurface::Glass) face.island = -1;
+        _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), Atlas(whole), Paint)));
     }
 
     void AddPictures() {
@@ -404,7 +406,9 @@ private:
         }
         shell.Add(TemplateObject("Glare").With("MeshRenderer",
                                                {{"Shape", Glare()}, {"Materials", {"cars/materials/Glare"}}}));
-        shell.Add(TemplateObject("far").With("MeshRenderer", {{"Shape", MeshKey("far", 0)}, {"Materials", {Paint}}}));
+        shell.Add(TemplateObject("far")
+                      .With("MeshRenderer", {{"Shape", MeshKey("far", 0)}, {"Materials", {Paint}}})
+                      .With("DecalReceiver", {{"Width", 256}, {"Height", 256}, {"MeshRenderer", "./"}}));
         const auto cage = MeshKey("roll_cage", 0);
         const auto& cageMesh = _parts.at("roll_cage").meshes[0];
         _job.Add(cage, "mesh", Mesh::Write(Pack(cageMesh, _occlusion[0].Of(cageMesh), {}, Paint)));
@@ -557,7 +561,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 11, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 12, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

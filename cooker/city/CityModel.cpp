@@ -91,6 +91,28 @@ void CityModel::Beam(Vec3 from, Vec3 to, float radius, const Look& look) {
     for (std::size_t k = 0; k < 4; ++k) {
         const Vec3 a = corners[k] * radius, b = corners[(k + 1) % 4] * radius;
         Quad(from + a, from + b, to + b, to + a, look, a + b);
+        if (radius < WorldLook::ThinRadius && look.layer.number == LayerIndex(CityLayer::Plain).number && !look.shines)
+            MakeThin({a, b, b, a}, radius);
+    }
+}
+
+void CityModel::Cable(Vec3 from, Vec3 to, float radius, const Look& look, Vec3 across) {
+    const Vec3 thick = across * radius;
+    for (const auto& [a, b] : {std::pair{from, to}, {to, from}}) {
+        Quad(a - thick, b - thick, b + thick, a + thick, look);
+        MakeThin({-thick, -thick, thick, thick}, radius);
+    }
+}
+
+// The last four corners move apart where they are seen from afar.
+void CityModel::MakeThin(const std::array<Vec3, 4>& outwards, float radius) {
+    auto& vertices = Mesh().vertices;
+    for (std::size_t k = 0; k < 4; ++k) {
+        auto& vertex = vertices[vertices.size() - 4 + k];
+        const Vec3 out = glm::normalize(outwards[k]) * 127.0f;
+        for (int axis = 0; axis < 3; ++axis) vertex.normal[axis] = std::int8_t(std::round(out[axis]));
+        vertex.uv[0] = std::int16_t(radius * WorldLook::UvScale);
+        vertex.colour[3] = WorldLook::ThinAlpha;
     }
 }
 

@@ -78,6 +78,7 @@ public:
     void Triangle(Vec3 a, Vec3 b, Vec3 c, const Look& look);  // counter-clockwise from the front
     void Box(const Frame3& frame, Vec3 low, Vec3 high, const Look& look, bool hasBottom = false);
     void Beam(Vec3 from, Vec3 to, float radius, const Look& look);
+    void Cable(Vec3 from, Vec3 to, float radius, const Look& look, Vec3 across = Up);
     void Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
               const Look& look, bool hasLid = true);
     void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look);  // a crown of leaves
@@ -99,6 +100,7 @@ public:
 
 private:
     std::size_t ChunkAt(Vec2 place) const;
+    void MakeThin(const std::array<Vec3, 4>& outwards, float radius);
     MeshData& Mesh() { return chunks[_chunk].parts[std::size_t(_part)]; }
 
     Vec2 _low;

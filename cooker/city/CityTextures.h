@@ -33,7 +33,7 @@ enum class Detail {
     Door,
     Clock,
     Nine,
-    ArchWindow,
+    ParkedCar,  // below: its side; then its windows; above: front and rear
     Slats,
     RoseWindow,
     Hazard,
@@ -52,13 +52,15 @@ enum class RoadLayer : std::int8_t {
     Street,
     Lane,
     Mountain,
-    Crossing,  // zebra stripes, 4 m along
-    Tarmac,    // 16 m x 16 m
+    Tarmac,  // 16 m x 16 m
     Yard,
     Pavement,  // 8 m x 8 m
     Land,      // 32 m x 32 m
     Water,
-    Floor,  // of rooms
+    // What lies on the others, and is drawn over them.
+    Crossing,  // zebra stripes, 4 m along
+    Paint,     // 16 m x 16 m
+    Rubber,
     Count
 };
 

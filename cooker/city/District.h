@@ -2,6 +2,7 @@
 #pragma once
 #include "cooker/city/CityModel.h"
 #include "cooker/city/GroundPlan.h"
+#include "cooker/city/Roadside.h"
 
 namespace cook {
 
@@ -24,7 +25,10 @@ private:
     void BuildEdges();
     void BuildHouses();
     void BuildLamps();
+    void BuildStreetLife();
+    void BuildMarks();
     void BuildLandmarks();
+    void BuildBridges();
     void BuildOverheads();
     void BuildYards();
     void BuildRamps();
@@ -35,6 +39,7 @@ private:
     RoadMap _roads;
     GroundShape _shape;
     GroundPlan _ground;
+    std::vector<RoadsideThing> _things;
     CityModel _model;
     std::vector<Vec3> _lightMap;
 };

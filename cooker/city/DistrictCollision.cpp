@@ -1,5 +1,6 @@
 #include "cooker/city/DistrictCollision.h"
 
+#include "cooker/city/Roadside.h"
 #include "cooker/city/Route.h"
 
 namespace cook {
@@ -32,6 +33,25 @@ void AddRamp(CollisionPart& part, const GroundShape& shape, const Ramp& ramp) {
     AddQuad(part, low[2], low[3], high[3], high[2]);
     AddQuad(part, low[1], low[2], high[2], high[1]);
     AddQuad(part, low[3], low[0], high[0], high[3]);
+}
+
+// Four sides and a pointed lid, so that no car comes to rest on top.
+void AddThing(CollisionPart& part, const GroundShape& shape, const RoadsideThing& thing) {
+    const float ground = shape.Height(thing.place);
+    const float x = thing.half.x, y = thing.half.y;
+    const Vec2 corners[] = {thing.At(-x, -y), thing.At(-x, y), thing.At(x, y),
+                            thing.At(x, -y)};  // clockwise from above
+    std::uint32_t low[4], high[4];
+    for (std::size_t k = 0; k < 4; ++k) {
+        low[k] = AddVertex(part, corners[k], ground - 0.5f);
+        high[k] = AddVertex(part, corners[k], ground + thing.height);
+    }
+    const std::uint32_t tip = AddVertex(part, thing.place, ground + thing.height + std::max(x, y) * 0.6f);
+    for (std::size_t k = 0; k < 4; ++k) {
+        const std::size_t next = (k + 1) % 4;
+        AddQuad(part, low[k], low[next], high[next], high[k]);
+        part.indices.insert(part.indices.end(), {high[k], high[next], tip});
+    }
 }
 
 }  // namespace
@@ -96,6 +116,8 @@ DistrictCollision MakeDistrictCollision(const GroundShape& shape, const GroundPl
             AddQuad(wall, a, b, b + 1, a + 1);
         }
     }
+    for (const auto& thing : PlaceRoadside(shape))
+        if (thing.half.x > 0) AddThing(wall, shape, thing);
     return collision;
 }
 

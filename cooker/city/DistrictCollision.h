@@ -18,7 +18,8 @@ struct CollisionPart {
 
 struct DistrictCollision {
     CollisionPart drivable;  // layer Drivable: tarmac, pavements, ramps and the land behind
-    CollisionPart wall;      // layer Wall: house fronts, rails, rocks, sea walls; higher than they look
+    CollisionPart
+        wall;  // layer Wall: house fronts, rails, rocks, sea walls; higher than they look. Lamps, trees, parked cars
 };
 
 struct Ramp {

@@ -15,8 +15,7 @@ void HangLine(CityModel& model, Vec3 from, Vec3 to, float sag, int count, Hang&&
     for (int k = 1; k <= count; ++k) {
         const float t = float(k) / float(count);
         const Vec3 next = glm::mix(from, to, t) - Vec3(0, sag * 4 * t * (1 - t), 0);
-        const Vec3 thick(0, 0.02f, 0);
-        model.QuadBothSides(last - thick, next - thick, next + thick, last + thick, CityModel::Painted(0x1E1A26));
+        model.Cable(last, next, 0.02f, CityModel::Painted(0x1E1A26));
         if (k < count) hang(next, k);
         last = next;
     }
@@ -164,27 +163,15 @@ void District::BuildOverheads() {
 
 void District::BuildYards() {
     Dice dice(17);
+    for (const auto& thing : _things) {
+        if (thing.kind != ThingKind::Containers) continue;
+        _model.GoTo(thing.place);
+        const int stack = 1 + dice.Below(3);
+        for (int level = 0; level < stack; ++level)
+            AddContainer(_model, {{thing.place.x, _shape.Height(thing.place) - 0.1f, thing.place.y}, thing.forward},
+                         {-6.1f + dice.Between(-0.15f, 0.15f), float(level) * 2.6f, -1.25f}, dice);
+    }
     for (const auto& yard : _shape.Yards()) {
-        // Masts with floodlights in the corners.
-        for (const auto& corner : {Vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
-            const Vec2 place = yard.plan->Centre + (corner - 0.5f) * (yard.plan->Size - 6.0f);
-            if (_shape.Kerb(place) > 0) continue;
-            _model.GoTo(place);
-            const Vec2 inwards = glm::normalize(yard.plan->Centre - place);
-            const Vec2 foot = place - inwards * 4.6f;
-            const Frame3 mast{{foot.x, _shape.Height(foot), foot.y}, inwards};
-            _model.Beam(mast.At(0, -0.5f, 0), mast.At(0, 15, 0), 0.18f, CityModel::Painted(0x5A5668));
-            const Vec3 light = _plan.Light.Lamps.Rgb();
-            for (const float side : {-0.9f, 0.0f, 0.9f}) {
-                _model.Box(mast, {side - 0.35f, 14.6f, 0.1f}, {side + 0.35f, 15.3f, 0.5f}, CityModel::Lit(light * 2.5f),
-                           true);
-                _model.Halo(mast.At(side, 14.9f, 0.5f), 1.8f, light * 0.5f, WorldLook::Lamp);
-            }
-            const Vec2 pool = place + inwards * 16.0f;
-            _model.Light({pool.x, 0, pool.y}, light * 1.1f, 36);
-            const Vec2 middle = glm::mix(place, yard.plan->Centre, 0.62f);
-            _model.Light({middle.x, 0, middle.y}, light * 0.5f, 40);
-        }
         if (yard.plan->Sides != YardSides::Containers) continue;
         for (int side = 0; side < 4; ++side) {
             const float angle = float(side) * std::numbers::pi_v<float> / 2;

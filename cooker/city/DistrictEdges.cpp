@@ -54,10 +54,24 @@ void AddRail(CityModel& model, const Strip& strip, int index, Vec3 light) {
 
 void District::BuildEdges() {
     for (const auto& line : _ground.walls) {
+        const auto place = [&](std::size_t i) { return _ground.points[std::size_t(line[i % line.size()])].place; };
+        const auto isRock = [&](std::size_t i) {  // from a point to the next
+            return _shape.EdgeAt((place(i) + place(i + 1)) * 0.5f).kind == EdgeKind::Rock;
+        };
+        // A cliff, a shoulder, and behind it the slope that dives under the land. It runs out where the rock ends.
+        const auto rockAt = [&](std::size_t i, int step) {
+            const std::size_t before = i + line.size() - 1;
+            const float share = isRock(before) && isRock(i) ? 1.0f : 0.0f;
+            const Vec2 out = RightOf(glm::normalize(place(i + 1) - place(before))), foot = place(i);
+            const float rough = Noise(foot.x / 9, foot.y / 9 + float(step) * 7, 512, 3) - 0.5f;
+            constexpr float outs[] = {0, 0.7f, 3, 9, 17}, heights[] = {-0.6f, 3.2f, 6.5f, 10, -3};
+            const Vec2 at = foot + out * ((outs[step] + (step ? rough * 1.2f : 0)) * glm::mix(0.3f, 1.0f, share));
+            const float rise = step == 0 ? heights[0] : glm::mix(-1.0f, heights[step] + rough * 6, share);
+            return Vec3(at.x, _shape.Height(foot) + rise, at.y);
+        };
         float along = 0;
         for (std::size_t i = 0; i < line.size(); ++i) {
-            const Vec2 from = _ground.points[std::size_t(line[i])].place;
-            const Vec2 to = _ground.points[std::size_t(line[(i + 1) % line.size()])].place;
+            const Vec2 from = place(i), to = place(i + 1);
             const Vec2 middle = (from + to) * 0.5f;
             const float length = glm::distance(from, to);
             const Vec2 out = RightOf((to - from) / length);
@@ -84,20 +98,11 @@ void District::BuildEdges() {
                 case EdgeKind::GuardRail:
                     AddRail(_model, strip, int(i), _plan.Light.Lamps.Rgb());
                     break;
-                case EdgeKind::Rock: {
-                    // A cliff, a shoulder, and the slope behind it.
-                    const auto profile = [&](Vec3 foot, int step) {
-                        const float rough = Noise(foot.x / 9, foot.z / 9 + float(step) * 7, 512, 3) - 0.5f;
-                        constexpr float outs[] = {0, 0.7f, 3, 9, 18}, heights[] = {-0.6f, 3.2f, 6.5f, 10, 4};
-                        return foot + strip.out * (outs[step] + (step ? rough * 1.2f : 0)) +
-                               Vec3(0, heights[step] + (step ? rough * 6 : 0), 0);
-                    };
+                case EdgeKind::Rock:
                     for (int step = 0; step < 4; ++step)
-                        _model.Quad(profile(strip.a, step), profile(strip.b, step), profile(strip.b, step + 1),
-                                    profile(strip.a, step + 1),
+                        _model.Quad(rockAt(i + 1, step), rockAt(i, step), rockAt(i, step + 1), rockAt(i + 1, step + 1),
                                     Stone(strip, float(step) * 4, float(step + 1) * 4, Vec3(1.2f), CityLayer::Rock));
                     break;
-                }
                 case EdgeKind::HouseFront:
                     break;
             }

@@ -35,7 +35,10 @@ void District::BuildGround() {
         const Vec2 middle = (points[std::size_t(corner[0])].place + points[std::size_t(corner[1])].place +
                              points[std::size_t(corner[2])].place) /
                             3.0f;
-        if (surface == Surface::Land && _shape.Sea(middle) > 4) continue;
+        // What slopes into the sea ends below its surface.
+        if (surface == Surface::Land &&
+            std::ranges::all_of(corner, [&](int c) { return _shape.Sea(points[std::size_t(c)].place) > 4; }))
+            continue;
         CityModel::GroundVertex vertices[3];
         for (std::size_t k = 0; k < 3; ++k) {
             const std::size_t from = k == 0 ? 0 : 3 - k;  // clockwise
@@ -84,41 +87,39 @@ void District::BuildGround() {
 }
 
 void District::BuildSea() {
-    // Wide quads out to the horizon, finer near the shore.
+    // Out to the horizon, in quads that grow no faster than the haze lets them.
     const float level = _plan.WaterHeight;
-    const auto lay = [&](Vec2 low, Vec2 high) {
-        CityModel::GroundVertex corners[4];
-        const Vec2 places[] = {low, {low.x, high.y}, high, {high.x, low.y}};
-        for (std::size_t k = 0; k < 4; ++k) corners[k] = {{places[k].x, level, places[k].y}, places[k] / 64.0f};
-        _model.GroundTriangle({corners[0], corners[1], corners[2]}, RoadLayer::Water, Vec3{1}, true);
-        _model.GroundTriangle({corners[0], corners[2], corners[3]}, RoadLayer::Water, Vec3{1}, true);
-    };
-    for (int x = -5; x < 5; ++x)
-        for (int y = -3; y < 1; ++y) {
-            const Vec2 low = Vec2(x, y) * 200.0f, high = low + 200.0f;
+    constexpr float columns[] = {-3000, -2000, -1400, -1000, -800, -600, -400, -200, 0,
+                                 200,   400,   600,   800,   1000, 1400, 2000, 3000},
+                    rows[] = {-3000, -2000, -1400, -1000, -800, -600, -400, -200, 0, 200};
+    for (std::size_t x = 0; x + 1 < std::size(columns); ++x)
+        for (std::size_t y = 0; y + 1 < std::size(rows); ++y) {
+            const Vec2 low(columns[x], rows[y]), high(columns[x + 1], rows[y + 1]);
             if (_shape.Sea({low.x, low.y}) < -30 && _shape.Sea({high.x, low.y}) < -30) continue;
-            _model.GoTo((low + high) * 0.5f);
-            lay(low, high);
+            CityModel::GroundVertex corners[4];
+            const Vec2 places[] = {low, {low.x, high.y}, high, {high.x, low.y}};
+            for (std::size_t k = 0; k < 4; ++k) corners[k] = {{places[k].x, level, places[k].y}, places[k] / 256.0f};
+            _model.GoTo(glm::clamp((low + high) * 0.5f, -900.0f, 900.0f));
+            _model.GroundTriangle({corners[0], corners[1], corners[2]}, RoadLayer::Water, Vec3{1}, true);
+            _model.GroundTriangle({corners[0], corners[2], corners[3]}, RoadLayer::Water, Vec3{1}, true);
         }
-    for (int k = 0; k < 6; ++k) {
-        const float left = -3000 + float(k) * 1000;
-        _model.GoTo(Vec2(std::clamp(left + 500, -900.0f, 900.0f), -700));
-        lay({left, -3000}, {left + 1000, -600});
-    }
-    // On land the haze takes over.
+    // On land the haze takes over. In the south it slopes into the water.
     const Vec2 low = _roads.Low() - 140.0f, high = _roads.High() + 140.0f;
-    const auto plain = [&](Vec2 from, Vec2 to) {
+    const float plain = std::max(level, 0.0f) - 1;
+    const auto land = [&](Vec2 from, Vec2 to, float south) {
         CityModel::GroundVertex corners[4];
         const Vec2 places[] = {from, {from.x, to.y}, to, {to.x, from.y}};
         for (std::size_t k = 0; k < 4; ++k)
-            corners[k] = {{places[k].x, std::max(level, 0.0f) - 1, places[k].y}, places[k] / 400.0f};
+            corners[k] = {{places[k].x, places[k].y == from.y ? south : plain, places[k].y}, places[k] / 400.0f};
         _model.GoTo(glm::clamp((from + to) * 0.5f, low, high));
         _model.GroundTriangle({corners[0], corners[1], corners[2]}, RoadLayer::Land, Vec3{0.6f});
         _model.GroundTriangle({corners[0], corners[2], corners[3]}, RoadLayer::Land, Vec3{0.6f});
     };
-    plain({-3000, high.y}, {3000, 3000});
-    plain({-3000, 0}, {low.x, high.y});
-    plain({high.x, 0}, {3000, high.y});
+    land({-3000, high.y}, {3000, 3000}, plain);
+    for (const auto& [west, east] : {std::pair(-3000.0f, low.x), {high.x, 3000.0f}}) {
+        land({west, 0}, {east, high.y}, plain);
+        land({west, -80}, {east, 0}, level - 4);
+    }
 }
 
 }  // namespace cook

@@ -11,6 +11,7 @@ struct Lot {
     std::vector<Vec3> front;  // on the pavement
     std::vector<Vec2> back;   // one behind each of them
     float length = 0;
+    float foot = 0;  // its walls reach down to there
 };
 
 struct HouseLook {
@@ -26,8 +27,8 @@ struct HouseLook {
 
 class HouseBuilder {
 public:
-    HouseBuilder(CityModel& model, const GroundShape& shape, WallStyle style)
-        : _model(model), _shape(shape), _style(style) {}
+    HouseBuilder(CityModel& model, const GroundShape& shape, WallStyle style, std::function<float(Vec2)> landHeight)
+        : _model(model), _shape(shape), _style(style), _landHeight(std::move(landHeight)) {}
 
     void BuildRow(const std::vector<Vec2>& line, const std::function<float(Vec2)>& depthAt,
                   const std::function<const FrontagePlan&(Vec2)>& frontageAt) {
@@ -77,28 +78,31 @@ public:
         }
     }
 
-    // A house by itself. Nothing where it would stand on a road, in the sea or in another one.
-    bool BuildAlone(Vec2 middle, Vec2 forward, Vec2 size) {
+    // A house by itself, on a base where the ground falls, and no lower than the street that it belongs to. Nothing
+    // where it would stand on a road, in the sea or in another one.
+    bool BuildAlone(Vec2 middle, Vec2 forward, Vec2 size, float street = -1e9f) {
         const Vec2 aside = RightOf(forward) * (size.x / 2), ahead = forward * (size.y / 2);
         const Vec2 corners[] = {middle - aside - ahead, middle + aside - ahead, middle + aside + ahead,
                                 middle - aside + ahead};
         float low = 1e9f, high = -1e9f;
         for (Vec2 corner : corners) {
             if (_shape.Wall(corner) < 0.8f || _shape.Kerb(corner) < 6 || _shape.Sea(corner) > -4) return false;
-            low = std::min(low, _shape.Height(corner)), high = std::max(high, _shape.Height(corner));
+            low = std::min(low, _landHeight(corner)), high = std::max(high, _landHeight(corner));
         }
-        if (high - low > 7 || _shape.Wall(middle) < 2) return false;
+        if (high - low > 8 || _shape.Wall(middle) < 2) return false;
         // Mountain roads keep their view.
         if (_shape.Kerb(middle) < 48 && _shape.EdgeAt(middle).kind == EdgeKind::GuardRail) return false;
         for (const auto& [place, radius] : _taken)
             if (glm::distance(place, middle) < radius + glm::length(size) * 0.42f) return false;
         Lot lot;
-        lot.front = {{corners[0].x, low, corners[0].y}, {corners[1].x, low, corners[1].y}};
+        const float ground = std::max(glm::mix(low, high, 0.7f), street);
+        lot.front = {{corners[0].x, ground, corners[0].y}, {corners[1].x, ground, corners[1].y}};
         lot.back = {corners[3], corners[2]};
+        lot.foot = low - 2;
         lot.length = size.x;
         _model.GoTo(middle);
         HouseLook look = Choose({.Shops = 0});
-        Raise(lot, look);
+        Raise(lot, look, lot.foot);
         Take(middle, glm::length(size) * 0.42f);
         return true;
     }
@@ -139,13 +143,15 @@ private:
         return look;
     }
 
-    void Build(const Lot& lot, const FrontagePlan& frontage) {
+    void Build(Lot& lot, const FrontagePlan& frontage) {
+        lot.foot = GroundOf(lot) - 1.5f;
+        for (Vec2 corner : lot.back) lot.foot = std::min(lot.foot, _landHeight(corner) - 1);
         Vec2 middle{0};
         for (std::size_t i = 0; i < lot.front.size(); ++i) middle += OnGround(lot.front[i]) + lot.back[i];
         middle /= float(lot.front.size() * 2);
         _model.GoTo(middle);
         const HouseLook look = Choose(frontage);
-        Raise(lot, look);
+        Raise(lot, look, GroundOf(lot) - 1.5f);
         Take(middle, lot.length * 0.42f);
         if (look.hasShops)
             AddShops(lot, look);
@@ -167,7 +173,7 @@ private:
         }
     }
 
-    void Raise(const Lot& lot, const HouseLook& look) {
+    void Raise(const Lot& lot, const HouseLook& look, float frontFoot) {
         float ground = -1e9f;
         for (Vec3 foot : lot.front) ground = std::max(ground, foot.y);
         const float top = ground + look.height, shops = ground + ShopHeight, base = look.hasShops ? shops : ground;
@@ -186,12 +192,12 @@ private:
         float start = 0;
         for (std::size_t i = 0; i + 1 < lot.front.size(); ++i)
             start +=
-                wall(OnGround(lot.front[i]), OnGround(lot.front[i + 1]), base - (look.hasShops ? 0 : 1.5f), top, start);
+                wall(OnGround(lot.front[i]), OnGround(lot.front[i + 1]), look.hasShops ? base : frontFoot, top, start);
         const Vec2 left = OnGround(lot.front.front()), right = OnGround(lot.front.back());
         _model.footprints.push_back({left, right, lot.back.back(), lot.back.front()});
-        wall(lot.back.front(), left, ground - 1.5f, top, 3);
-        wall(right, lot.back.back(), ground - 1.5f, top, 5);
-        wall(lot.back.back(), lot.back.front(), ground - 1.5f, top, 7);
+        wall(lot.back.front(), left, lot.foot, top, 3);
+        wall(right, lot.back.back(), lot.foot, top, 5);
+        wall(lot.back.back(), lot.back.front(), lot.foot, top, 7);
         Roof(lot, look, top);
     }
 
@@ -393,12 +399,13 @@ private:
     CityModel& _model;
     const GroundShape& _shape;
     WallStyle _style;
+    std::function<float(Vec2)> _landHeight;
     Dice _dice{20261};
     std::vector<std::pair<Vec2, float>> _taken;
 };
 
 void District::BuildHouses() {
-    HouseBuilder houses(_model, _shape, _plan.Walls);
+    HouseBuilder houses(_model, _shape, _plan.Walls, [&](Vec2 place) { return LandHeight(place); });
     for (const auto& landmark : _plan.Landmarks) houses.Take(landmark.Centre, glm::length(landmark.Size) / 2 + 3);
     const auto depthAt = [&](Vec2 place) {
         // As deep as the land behind allows.
@@ -453,7 +460,8 @@ void District::BuildHouses() {
                 continue;
             const Vec2 out = RightOf(glm::normalize(to - from));
             const float depth = dice.Between(12, 17);
-            if (houses.BuildAlone(from + out * (6.6f - edge.offset + depth / 2), out, {dice.Between(18, 25), depth}))
+            if (houses.BuildAlone(from + out * (6.6f - edge.offset + depth / 2), out, {dice.Between(18, 25), depth},
+                                  edge.kind == EdgeKind::GuardRail ? -1e9f : _shape.Height(from)))
                 since = 0;
         }
     }

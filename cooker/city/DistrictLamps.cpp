@@ -1,29 +1,26 @@
-// Street lamps, trees, and what hangs over the roads.
-#include <numbers>
-
+// Street lamps, floodlights, and the light of the sky between them.
 #include "cooker/city/District.h"
 
 namespace cook {
 namespace {
 
 struct LampLook {
-    float spacing, height, arm;
-    float behindKerb;
+    float height, arm;
     float strength, reach;  // of what it throws on the ground
 };
 
 LampLook LampOf(RoadKind kind) {
     switch (kind) {
         case RoadKind::Quay:
-            return {35, 8.5f, 2.8f, 0.7f, 5, 13};
+            return {8.5f, 2.8f, 5, 13};
         case RoadKind::Avenue:
-            return {30, 8.8f, 3, 0.7f, 1.8f, 14};
+            return {8.8f, 3, 1.8f, 14};
         case RoadKind::Street:
-            return {25, 7.6f, 2.4f, 0.7f, 1.6f, 13.5f};
+            return {7.6f, 2.4f, 1.6f, 13.5f};
         case RoadKind::Lane:
-            return {20, 5.2f, 1, 1.1f, 1.25f, 13.5f};
+            return {5.2f, 1, 1.25f, 13.5f};
         default:
-            return {40, 8, 2.6f, 1.5f, 5, 13.5f};
+            return {8, 2.6f, 5, 13.5f};
     }
 }
 
@@ -46,77 +43,49 @@ void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, Vec3 l
     model.Cone(bulb, light, look.height - 0.4f);
 }
 
-void AddTree(CityModel& model, Vec3 foot, float height, Vec3 leaves, Dice& dice) {
-    const CityModel::AsProps props(model);
-    model.Beam(foot, foot + Vec3(0, height * 0.55f, 0), 0.11f, CityModel::Painted(0x6A5048));
-    for (int k = 0; k < 3; ++k) {
-        const Vec3 centre =
-            foot + Vec3(dice.Between(-0.7f, 0.7f), height * (0.62f + 0.15f * float(k)), dice.Between(-0.7f, 0.7f));
-        const float radius = height * (0.27f - 0.045f * float(k));
-        model.Blob(centre, Vec3(radius, radius * 0.85f, radius), int(dice.Next() & 1023),
-                   {CityLayer::Plain, leaves * 2.0f});
+void AddMast(CityModel& model, const Frame3& mast, Vec3 light) {
+    model.Beam(mast.At(0, -0.5f, 0), mast.At(0, 15, 0), 0.18f, CityModel::Painted(0x5A5668));
+    for (const float side : {-0.9f, 0.0f, 0.9f}) {
+        model.Box(mast, {side - 0.35f, 14.6f, 0.1f}, {side + 0.35f, 15.3f, 0.5f}, CityModel::Lit(light * 2.5f), true);
+        model.Halo(mast.At(side, 14.9f, 0.5f), 1.8f, light * 0.5f, WorldLook::Lamp);
     }
 }
 
 }  // namespace
 
 void District::BuildLamps() {
-    Dice dice(77);
-    // One in each corner of a junction, and what they give together in its middle.
-    for (const auto& junction : _roads.Junctions()) {
-        const Vec2 middle = OnGround(junction.position);
-        const Vec3 light = _plan.Light.Lamps.Rgb() * _plan.Light.Lamps.Rgb();
-        _model.Light(junction.position, light * 0.75f, 27);
-        for (std::size_t k = 0; k < junction.arms.size(); ++k) {
-            const auto& next = junction.arms[(k + 1) % junction.arms.size()];
-            constexpr float Turn = 2 * std::numbers::pi_v<float>;
-            float gap = next.angle - junction.arms[k].angle;
-            if (gap <= 0) gap += Turn;
-            if (gap < 0.9f) continue;
-            const float angle = junction.arms[k].angle + gap / 2;
-            const Vec2 out(std::cos(angle), std::sin(angle));
-            float distance = 12;
-            while (distance < 40 && _shape.Kerb(middle + out * distance) < 0.8f) distance += 0.25f;
-            const Vec2 place = middle + out * distance;
-            _model.GoTo(place);
-            AddLamp(_model, {{place.x, _shape.Height(place), place.y}, -out}, {0, 9, 3.4f, 0.8f, 1.25f, 13.5f}, light);
-        }
+    const Vec3 lamps = _plan.Light.Lamps.Rgb(), light = lamps * lamps;
+    for (const auto& thing : _things) {
+        const Frame3 at{{thing.place.x, _shape.Height(thing.place), thing.place.y}, thing.forward};
+        _model.GoTo(thing.place);
+        if (thing.kind == ThingKind::Mast) AddMast(_model, at, lamps);
+        if (thing.kind != ThingKind::Lamp && thing.kind != ThingKind::CornerLamp) continue;
+        LampLook look = thing.kind == ThingKind::Lamp ? LampOf(thing.road) : LampLook{9, 3.4f, 1.25f, 13.5f};
+        look.arm += thing.arm;
+        AddLamp(_model, at, look, light);
     }
-    for (std::size_t r = 0; r < _roads.Roads().size(); ++r) {
-        const auto& road = _roads.Roads()[r];
-        const auto look = LampOf(road.plan->Kind);
-        const Vec3 light = _plan.Light.Lamps.Rgb() * _plan.Light.Lamps.Rgb();
-        const int count = int(road.length / look.spacing);
-        for (int i = 0; i < count; ++i) {
-            const float along = (float(i) + 0.5f) * road.length / float(count);
-            // On alternate sides; in wide streets on both.
-            for (const bool isRight : {false, true}) {
-                if (road.plan->Kind != RoadKind::Avenue && isRight == (i % 2 == 0)) continue;
-                const float lateral = (road.HalfWidth() + look.behindKerb) * (isRight ? 1.0f : -1.0f);
-                const Vec2 place = road.Beside(along, lateral);
-                // Not in the middle of a junction or of another road.
-                if (_shape.Kerb(place) < look.behindKerb - 0.4f) continue;
-                const Vec2 inwards = RightOf(road.At(along).direction) * (isRight ? -1.0f : 1.0f);
-                _model.GoTo(place);
-                AddLamp(_model, {{place.x, _shape.Height(place), place.y}, inwards}, look, light);
+    // What the corners' lamps give together in the middle of a junction.
+    for (const auto& junction : _roads.Junctions()) _model.Light(junction.position, light * 0.75f, 27);
+    // Halfway between two lamps the sky takes over: cool light at both kerbs.
+    for (const auto& road : _roads.Roads()) {
+        const float spacing = LampSpacing(road.plan->Kind);
+        const int count = int(road.length / spacing);
+        for (int i = 0; i < count; ++i)
+            for (const float side : {-1.0f, 1.0f}) {
+                const Vec2 kerb =
+                    road.Beside((float(i) + 0.5f) * road.length / float(count) + spacing / 2, road.HalfWidth() * side);
+                _model.Light({kerb.x, _shape.Height(kerb) + 3, kerb.y}, {0.03f, 0.12f, 0.26f}, spacing * 0.45f);
             }
-            // Halfway to the next lamp the sky takes over: cool light at both kerbs.
-            for (const bool isRight : {false, true}) {
-                const Vec2 kerb = road.Beside(along + look.spacing / 2, road.HalfWidth() * (isRight ? 1.0f : -1.0f));
-                _model.Light({kerb.x, _shape.Height(kerb) + 3, kerb.y}, {0.03f, 0.12f, 0.26f}, look.spacing * 0.45f);
-            }
-            if (road.plan->Kind != RoadKind::Avenue) continue;
-            for (const float shift : {0.33f, 0.66f})
-                for (const bool isRight : {false, true}) {
-                    const float at = along + shift * look.spacing;
-                    const Vec2 place = road.Beside(at, (road.HalfWidth() + 1.6f) * (isRight ? 1.0f : -1.0f));
-                    if (_shape.Kerb(place) < 1.2f) continue;
-                    _model.GoTo(place);
-                    AddTree(_model, {place.x, _shape.Height(place), place.y}, dice.Between(4.8f, 6.6f),
-                            Linear(dice.Falls(0.5f) ? 0xE0668E : 0x4A8A6E), dice);
-                }
-        }
     }
+    for (const auto& yard : _shape.Yards())
+        for (const auto& corner : {Vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+            const Vec2 place = yard.plan->Centre + (corner - 0.5f) * (yard.plan->Size - 6.0f);
+            if (_shape.Kerb(place) > 0) continue;
+            const Vec2 pool = place + glm::normalize(yard.plan->Centre - place) * 16.0f;
+            _model.Light({pool.x, 0, pool.y}, lamps * 1.1f, 36);
+            const Vec2 middle = glm::mix(place, yard.plan->Centre, 0.62f);
+            _model.Light({middle.x, 0, middle.y}, lamps * 0.5f, 40);
+        }
 }
 
 }  // namespace cook

@@ -77,6 +77,13 @@ struct LandmarkPlan {
     FIELDS(LandmarkPlan, Kind, Name, Centre, Size, Height)
 };
 
+// Hangs from two towers far out over the water. Nobody drives there.
+struct BridgePlan {
+    Vec2 From{0}, To{0};
+    float Deck = 22, Towers = 90;  // above the water
+    FIELDS(BridgePlan, From, To, Deck, Towers)
+};
+
 // 6 m wide, 8 long, 1.2 high. It stands at a place, or some metres along a route.
 struct RampPlan {
     Vec2 Place{0};
@@ -127,11 +134,12 @@ struct DistrictPlan {
     std::vector<RoadPlan> Roads;
     std::vector<YardPlan> Yards;
     std::vector<LandmarkPlan> Landmarks;
+    std::vector<BridgePlan> Bridges;
     std::vector<RampPlan> Ramps;
     std::vector<ActivityPlan> Races, Challenges, Lessons;
     std::vector<BarrierPlan> Barriers;
     FIELDS(DistrictPlan, Name, MapSize, MapOrigin, Light, Coast, WaterHeight, Walls, Probes, Spawn, Points, Roads,
-           Yards, Landmarks, Ramps, Races, Challenges, Lessons, Barriers)
+           Yards, Landmarks, Bridges, Ramps, Races, Challenges, Lessons, Barriers)
 };
 
 // Throws an error that names what is wrong, and where.

@@ -1,5 +1,7 @@
 #include "cooker/city/Props.h"
 
+#include "cooker/city/Roadside.h"
+
 namespace cook {
 
 MeshData MakeProp(const PropPlan& plan) {
@@ -83,6 +85,7 @@ std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
         {RoadKind::Street, {{PropShape::Bin, 2, 1.1f}, {PropShape::Sign, 1, 0.9f}}},
         {RoadKind::Lane, {{PropShape::Crate, 3, -0.7f}}},
         {RoadKind::Mountain, {{PropShape::Cone, 1, -0.6f}}}};
+    const auto things = PlaceRoadside(shape);
     std::vector<PropPlace> places;
     Dice dice(611);
     for (const auto& road : shape.Roads().Roads())
@@ -96,6 +99,11 @@ std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
                     const Vec2 place = road.Beside(along, lateral);
                     // Only where the road runs by itself.
                     if (std::abs(shape.Kerb(place) - beyond) > 0.2f) continue;
+                    // Nor within what stands there for good.
+                    if (std::ranges::any_of(things, [&](const RoadsideThing& thing) {
+                            return glm::distance(thing.place, place) < std::max(thing.half.x, thing.half.y) + 0.7f;
+                        }))
+                        continue;
                     const float lift = beyond > 0 ? shape.PavementStep(place) : 0;
                     const Vec2 way = road.At(along).direction;
                     const float turn = prop == PropShape::Sign ? 0 : dice.Between(0, 90);

@@ -131,6 +131,13 @@ private:
             band(0.2f, 0.11f, 0.02f, 0.06f, Paint(0x9A9AA6));
         }
     }
+    // Before what stands along a side wall, on two rods from the ceiling. It faces along x.
+    void HangSign(float x, float facing, float z, float bottom, Vec2 size, const Look& sign, const Look& rods) {
+        const float half = facing * size.x / 2, top = bottom + size.y;
+        _model.Quad({x, bottom, z - half}, {x, bottom, z + half}, {x, top, z + half}, {x, top, z - half}, sign);
+        for (const float share : {-0.7f, 0.7f})
+            _model.Beam({x, top, z + half * share}, {x, _half.y, z + half * share}, 0.04f, rods);
+    }
     void Chest(Vec3 place, std::uint32_t hex) {  // a tool chest with five drawers, its back to the wall on the left
         const Frame3 frame{place, {0, 1}};
         _model.Box(frame, {0, 0.05f, -0.6f}, {0.85f, 1.05f, 0.6f}, Paint(hex));
@@ -205,9 +212,8 @@ private:
         }
         for (int k = 0; k < 4; ++k) Tyre({x - 1.5f, 0.12f + float(k) * 0.235f, 2.9f}, true);
         for (int k = 0; k < 3; ++k) Tyre({x - 2.3f, 0.12f + float(k) * 0.235f, 3.3f}, true);
-        _model.Quad({x - 0.2f, 2.4f, 5.6f}, {x - 0.2f, 2.4f, 1.6f}, {x - 0.2f, 4.4f, 1.6f}, {x - 0.2f, 4.4f, 5.6f},
-                    Sign(0));
-        _model.Halo({x - 0.5f, 3.4f, 3.6f}, 2.8f, Neon(2) * 0.1f);
+        HangSign(x - 1.65f, -1, 3.6f, 2.3f, {4, 2}, Sign(0), oak);
+        _model.Halo({x - 1.9f, 3.3f, 3.6f}, 2.8f, Neon(2) * 0.1f);
         Lamp({x - 1, 3.2f, 3.6f}, Neon(2) * 1.1f);
         // Bulbs over the car.
         for (int line = 0; line < 3; ++line)
@@ -329,9 +335,8 @@ private:
             }
             Lamp(centre - Vec3(0, 0.3f, 0), candle * 7.5f);
         }
-        _model.Quad({-x + 0.1f, 3.9f, -3.6f}, {-x + 0.1f, 3.9f, 1.4f}, {-x + 0.1f, 6.4f, 1.4f},
-                    {-x + 0.1f, 6.4f, -3.6f}, Sign(2));
-        _model.Halo({-x + 0.5f, 5.1f, -1}, 3.2f, Neon(0) * 0.1f);
+        HangSign(-x + 1.7f, 1, -1.1f, 3.9f, {5, 2.5f}, Sign(2), brass);
+        _model.Halo({-x + 2, 5.1f, -1.1f}, 3.2f, Neon(0) * 0.1f);
         for (const float side : {-1.0f, 1.0f})  // carpets of light at the feet of the walls
             Strip({side * (x - 0.05f), 0.12f, -z}, {side * (x - 0.05f), 0.12f, z}, {0, 0.03f, 0},
                   Shining(0xFFC27A) * 1.3f);

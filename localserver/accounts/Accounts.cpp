@@ -62,5 +62,11 @@ void Accounts::ExpireTokens(const Uuid& account) {
     _database.Run("DELETE FROM tokens WHERE account = ?", account.Id());
 }
 void Accounts::ExpireInsecureTokens(const Uuid& account) {
-    _database.Run("DELETE FROM tokens WHERE account = ? AND NOT is_secure", account.Id());
+    // A guest who lost the last token could never come back.
+    _database.Run(
+        "DELETE FROM tokens WHERE NOT is_secure AND account = (SELECT id FROM accounts WHERE id = ? AND email <> '')",
+        account.Id());
+}
+void Accounts::MarkTokensInsecure(const Uuid& account) {
+    _database.Run("UPDATE tokens SET is_secure = 0 WHERE account = ?", account.Id());
 }

@@ -29,7 +29,8 @@ public:
 
     std::string IssueToken(const AccountRecord& record);
     void ExpireTokens(const Uuid& account);
-    void ExpireInsecureTokens(const Uuid& account);  // those from before an e-mail address was connected
+    void ExpireInsecureTokens(const Uuid& account);  // those from before an e-mail address was connected, if one is
+    void MarkTokensInsecure(const Uuid& account);
 
     static std::string Secret();  // 32 random bytes in hexadecimal digits
 

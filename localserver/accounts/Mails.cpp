@@ -48,6 +48,6 @@ void Mails::MarkAsCollected(const Uuid& account, const Uuid& id) {
     _database.Run("UPDATE mails SET is_read = 1, is_waiting = 0 WHERE account = ? AND id = ?", account.Id(), id.Id());
 }
 // Its row stays, so that it is never sent again.
-void Mails::Delete(const Uuid& account, const Uuid& id) {
-    _database.Run("UPDATE mails SET is_deleted = 1 WHERE account = ? AND id = ?", account.Id(), id.Id());
+bool Mails::Delete(const Uuid& account, const Uuid& id) {
+    return _database.Run("UPDATE mails SET is_deleted = 1 WHERE account = ? AND id = ?", account.Id(), id.Id()) > 0;
 }

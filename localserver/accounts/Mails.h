@@ -16,7 +16,7 @@ public:
     MailboxStatsDto Stats(const Uuid& account);
     void MarkAsRead(const Uuid& account, const Uuid& id);
     void MarkAsCollected(const Uuid& account, const Uuid& id);
-    void Delete(const Uuid& account, const Uuid& id);
+    bool Delete(const Uuid& account, const Uuid& id);  // false: the player never had such a mail
 
 private:
     static std::vector<MailDto> Read(Sqlite::Rows rows);

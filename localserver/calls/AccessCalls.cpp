@@ -1,21 +1,6 @@
-#include "localserver/accounts/NameCheck.h"
 #include "localserver/calls/Calls.h"
+#include "localserver/calls/Registration.h"
 #include "localserver/progress/NewPlayer.h"
-
-static RegisterLoginResponse Welcome(Visitor& visitor, const AccountRecord& record) {
-    RegisterLoginResponse response;
-    response.Token = visitor.service.accounts.IssueToken(record);
-    return response;
-}
-
-static RegisterLoginResponse Register(Visitor& visitor, const std::string& username, Language language,
-                                      const std::string& email) {
-    auto& service = visitor.service;
-    RefuseIf(NameCheck::WhyNot(username, service.accounts));
-    const auto record = service.accounts.Create(username, language, email);
-    service.progress.Write(record.account.Id, NewPlayer(visitor.now));
-    return Welcome(visitor, record);
-}
 
 void AddAccessCalls(CallTable& table) {
     table.Add(Operations::RegisterAsGuest, [](Visitor& visitor, const Requests::Guest& guest) {
@@ -30,6 +15,8 @@ void AddAccessCalls(CallTable& table) {
         caller.record.sessionId = Accounts::Secret().substr(0, 32);
         caller.service.accounts.Save(caller.record);
         CatchUpWithContent(caller.progress);
+        if (caller.service.troubled.erase(caller.Token()))
+            caller.service.mails.Send(caller.Id(), MailOccasion::ServiceTrouble, caller.now);
         StartNewSessionResponse response;
         response.SessionId = caller.record.sessionId;
         response.Account = caller.record.account;
@@ -39,7 +26,7 @@ void AddAccessCalls(CallTable& table) {
         return response;
     });
     table.Add(Operations::ExpireInsecureLoginTokens,
-              [](Caller& caller) { caller.service.accounts.ExpireInsecureTokens(caller.record.account.Id); });
+              [](Caller& caller) { caller.service.accounts.ExpireInsecureTokens(caller.Id()); });
     // Also asked with the token of an account that was deleted a moment ago: then nobody is signed in any more.
     table.Add(Operations::LogoutAll, [](Visitor& visitor) {
         auto& accounts = visitor.service.accounts;

@@ -126,12 +126,12 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
         return refuse(id, std::move(answer));
     } catch (const BadCall& error) {
         return refuse(error.what(), HttpAnswer::Failure(error.status, error.what()));
-    } catch (const SqliteError& error) {
+    } catch (const std::exception& error) {
+        const auto* failure = dynamic_cast<const SqliteError*>(&error);
+        _service.troubled.insert(Visitor{_service, call, {}}.Token());
         return refuse(error.what(),
-                      error.IsStorageFull()
+                      failure && failure->IsStorageFull()
                           ? HttpAnswer::Failure(HttpStatusCode::InsufficientStorage, "The server's disk is full.")
                           : HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
-    } catch (const std::exception& error) {
-        return refuse(error.what(), HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
     }
 }

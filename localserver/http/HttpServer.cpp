@@ -7,6 +7,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/ssl.hpp>
 
+#include "engine/core/Log.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/rest/RestApiResponse.h"
 
@@ -184,11 +185,11 @@ void HttpServer::State::Accept() {
 
 HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::make_unique<State>()) {
     _state->handler = std::move(handler);
-    if (!options.certificate.empty()) {
+    if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);
         encryption.set_options(asio::ssl::context::no_tlsv1 | asio::ssl::context::no_tlsv1_1);
-        encryption.use_certificate_chain_file(options.certificate);
-        encryption.use_private_key_file(options.key, asio::ssl::context::pem);
+        encryption.use_certificate_chain_file(options.keyFile);
+        encryption.use_private_key_file(options.keyFile, asio::ssl::context::pem);
     }
     const tcp::endpoint endpoint(asio::ip::make_address(options.address), std::uint16_t(options.port));
     _state->acceptor.open(endpoint.protocol());
@@ -200,5 +201,13 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
 
 HttpServer::~HttpServer() = default;
 int HttpServer::Port() const { return _state->acceptor.local_endpoint().port(); }
-void HttpServer::Run() { _state->context.run(); }
+void HttpServer::Run() {
+    while (!_state->context.stopped()) {
+        try {
+            _state->context.run();
+        } catch (const std::exception&) {  // it ends that connection, and the others go on
+            Log::Exception(std::current_exception());
+        }
+    }
+}
 void HttpServer::Stop() { _state->context.stop(); }

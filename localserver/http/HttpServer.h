@@ -28,9 +28,8 @@ class HttpServer {
 public:
     struct Options {
         std::string address = "127.0.0.1";
-        int port = 0;             // 0: one that is free
-        std::string certificate;  // files of the key with which it encrypts; none: it doesn't
-        std::string key;
+        int port = 0;         // 0: one that is free
+        std::string keyFile;  // key and certificate with which it encrypts; none: it doesn't
     };
     struct Handler {
         std::function<HttpAnswer(HttpCall&)> answer;

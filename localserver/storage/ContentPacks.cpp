@@ -22,3 +22,10 @@ std::string ContentPacks::FileAt(std::string_view path) const {
         return {};
     return _folder + "/" + std::string(file);
 }
+
+std::vector<const PackAsset*> ContentPacks::AssetsIn(std::string_view folder) const {
+    std::vector<const PackAsset*> assets;
+    for (const auto& asset : _pack->Catalog().Assets)
+        if (asset.Key.starts_with(folder)) assets.push_back(&asset);
+    return assets;
+}

@@ -16,6 +16,10 @@ public:
     // The file behind an address below that path. None where the pack has no such file.
     std::string FileAt(std::string_view path) const;
 
+    // For what the server itself needs of it beside the definitions.
+    std::vector<const PackAsset*> AssetsIn(std::string_view folder) const;
+    std::string Read(const PackAsset& asset) const { return _pack->Read(asset.Key)->bytes; }
+
 private:
     std::string _folder, _path;
     std::shared_ptr<Pack> _pack;

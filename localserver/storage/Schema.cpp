@@ -1,6 +1,7 @@
 #include "localserver/storage/Schema.h"
 
 #include <array>
+#include <filesystem>
 
 // Everything that belongs to an account goes with it.
 static constexpr std::array Steps{
@@ -24,18 +25,37 @@ static constexpr std::array Steps{
         is_deleted INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, UNIQUE (account, definition)
     ) WITHOUT ROWID;
     )",
+    R"(
+    CREATE TABLE ghosts (
+        id TEXT PRIMARY KEY, account TEXT REFERENCES accounts ON DELETE CASCADE, driver TEXT NOT NULL,
+        race TEXT NOT NULL, car TEXT NOT NULL, build TEXT NOT NULL, rank INTEGER NOT NULL, score REAL NOT NULL,
+        finished_at REAL NOT NULL, side INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (account, race, car)
+    ) WITHOUT ROWID;
+    CREATE INDEX ghosts_by_race ON ghosts (race, created_at);
+    CREATE TABLE shares (
+        id TEXT PRIMARY KEY, kind INTEGER NOT NULL, account TEXT NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        build TEXT NOT NULL, views INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL
+    ) WITHOUT ROWID;
+    CREATE INDEX shares_by_account ON shares (account);
+    )",
 };
 
-void BringUpToDate(Sqlite& database) {
-    Sqlite::Transaction transaction(database);
+static std::string FileIn(const std::string& folder) {
+    namespace fs = std::filesystem;
+    if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+    return folder + "/server.sqlite";
+}
+
+ServerDatabase::ServerDatabase(const std::string& folder) : Sqlite(FileIn(folder)) {
+    Transaction transaction(*this);
     std::int64_t done = 0;
     {
-        auto rows = database.Query("PRAGMA user_version");
+        auto rows = Query("PRAGMA user_version");
         if (rows.Next()) done = rows.Number(0);
     }
     if (done > std::int64_t(Steps.size()))
         throw std::runtime_error("The server's data was written by a newer version of the game");
-    for (auto step = std::size_t(done); step < Steps.size(); ++step) database.RunScript(Steps[step]);
-    database.RunScript("PRAGMA user_version = " + std::to_string(Steps.size()));
+    for (auto step = std::size_t(done); step < Steps.size(); ++step) RunScript(Steps[step]);
+    RunScript("PRAGMA user_version = " + std::to_string(Steps.size()));
     transaction.Commit();
 }

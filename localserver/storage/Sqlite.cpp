@@ -7,34 +7,41 @@ static void Check(sqlite3* handle, int code) {
 }
 
 bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL || (code & 0xFF) == SQLITE_IOERR; }
+bool SqliteError::IsDamaged() const { return (code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB; }
+
+void Sqlite::Close::operator()(sqlite3* handle) const { sqlite3_close(handle); }
 
 Sqlite::Sqlite(const std::string& file) {
-    const int code = sqlite3_open(file.c_str(), &_handle);
-    if (code != SQLITE_OK) {
-        const SqliteError error(code, file + ": " + sqlite3_errmsg(_handle));
-        sqlite3_close(_handle);
-        throw error;
-    }
-    sqlite3_busy_timeout(_handle, 5000);
-    RunScript("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
+    sqlite3* handle = nullptr;
+    const auto check = [&](int code) {
+        if (code != SQLITE_OK) throw SqliteError(code, file + ": " + sqlite3_errmsg(handle));
+    };
+    const int code = sqlite3_open(file.c_str(), &handle);
+    _handle.reset(handle);
+    check(code);
+    sqlite3_busy_timeout(handle, 1000);  // somebody may be about to leave
+    check(sqlite3_exec(handle,
+                       "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; "
+                       "PRAGMA foreign_keys = ON",
+                       nullptr, nullptr, nullptr));
 }
 
 Sqlite::~Sqlite() {
     for (const auto& [sql, statement] : _statements) sqlite3_finalize(statement);
-    sqlite3_close(_handle);
 }
 
 void Sqlite::RunScript(const std::string& sql) {
-    Check(_handle, sqlite3_exec(_handle, sql.c_str(), nullptr, nullptr, nullptr));
+    Check(_handle.get(), sqlite3_exec(_handle.get(), sql.c_str(), nullptr, nullptr, nullptr));
 }
 
 sqlite3_stmt* Sqlite::Prepare(std::string_view sql) {
     auto& statement = _statements[std::string(sql)];
-    if (!statement) Check(_handle, sqlite3_prepare_v2(_handle, sql.data(), int(sql.size()), &statement, nullptr));
+    if (!statement)
+        Check(_handle.get(), sqlite3_prepare_v2(_handle.get(), sql.data(), int(sql.size()), &statement, nullptr));
     return statement;
 }
 
-int Sqlite::Changes() const { return sqlite3_changes(_handle); }
+int Sqlite::Changes() const { return sqlite3_changes(_handle.get()); }
 
 // Texts may hold anything, a zero byte too; they are copied, for the caller's may be gone at the first row.
 void Sqlite::Bind(sqlite3_stmt* statement, int place, std::string_view text) {

@@ -16,12 +16,14 @@ struct sqlite3_stmt;
 struct SqliteError : std::runtime_error {
     SqliteError(int code, const std::string& message) : std::runtime_error(message), code(code) {}
     bool IsStorageFull() const;
+    bool IsDamaged() const;  // the file, for good
     int code;
 };
 
 class Sqlite {
 public:
-    // Makes the file where there is none. Nothing that was committed is lost when the process is killed.
+    // Makes the file where there is none, and keeps everybody else out of it: who uses it may remember what it holds.
+    // Nothing that was committed is lost when the process is killed.
     explicit Sqlite(const std::string& file);
     ~Sqlite();
 
@@ -80,6 +82,9 @@ private:
         Bind(statement, place, std::string_view(text));
     }
 
-    sqlite3* _handle = nullptr;
+    struct Close {
+        void operator()(sqlite3* handle) const;
+    };
+    std::unique_ptr<sqlite3, Close> _handle;
     std::unordered_map<std::string, sqlite3_stmt*> _statements;
 };

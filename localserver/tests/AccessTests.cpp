@@ -63,6 +63,12 @@ TEST_F(Access, ATokenOpensOneAccountOnly) {
     EXPECT_THAT(Files::Read(options.dataFolder + "/server.sqlite"), Not(HasSubstr(tess.transport->AuthToken())));
 }
 
+TEST_F(Access, ProgressHasOneServerAtATime) {
+    Start();
+    EXPECT_THROW(LocalServer{options}, std::runtime_error);
+    EXPECT_NE(Register("Mio").Ask(Operations::StartNewSession()).SessionId, "");
+}
+
 TEST_F(Access, NamesFollowTheRules) {
     Start();
     auto game = Register("Mio");

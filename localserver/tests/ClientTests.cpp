@@ -2,6 +2,7 @@
 #include "app/GameplaySettings.h"
 #include "app/QvrLocalizationController.h"
 #include "backend/GameRun.h"
+#include "cars/replay/CarReplay.h"
 #include "engine/services/Folders.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "localserver/tests/ServerFixture.h"
@@ -69,6 +70,46 @@ TEST_F(ClientAtServer, ARefusalChangesNothing) {
     EXPECT_EQ(Wait(client.ValidateUsername("Tess")), UsernameValidationResult::Valid);
     Wait(client.StartSession());  // the login is still the first one
     EXPECT_EQ(client.Account().Username(), "Mio");
+}
+
+// From the first car to the first part on it, and what lies on the way.
+TEST_F(ClientAtServer, TheFirstContractIsDrivenAndItsPartFitted) {
+    auto& client = Play();
+    Wait(client.RegisterAsGuest("Mio"));
+    Wait(client.StartSession());
+    EXPECT_FALSE(Wait(client.GetRealtimeAccess()).Enabled);
+    const auto model = Find<CarDefinition>("nibbet");
+    const auto car = Wait(client.PurchaseCar(model, model->StockColorOptions[0]));
+    Wait(client.SetCarAsActive(car));
+    Wait(client.PurchaseCurrency(Find<SingleCurrencyRegularPurchase>("store_token_s")));
+    const auto intake = Find<UpgradeDefinition>("tier_street_intake");
+    const auto contract = Wait(client.StartRegularContract(car, intake.Get()));
+
+    const Ref race = contract->Races()[0].get();
+    Wait(client.PurchaseEntryCode(race));
+    EXPECT_FALSE(Wait(client.FindOpponent(race)).OpponentFound);
+    const auto drive = std::make_shared<CarReplay>();
+    drive->FrameInputs.resize(60);
+    drive->Keyframes.emplace_back();
+    Wait(client.SubmitContractRaceReplay(race, drive, StartLinePosition::Left, 50, 50));
+    EXPECT_FALSE(Wait(client.ReportContractRaceResult(race, true)).State.Changed());
+    const Ref challenge = contract->Challenges()[0].get();
+    Wait(client.RecordChallengeDefinitionAttempt(challenge->ChallengeDefinition, challenge->Target()));
+    const auto result = Wait(client.ReportContractChallengeResult(challenge, true));
+    EXPECT_EQ(result.State.After, ContractState::ReadyToCollect);
+    Wait(client.CollectAndClearSafe(contract));
+    EXPECT_TRUE(car->HasEarned(intake.Get()));
+    Wait(client.MarkEarnableAsSeen(car, intake.Get()));
+
+    auto build = car->Build();
+    build.InstalledUpgradeDefinitions.push_back(intake);
+    Wait(client.UpdateCarBuild(car, build));
+    EXPECT_EQ(car->Build().InstalledUpgradeDefinitions.size(), 1u);
+    Wait(client.ReportTrackablesProgress(Find<TrackableDefinition>("trk_jump_performed"), 5));
+    Wait(client.CollectMilestone(&client.GameData().GetMilestone(Find<MilestoneDefinition>("ms_jumps"))));
+    Wait(client.CompleteTutorialStep(Find<TutorialStepDefinition>("step_cruise")));
+    EXPECT_EQ(Wait(client.RetrieveAllMail()).size(), 2u);
+    EXPECT_FALSE(client.IsMaintenanceScheduledOrActive());
 }
 
 }  // namespace

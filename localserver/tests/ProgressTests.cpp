@@ -1,4 +1,5 @@
 // What players do with their cars and money, as the server decides it.
+#include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 
 using namespace std::chrono_literals;

@@ -6,60 +6,42 @@
 
 #include <filesystem>
 
-#include "backend/QvrRestApiException.h"
-#include "backend/remote/RemoteGameServerTransport.h"
 #include "engine/assets/Pack.h"
 #include "engine/data/Hash.h"
-#include "engine/frame/App.h"
 #include "engine/services/Files.h"
 #include "gamedata/tests/ContentDatabase.h"
 #include "localserver/LocalServer.h"
-
-// One game that asks the server.
-class ServerGame {
-public:
-    explicit ServerGame(const std::string& uri) : transport(MakeOwned<RemoteGameServerTransport>(uri)) {}
-
-    template<class TResponse>
-    TResponse Ask(ServerCall<TResponse> call) {
-        const auto task = transport->Send(std::move(call));
-        for (int frames = 0; !task.IsDone() && frames < 100'000; ++frames) {
-            App::Pump();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return task.Result();
-    }
-    // The refusal's id, or what else went wrong.
-    template<class TResponse>
-    std::string FailureOf(ServerCall<TResponse> call) {
-        try {
-            Ask(std::move(call));
-            return "";
-        } catch (const QvrRestApiException& refusal) {
-            return refusal.ErrorId();
-        } catch (const std::exception& error) {
-            return error.what();
-        }
-    }
-
-    Owned<RemoteGameServerTransport> transport;
-};
+#include "localserver/tests/ServerGame.h"
 
 class ServerFixture : public testing::Test {
 protected:
     static void SetUpTestSuite() {
         content = std::make_unique<ContentDatabase>();
-        std::filesystem::create_directories(Folder() + "/pack");
-        const auto definitions =
-            StoredBytes::Pack(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn("content/definitions")));
-        const auto size = std::int64_t(definitions.bytes.size());
+        WritePack(Folder() + "/pack");
+    }
+    // The authored definitions, and what else a test wants in it.
+    static void WritePack(const std::string& folder, std::map<std::string, std::string> assets = {}) {
+        assets[GameDatabase::ContentKey] =
+            GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn("content/definitions"));
         PackCatalog catalog;
-        catalog.Bundles.push_back({"definitions.bundle", size, HashOf(definitions.bytes)});
-        catalog.Assets.push_back(
-            {GameDatabase::ContentKey, "definitions", 0, 0, size, definitions.size, HashOf(definitions.bytes), {}});
-        Files::Save(Folder() + "/pack/definitions.bundle", definitions.bytes);
-        Files::Save(Folder() + "/pack/catalog_root.json", catalog.Write());
-        Files::Save(Folder() + "/pack/catalog_root.hash", HashOf(catalog.Write()));
+        std::string bundle;
+        for (const auto& [key, bytes] : assets) {
+            const auto stored = StoredBytes::Pack(bytes);
+            catalog.Assets.push_back({key,
+                                      "definitions",
+                                      0,
+                                      std::int64_t(bundle.size()),
+                                      std::int64_t(stored.bytes.size()),
+                                      stored.size,
+                                      HashOf(stored.bytes),
+                                      {}});
+            bundle += stored.bytes;
+        }
+        catalog.Bundles.push_back({"definitions.bundle", std::int64_t(bundle.size()), HashOf(bundle)});
+        std::filesystem::create_directories(folder);
+        Files::Save(folder + "/definitions.bundle", bundle);
+        Files::Save(folder + "/catalog_root.json", catalog.Write());
+        Files::Save(folder + "/catalog_root.hash", HashOf(catalog.Write()));
     }
     static void TearDownTestSuite() {
         content.reset();
@@ -74,6 +56,10 @@ protected:
         options.say = [this](const std::string& line) {
             const std::scoped_lock lock(_mutex);
             _lines.push_back(line);
+        };
+        options.mailCode = [this](const std::string& email, const std::string& code) {
+            const std::scoped_lock lock(_mutex);
+            _codes[email] = code;
         };
     }
     ~ServerFixture() override {
@@ -106,6 +92,10 @@ protected:
         const std::scoped_lock lock(_mutex);
         return _lines;
     }
+    std::string CodeFor(const std::string& email) {
+        const std::scoped_lock lock(_mutex);
+        return _codes[email];
+    }
 
     static std::string Folder() {
         return (std::filesystem::temp_directory_path() / ("server-" + std::to_string(getpid()))).string();
@@ -119,4 +109,5 @@ protected:
 private:
     std::mutex _mutex;
     std::vector<std::string> _lines;
+    std::map<std::string, std::string> _codes;
 };

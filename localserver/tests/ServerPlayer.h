@@ -1,6 +1,6 @@
 // A player who follows their progress as the game does, and drives as the test says.
 #pragma once
-#include "localserver/tests/ServerFixture.h"
+#include "localserver/tests/ServerGame.h"
 #include "model/player/GameData.h"
 
 class ServerPlayer : public ServerGame {

@@ -48,6 +48,11 @@ void EnvironmentSetupBackgroundScreen::PlayLogoSequence() {
                                                                        .Forget();
 }
 
+void EnvironmentSetupBackgroundScreen::SkipLogoSequence() {
+    LogoSequence->Play();
+    LogoSequence->Complete();
+}
+
 void EnvironmentSetupBackgroundScreen::FadeOutOverlays() {
     _loadingIndicatorSuppressScope.Dispose();
     FadeOutOverlay->Play();

@@ -24,6 +24,7 @@ public:
 class EnvironmentSetupBackgroundScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
     void PlayLogoSequence();
+    void SkipLogoSequence();  // the picture is in view at once
     bool IsLogosBeingShown() const { return _logosBeingShown; }
     void FadeOutOverlays();  // makes room for what else is shown over the picture
     std::optional<Colour> AccentColor() const { return _entry.AccentColor; }

@@ -71,13 +71,14 @@ const bool registered = [] {
                        [](void* value, const JsonValue& json, JsonInput& input) {
                            auto& text = *static_cast<Ref<LocalizedString>*>(value);
                            text = {};
-                           if (json.is_null()) return;
+                           auto& content = static_cast<ContentInput&>(input);
+                           if (json.is_null() || content.leavesOutAssets) return;
                            const std::string name = json.is_string() ? std::string(json.get_string()) : "";
                            const auto point = name.rfind('.');
                            if (point == name.npos) input.Fail("expected the name of a text like \"Garage.Repair\"");
                            try {
                                auto& group = Assets::LoadNow<TextGroup>("texts/" + name.substr(0, point));
-                               static_cast<ContentInput&>(input).heldAssets.push_back(&group);
+                               content.heldAssets.push_back(&group);
                                text = group.Find(name.substr(point + 1));
                            } catch (const AssetError& error) {
                                input.Fail(error.what());

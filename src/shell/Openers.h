@@ -4,6 +4,8 @@
 //   static const bool IsKnown = (Openers::All().Mailbox = &MailboxScreen::Show, true);
 #pragma once
 #include <functional>
+#include <optional>
+#include <string>
 
 #include "engine/core/Task.h"
 
@@ -15,6 +17,9 @@ struct Openers {
     std::function<Task<>(Ref<GameServerClient> client, Ref<CurrencyDefinition> highlighted, CancelToken ct)> Store;
     std::function<Task<>(Ref<GameServerClient> client, CancelToken ct)> Mailbox;
     std::function<Task<>(Ref<GameServerClient> client, CancelToken ct)> RacePassExplainer;
+    // With the item that a link names, if it names one.
+    std::function<Task<>(Ref<GameServerClient> client, std::optional<int> entryIndex, CancelToken ct)> NewsFeed;
+    std::function<Task<>(Ref<GameServerClient> client, std::string shareId, CancelToken ct)> PhotoShare;
 
     std::function<void()> OpenChat, CloseChat, CloseWorldMap;
 

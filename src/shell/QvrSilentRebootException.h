@@ -6,6 +6,7 @@
 
 class QvrSilentRebootException : public std::runtime_error {
 public:
+    QvrSilentRebootException() : std::runtime_error("The player asks for it") {}
     explicit QvrSilentRebootException(std::exception_ptr inner)
         : std::runtime_error(MessageOf(inner)), Inner(std::move(inner)) {}
     const std::exception_ptr Inner;

@@ -4,14 +4,15 @@
 #include "customisation/CustomisationState.h"
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/LocalizedString.h"
+#include "shell/HeaderBar.h"
 #include "ui/QvrCurrencyButton.h"
 
-class CheckoutButton final : public Component {
+class CheckoutButton final : public Component, public IHeaderBarDynamicContent {
 public:
     static CheckoutButton& Instantiate(CustomisationState& customisationState);
 
     Event<> OnClick;
-    void OnDestroyHeaderBarDynamicContent() { _onBuildModified.End(); }
+    void OnDestroyHeaderBarDynamicContent() override { _onBuildModified.End(); }
     void Update() override;
     FIELDS(CheckoutButton, _checkoutButton, _changeCount, _checkoutIntroAnimation, _singularChange, _multipleChange,
            _liveryTooComplexError, _currencyChangeRate)

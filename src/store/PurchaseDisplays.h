@@ -39,7 +39,9 @@ class SingleCurrencyRegularPurchaseDisplay final
     : public SingleCurrencyBasePurchaseDisplay<SingleCurrencyRegularPurchase> {
 public:
     FIELDS_OF_DERIVED(SingleCurrencyRegularPurchaseDisplay,
-                      SingleCurrencyBasePurchaseDisplay<SingleCurrencyRegularPurchase>, _costDisplay, _ratioDisplay)
+                      SingleCurrencyBasePurchaseDisplay<SingleCurrencyRegularPurchase>, _costDisplay, _ratioDisplay,
+                      _purchaseId)
+    void Awake() override;
 
 protected:
     void UpdateUi() override;
@@ -47,6 +49,7 @@ protected:
 private:
     Ref<CurrencyBundleDisplay> _costDisplay;
     Ref<RegularQuanityToCostRatioDisplay> _ratioDisplay;
+    std::string _purchaseId;  // what it sells from the start: templates outlive the definitions
 };
 
 class CurrencyBundlePurchaseDisplay final : public Component {

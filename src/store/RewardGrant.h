@@ -8,14 +8,19 @@
 // The call is watched to its end, also when the presentation is cancelled: what the server did counts. When it refuses,
 // the presentation ends at once.
 #pragma once
+#include "foundation/Scopes.h"
 #include "store/RewardPresenterScreenBuilder.h"
 
 class RewardGrant {
 public:
     using Call = std::function<Task<>()>;
+    using Waiting = std::function<Scope()>;  // what shows where the server takes longer than the presentation
+    static Waiting LoadingIndicatorWith(std::optional<std::string> text = {});
+
     // Fails with what the call fails with.
     static Task<> Present(RewardPresenterScreenBuilder presentation, Call grant, CancelToken ct,
-                          std::optional<std::string> loadingText = {});
+                          Waiting waiting = LoadingIndicatorWith());
     // The player is told instead. Whether the server granted it.
-    static Task<bool> PresentOrTell(RewardPresenterScreenBuilder presentation, Call grant, CancelToken ct);
+    static Task<bool> PresentOrTell(RewardPresenterScreenBuilder presentation, Call grant, CancelToken ct,
+                                    Waiting waiting = LoadingIndicatorWith());
 };

@@ -17,10 +17,12 @@ public:
                ::GameServerClient& gameServerClient);
     void SetupBasic(const std::string& requirementsText);  // the sentence alone
 
-    // Where the two roads lead that other parts own. Each answers whether something was unlocked on it; a button whose
-    // road does not exist stays hidden.
-    using Road = std::function<Task<bool>(Ref<::GameServerClient>, Ref<Car>, Ref<CarEarnableDefinition>, CancelToken)>;
-    static inline Road UnlockAllItems, ViewContract;
+    // The way to the contract that earns an item: the contracts fill it in.
+    using Road = std::function<Task<>(Ref<::GameServerClient>, Ref<Car>, Ref<CarEarnableDefinition>, CancelToken)>;
+    static Road& ContractRoad() {
+        static auto& road = *new Road;
+        return road;
+    }
 
     void Awake() override;
     FIELDS(UnlockRequirement, RequirementsText, PurchaseFromBlackmarketButton, UnlockAllItemsButton, ViewContractButton)
@@ -29,7 +31,8 @@ private:
     void HideButtons();
     void ShowContractRoads(const CarItemCompatibility& entry);
     void PurchaseFromBlackmarket();
-    Task<> Follow(Road road);
+    Task<> UnlockAllItems();
+    Task<> ViewContract();
 
     Ref<Label> RequirementsText;
     Ref<QvrCurrencyButton> PurchaseFromBlackmarketButton;

@@ -13,7 +13,7 @@ void QvrTouchFeedback::OnPointerDown(PointerEvent& pointer) {
     _lastTweener.Complete();
     _down = true;
     _activePointerGraphic = pointer.hit ? pointer.hit->GetComponent<Graphic>() : nullptr;
-    if (_activePointerGraphic) _activePointerGraphicOriginalRaycastPadding = _activePointerGraphic->RaycastPadding;
+    if (_activePointerGraphic) _activePointerGraphicOriginalRaycastPadding = _activePointerGraphic->RaycastPadding();
     _activeAnimationTarget = &Target();
     _lastTweener = ScaleTo(Config->DownScale, Config->DownDuration, Config->DownEase).SetDelay(Config->DownDelay);
     _lastTweener.Play();
@@ -27,7 +27,7 @@ void QvrTouchFeedback::OnPointerUp(PointerEvent& pointer) {
     else
         _lastTweener.Complete();
     _down = false;
-    if (_activePointerGraphic) _activePointerGraphic->RaycastPadding = _activePointerGraphicOriginalRaycastPadding;
+    if (_activePointerGraphic) _activePointerGraphic->SetRaycastPadding(_activePointerGraphicOriginalRaycastPadding);
     _activePointerGraphic = nullptr;
     Sequence release;
     if (isQuickTap) release.Append(ScaleTo(Config->DownScale, Config->DownDuration, Config->DownEase));
@@ -41,6 +41,6 @@ void QvrTouchFeedback::Update() {
     const Vec2 size = _activePointerGraphic->Rectangle().Size();
     const Vec2 taken = size * (Vec2(_activeAnimationTarget->LocalScale()) - Vec2{1}) / 2.0f;
     const Vec2 change = taken - Vec2{AdditionalRaycastPaddingWhenPressed};
-    _activePointerGraphic->RaycastPadding =
-        _activePointerGraphicOriginalRaycastPadding + Vec4{change.x, change.y, change.x, change.y};
+    _activePointerGraphic->SetRaycastPadding(_activePointerGraphicOriginalRaycastPadding +
+                                             Vec4{change.x, change.y, change.x, change.y});
 }

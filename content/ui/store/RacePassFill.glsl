@@ -1,22 +1,25 @@
-// A picture that fills from left to right, with a glowing edge that is never still.
+// A disc that fills clockwise from the top, as the wait for a race pass passes. Its edge glows and is never still.
 #pragma include "Interface"
 #pragma include "Noise"
 uniform float _FillAmount;
-uniform float _GlowSize;  // as a share of the width
+uniform float _GlowSize;  // as a share of a turn
 uniform vec4 _GlowColor;
-uniform vec4 _EffectScale;  // how many waves fit in, across and up
+uniform vec4 _EffectScale;  // how many waves fit in, around and outwards
 uniform float _EffectSpeed;
 uniform float _EffectNoiseScale;
 #pragma fragment
 void main() {
     vec4 base = Drawn();
-    vec2 wave = place * _EffectScale.xy * max(_EffectNoiseScale, 1.0) + vec2(-1.0, 0.4) * _Time.x * _EffectSpeed;
+    vec2 from = place * 2.0 - 1.0;
+    float radius = length(from), turn = fract(atan(from.x, from.y) / 6.2831853 + 1.0);
+    vec2 wave = vec2(turn, radius) * _EffectScale.xy * max(_EffectNoiseScale, 1.0) - _Time.x * _EffectSpeed;
     float noise = Clouds(wave, 4096, 2);
     // An empty one shows no edge, a full one none either.
     float open = smoothstep(0.0, 0.02, _FillAmount) * smoothstep(1.0, 0.98, _FillAmount);
-    float behind = _FillAmount + (noise - 0.5) * _GlowSize * open - place.x;
-    float filled = smoothstep(0.0, max(fwidth(place.x), 0.0001), behind);
+    float behind = _FillAmount - turn;
+    float pixel = fwidth(radius);
+    float filled = _FillAmount >= 1.0 ? 1.0 : smoothstep(-pixel, pixel, behind * radius * 6.2831853);
     float glow = _GlowSize > 0.0 ? exp(-abs(behind) / _GlowSize * 3.0) * open * (0.6 + 0.8 * noise) : 0.0;
     outColour.rgb = mix(base.rgb, _GlowColor.rgb, clamp(glow * _GlowColor.a, 0.0, 1.0));
-    outColour.a = base.a * max(filled, clamp(glow * _GlowColor.a, 0.0, 1.0));
+    outColour.a = base.a * filled * (1.0 - smoothstep(1.0 - pixel, 1.0, radius));
 }

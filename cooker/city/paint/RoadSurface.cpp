@@ -78,13 +78,12 @@ Canvas PaintLayer(RoadLayer layer, WallStyle style) {
                 if (y > 0.12f && y < 0.88f && x > 0.03f && x < 0.97f && std::fmod(x * 14, 1.0f) < 0.5f)
                     paint(white, 0.92f);
                 break;
-            case RoadLayer::Yard: {
-                // Bays in a worn white, tyre marks in rings.
-                const float bay = std::fmod(x * 16, 3.2f);
-                if (bay < 0.1f && y > 0.2f && y < 0.5f) paint(white, 0.5f);
-                if (std::abs(y - 0.5f) < 0.006f) paint(white, 0.5f);
-                const float ring = std::abs(glm::length(Vec2(x * 16 - 8, y * 16 - 8)) - 5.6f);
-                colour *= 1 - 0.3f * Smoothly(0.3f, 0.05f, ring);
+            case RoadLayer::Yard: {  // slabs of concrete, 4 m wide, stained
+                const float u = std::fmod(x * 4, 1.0f), v = std::fmod(y * 4, 1.0f);
+                colour =
+                    Linear(0x4A4A56) * (0.62f + 0.6f * grain) * (0.86f + 0.28f * ChanceAt(int(x * 4) + 7, int(y * 4)));
+                colour *= 1 - 0.4f * Smoothly(0.55f, 0.75f, Noise(x * 4 + 9, y * 4, 4, 3));
+                if (u < 0.012f || v < 0.05f) colour *= 0.55f;
                 break;
             }
             case RoadLayer::Pavement: {
@@ -95,20 +94,23 @@ Canvas PaintLayer(RoadLayer layer, WallStyle style) {
                 wet = 0.35f;
                 break;
             }
-            case RoadLayer::Land: {
-                const float patches = Noise(x * 8, y * 8, 8, 4);
-                colour = glm::mix(Linear(style == WallStyle::Brick ? 0x4E4A52 : 0x545A50), Linear(0x5C5248),
+            case RoadLayer::Land: {  // grass and heather, or the yards behind the houses
+                const float patches = Noise(x * 8, y * 8, 8, 4), tufts = Noise(x * 32, y * 32, 32, 2);
+                const bool isTown = style == WallStyle::Brick;
+                colour = glm::mix(Linear(isTown ? 0x6C6676 : 0x687468), Linear(isTown ? 0x7E6E70 : 0x927A8C),
                                   Smoothly(0.4f, 0.62f, patches)) *
-                         (0.6f + 0.7f * grain);
+                         (0.55f + 0.5f * grain + 0.5f * tufts);
                 wet = 0.12f;
                 break;
             }
             case RoadLayer::Water:
                 colour = Linear(0x0C1730), wet = 1;
                 break;
-            case RoadLayer::Floor:
-                colour = Linear(0x3C3F4C) * (0.9f + 0.2f * grain), wet = 0.6f;
-                if (std::fmod(x * 2, 1.0f) < 0.006f || std::fmod(y * 2, 1.0f) < 0.016f) colour *= 0.5f, wet *= 0.5f;
+            case RoadLayer::Paint:
+                colour = glm::mix(colour, white, 0.62f + 0.3f * grain), wet *= 0.6f;
+                break;
+            case RoadLayer::Rubber:
+                colour *= 0.42f, wet *= 0.6f;
                 break;
             default:
                 break;

@@ -4,6 +4,7 @@
 #include "cars/tests/TestDrivers.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/DistrictCollision.h"
+#include "cooker/city/Roadside.h"
 #include "engine/frame/App.h"
 
 namespace {
@@ -119,6 +120,36 @@ TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
             EXPECT_EQ(drift.wallSteps, 0) << model;
         }
     }
+}
+
+// Lamps, trees, cars and people at the roadside hold whoever drives straight at them.
+TEST(DrivingInTheCity, NothingAtTheRoadsideLetsCarsThrough) {
+    const auto& district = Vesperfell();
+    std::map<ThingKind, int> tried;
+    for (const auto& thing : PlaceRoadside(district.shape)) {
+        std::vector<RoadHit> hits;
+        district.roads.FindNear(thing.place, hits);
+        if (thing.half.x <= 0 || hits.empty() || ++tried[thing.kind] > 3) continue;
+        const auto nearest = std::ranges::min_element(hits, {}, &RoadHit::distance);
+        const auto& road = district.roads.Roads()[std::size_t(nearest->road)];
+        const Vec2 way = glm::normalize(thing.place - road.At(nearest->along).position),
+                   from = thing.place - way * 9.0f;
+        TestDrive drive(false);
+        TestDrive::Add(*district.drivable, Layer::Drivable);
+        TestDrive::Add(*district.wall, Layer::Wall);
+        const Pose start{{from.x, district.shape.Height(from) + 0.25f, from.y}, LookRotation({way.x, 0, way.y})};
+        auto& car = drive.Spawn("nibbet", 300, start);
+        car.Rigidbody().SetPose(start);
+        car.Rigidbody().SetVelocity(Vec3(way.x, 0, way.y) * (90 / 3.6f));
+        float nearestToIt = 1e9f;
+        for (int i = 0; i < 60; ++i) {
+            App::Pump();
+            nearestToIt = std::min(nearestToIt, glm::distance(OnGround(car.Rigidbody().Position()), thing.place));
+        }
+        // Half the width of the car: it may turn aside, but never passes.
+        EXPECT_GT(nearestToIt, 0.85f) << int(thing.kind) << " at " << thing.place.x << ", " << thing.place.y;
+    }
+    EXPECT_GE(tried.size(), 5u);
 }
 
 // Roads as they are driven: on the right of the middle, where ramps do not stand, as fast as the bends allow.

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/navigation/QvrNavigationRequest.h"
 #include "gamedata/activities/DistrictDefinition.h"
+#include "model/player/Contract.h"
 
 class IWorldMap {
 public:
@@ -14,4 +15,8 @@ public:
     virtual void Open() = 0;
     virtual void Close(bool skipAnimation) = 0;
     virtual void SelectDistrict(DistrictDefinition& district, bool snapCamera) = 0;
+
+    // Each opens the map for itself where it is closed, and ends with its animation.
+    virtual Task<> PlayContractIntroAnimation(Ref<Contract>) { return Finished(); }
+    virtual Task<> PlayKeyEarnedAnimation(Ref<DistrictDefinition>, int /*keyCount*/) { return Finished(); }
 };

@@ -20,6 +20,12 @@ protected:
 using QvrNavigationRequestRef = std::shared_ptr<const QvrNavigationRequest>;
 using ProceedTcs = Completion<QvrNavigationRequestRef>;
 
+// None where it is a request of another kind.
+template<class T>
+std::shared_ptr<const T> RequestAs(const QvrNavigationRequestRef& request) {
+    return std::dynamic_pointer_cast<const T>(request);
+}
+
 struct GarageNavReq final : QvrNavigationRequest {
     bool FirstLocation = false;  // after the sign-in
     std::string BuildShareId;    // opens a shared build

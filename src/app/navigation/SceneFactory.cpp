@@ -1,5 +1,6 @@
 #include "app/navigation/SceneFactory.h"
 
+#include "app/LoadingPriorityScope.h"
 #include "engine/assets/SceneLoading.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
@@ -9,12 +10,10 @@
 
 static constexpr int SceneUrgency = 100;
 
-Owned<SceneFactory> SceneFactory::_instance;
-
 Scope SceneFactory::InitializeSceneFactory() {
-    _instance.reset();
-    _instance = MakeOwned<SceneFactory>();
-    return Scope([] { _instance.reset(); });
+    _instance->reset();
+    *_instance = MakeOwned<SceneFactory>();
+    return Scope([] { _instance->reset(); });
 }
 
 void SceneFactory::UnloadScenes() {
@@ -27,6 +26,7 @@ void SceneFactory::UnloadScenes() {
 Task<> SceneFactory::LoadAndSetActive(std::string scene, CancelToken ct) {
     UnloadScenes();
     const ExecutionTimer timer("Loading 1 Scenes");
+    const auto priority = LoadAtHighPriority();  // the screen is black
     if (ct.stop_requested()) throw Cancelled{};
     {
         const ExecutionTimer sceneTimer("Scene 0 Load");

@@ -1,6 +1,7 @@
 // Loads the places of the game, one at a time: whatever was loaded goes first. One factory serves the game's loop and
 // goes with it, which leaves an empty scene.
 #pragma once
+#include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/cars/CarDealerDefinition.h"
@@ -9,7 +10,7 @@
 class SceneFactory final : public Object {
 public:
     static Scope InitializeSceneFactory();
-    static SceneFactory* Instance() { return _instance.get(); }  // none outside that scope
+    static SceneFactory* Instance() { return _instance->get(); }  // none outside that scope
     ~SceneFactory() override { UnloadScenes(); }
 
     // The place's scene is awake and the active one at the end. They throw before anything goes where there is no such
@@ -23,5 +24,5 @@ public:
 
 private:
     Task<> LoadAndSetActive(std::string scene, CancelToken ct);
-    static Owned<SceneFactory> _instance;
+    static inline PerRun<Owned<SceneFactory>> _instance;
 };

@@ -114,7 +114,8 @@ std::optional<AssetSource::Found> Pack::Read(std::string_view key) const {
         return Found{asset->Kind, StoredBytes::Unpack(stored, asset->Size), asset->References};
     } catch (const std::exception& error) {
         const auto& bundle = _catalog.Bundles[std::size_t(asset->Bundle)].File;
-        throw AssetError(asset->Key, "the bundle \"" + bundle + "\" of the pack \"" + _name + "\": " + error.what());
+        throw DamagedAssetError(asset->Key,
+                                "the bundle \"" + bundle + "\" of the pack \"" + _name + "\": " + error.what());
     }
 }
 

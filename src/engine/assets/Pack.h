@@ -48,6 +48,11 @@ struct PackError : std::runtime_error {
         : std::runtime_error("Content pack \"" + pack + "\": " + problem) {}
 };
 
+// The bytes in a bundle are not those that were cooked: it has to be fetched anew.
+struct DamagedAssetError : AssetError {
+    using AssetError::AssetError;
+};
+
 // The bytes as a bundle holds them, and back.
 struct StoredBytes {
     std::string bytes;

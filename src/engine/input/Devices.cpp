@@ -25,7 +25,9 @@ struct State {
     std::set<std::string, std::less<>> changed;
     std::vector<Devices::Device> devices;
     Vec2 pointer{0}, scroll{0}, nextScroll{0};
-    std::string typed, nextTyped;
+    std::string typed, nextTyped, composition, nextComposition;
+    std::set<std::string, std::less<>> repeated, nextRepeated;
+    std::optional<Rect> writingArea;
     Vec2 screen{1280, 720};
     float dotsPerInch = 160;
     Rect safeArea;
@@ -44,6 +46,8 @@ void Devices::WriteTouch(int id, TouchPhase phase, Vec2 position) {
 void Devices::WritePointer(Vec2 position) { Now().pointer = position; }
 void Devices::WriteScroll(Vec2 steps) { Now().nextScroll += steps; }
 void Devices::WriteText(std::string_view utf8) { Now().nextTyped += utf8; }
+void Devices::WriteRepeat(std::string_view path) { Now().nextRepeated.emplace(path); }
+void Devices::WriteComposition(std::string_view utf8) { Now().nextComposition = utf8; }
 
 void Devices::SetPresent(DeviceKind kind, bool isPresent, std::string displayName, bool isNative) {
     auto& devices = Now().devices;
@@ -69,6 +73,7 @@ bool Devices::WasReleased(std::string_view path) {
     const auto* control = Find(path);
     return control && control->value < 0.5f && control->before >= 0.5f;
 }
+bool Devices::WasTyped(std::string_view path) { return WasPressed(path) || Now().repeated.contains(path); }
 bool Devices::IsPresent(DeviceKind kind) { return std::ranges::count(Now().devices, kind, &Device::kind) > 0; }
 std::vector<Devices::Device> Devices::All() { return Now().devices; }
 
@@ -76,6 +81,9 @@ const std::vector<Touch>& Devices::Touches() { return Now().touches; }
 Vec2 Devices::PointerPosition() { return Now().pointer; }
 Vec2 Devices::Scroll() { return Now().scroll; }
 const std::string& Devices::TypedText() { return Now().typed; }
+const std::string& Devices::Composition() { return Now().composition; }
+std::optional<Rect> Devices::WritingArea() { return Now().writingArea; }
+void Devices::SetWritingArea(std::optional<Rect> area) { Now().writingArea = area; }
 Vec2 Devices::ScreenSize() { return Now().screen; }
 Rect Devices::SafeArea() {
     const auto& state = Now();
@@ -128,6 +136,8 @@ void Devices::Update() {
     state.pendingTouches = std::move(laterTouches);
     state.scroll = std::exchange(state.nextScroll, Vec2{0});
     state.typed = std::exchange(state.nextTyped, {});
+    state.composition = state.nextComposition;
+    state.repeated = std::exchange(state.nextRepeated, {});
     for (const auto& path : std::vector(state.changed.begin(), state.changed.end()))
         if (WasPressed(path)) OnPressed.Raise(path);
 }

@@ -2,6 +2,7 @@
 // and buttons are 0 or 1. Whatever writes a control - the window, an on-screen pad, a test - does it here, and it acts
 // at the next input update, the first thing in a frame.
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,12 +28,15 @@ public:
     static void WritePointer(Vec2 position);  // the mouse moved
     static void WriteScroll(Vec2 steps);
     static void WriteText(std::string_view utf8);
+    static void WriteRepeat(std::string_view path);       // a held key counts once more
+    static void WriteComposition(std::string_view utf8);  // what is being put together from several keys, whole
     static void SetPresent(DeviceKind kind, bool isPresent, std::string displayName = {}, bool isNative = true);
 
     static float Value(std::string_view path);
     static bool IsPressed(std::string_view path) { return Value(path) >= 0.5f; }
     static bool WasPressed(std::string_view path);   // went down in this frame
     static bool WasReleased(std::string_view path);  // went up in this frame
+    static bool WasTyped(std::string_view path);     // went down, or was held for so long that it counts again
     static bool IsPresent(DeviceKind kind);
 
     struct Device {
@@ -46,6 +50,11 @@ public:
     static Vec2 PointerPosition();
     static Vec2 Scroll();
     static const std::string& TypedText();  // since the last frame
+    static const std::string& Composition();
+
+    // Where on the screen the player writes, if he does. Then his keys are letters, and actions don't hear them.
+    static std::optional<Rect> WritingArea();
+    static void SetWritingArea(std::optional<Rect> area);
 
     static Vec2 ScreenSize();  // pixels
     static void SetScreen(Vec2 size, float dotsPerInch);

@@ -50,12 +50,17 @@ const bool IsAxisKnown = [] {
     return true;
 }();
 
+// What the player writes steers nothing.
+float ValueOf(std::string_view path) {
+    return path.starts_with("<Keyboard>") && Devices::WritingArea() ? 0 : Devices::Value(path);
+}
+
 }  // namespace
 
 float InputParts::Value(std::string_view part) const {
     float strongest = 0;
     for (const auto& [name, path] : _controls) {
-        const float value = name == part ? Devices::Value(path) : 0;
+        const float value = name == part ? ValueOf(path) : 0;
         if (std::abs(value) > std::abs(strongest)) strongest = value;
     }
     return strongest;
@@ -108,7 +113,7 @@ float InputAction::Read() {
     const auto take = [&](float value) {
         if (std::abs(value) > std::abs(strongest)) strongest = value;
     };
-    for (const auto& path : _paths) take(Devices::Value(path));
+    for (const auto& path : _paths) take(ValueOf(path));
     for (auto& composite : _composites) take(composite.composite->ReadValue(composite.parts));
     for (const auto& processor : _processors) strongest = processor->Process(strongest);
     return strongest;

@@ -8,6 +8,8 @@ public:
     virtual Vec3 PlaceInParent() = 0;
     // Somebody gave the object a local position.
     virtual void MoveTo(Vec3 localPosition) = 0;
+    // It was turned or scaled in its parent.
+    virtual void ShapeChanged() = 0;
     // Its world pose is no longer what it was when it was last asked for.
     virtual void PoseChanged() = 0;
 

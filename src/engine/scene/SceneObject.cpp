@@ -221,11 +221,21 @@ std::uint32_t SceneObject::PoseVersion() const { return _poseVersion + (_parent 
 void SceneObject::SetLocalPosition(Vec3 position) {
     if (_placement)
         _placement->MoveTo(position);
-    else
+    else if (_position != position)
         _position = position, MarkPoseChanged();
 }
-void SceneObject::SetLocalRotation(Quat rotation) { _rotation = rotation, MarkPoseChanged(); }
-void SceneObject::SetLocalScale(Vec3 scale) { _scale = scale, MarkPoseChanged(); }
+void SceneObject::SetLocalRotation(Quat rotation) {
+    if (_rotation == rotation) return;
+    _rotation = rotation;
+    MarkPoseChanged();
+    if (_placement) _placement->ShapeChanged();
+}
+void SceneObject::SetLocalScale(Vec3 scale) {
+    if (_scale == scale) return;
+    _scale = scale;
+    MarkPoseChanged();
+    if (_placement) _placement->ShapeChanged();
+}
 void SceneObject::SetLocalPose(const Pose& pose) {
     SetLocalPosition(pose.position);
     SetLocalRotation(pose.rotation);

@@ -17,15 +17,7 @@ public:
           _height(int(Devices::ScreenSize().y)),
           _pixels(std::size_t(_width) * std::size_t(_height), background) {
         Canvas::ForceUpdateAll();
-        for (const auto* canvas : Canvas::All()) {
-            const auto& drawing = canvas->Drawing();
-            for (const auto& draw : drawing.draws)
-                for (std::uint32_t i = 0; i + 2 < draw.indexCount; i += 3) {
-                    const auto* corners = &drawing.indices[draw.firstIndex + i];
-                    Triangle(drawing.vertices[corners[0]], drawing.vertices[corners[1]], drawing.vertices[corners[2]],
-                             draw.texture);
-                }
-        }
+        for (const auto* canvas : Canvas::All()) Draw(*canvas);
     }
 
     Colour At(Vec2 screenPoint) const {
@@ -46,6 +38,19 @@ public:
     }
 
 private:
+    void Draw(const Canvas& canvas) {
+        const auto& drawing = canvas.Drawing();
+        for (const auto& draw : drawing.draws) {
+            if (draw.canvas) Draw(*draw.canvas);
+            if (draw.isPicture && !draw.texture) continue;
+            for (std::uint32_t i = 0; i + 2 < draw.indexCount; i += 3) {
+                const auto* corners = &drawing.indices[draw.firstIndex + i];
+                Triangle(drawing.vertices[corners[0]], drawing.vertices[corners[1]], drawing.vertices[corners[2]],
+                         draw.texture.Get());
+            }
+        }
+    }
+
     static Vec4 Sample(const Texture* texture, const Vec4& uv) {
         const auto& atlas = Atlas::Pixels();
         const bool isPlain = !texture;

@@ -1,7 +1,11 @@
 #include <fmt/format.h>
 
+#include "engine/input/InputAction.h"
+#include "engine/render/Graphics.h"
+#include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
+#include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Focus.h"
 #include "engine/ui/Image.h"
@@ -10,6 +14,7 @@
 #include "engine/ui/Plate.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
+#include "engine/window/Window.h"
 
 namespace {
 
@@ -240,30 +245,102 @@ TEST_F(Keys, AListFollowsTheFocus) {
     EXPECT_NEAR(list.HorizontalNormalisedPosition(), 1, 1e-3f);
 }
 
-TEST_F(Pointers, AFieldTakesTextUpToItsLimit) {
-    auto& box = Add(nullptr, "box", R"({"left":100,"bottom":100,"width":400,"height":60})");
-    box.AddComponent<Image>();
-    auto& field = box.AddComponent<InputField>();
-    field.TextLabel = &Add(&box, "text").AddComponent<Label>();
-    field.SetCharacterLimit(6);
-    field.OnValueChanged.Add([this](const std::string& text) { seen += text + "; "; });
-    Devices::WriteText("lost");
-    App::Pump();
+class Fields : public InterfaceFixture {
+protected:
+    void SetUp() override {
+        InterfaceFixture::SetUp();
+        auto& box = Add(nullptr, "box", R"({"left":100,"bottom":100,"width":400,"height":60})");
+        box.AddComponent<Image>();
+        field = &box.AddComponent<InputField>();
+        auto& text = Add(&box, "text");
+        field->TextLabel = &text.AddComponent<Label>();
+        auto& caret = Add(&text, "caret", R"({"left":0,"y":0,"width":3,"height":40,"pivot":[0,0.5]})");
+        field->Caret = caret.GetComponent<RectTransform>();
+        field->OnValueChanged.Add([this](const std::string& text) { seen += text + "; "; });
+    }
+    void Type(const char* text) { Devices::WriteText(text), App::Pump(); }
+    void Control(const char* path) {
+        Devices::Write("<Keyboard>/leftCtrl", 1);
+        Key(path);
+        Devices::Write("<Keyboard>/leftCtrl", 0), App::Pump();
+    }
+    InputField* field = nullptr;
+};
+
+TEST_F(Fields, TakeTextUpToTheirLimit) {
+    field->SetCharacterLimit(6);
+    Type("lost");
     Tap({300, 130});
-    EXPECT_TRUE(field.IsFocused());
-    Devices::WriteText("Zoë");
-    App::Pump();
+    EXPECT_TRUE(field->IsFocused());
+    Type("Zoë");
     Key("<Keyboard>/leftArrow");
-    Devices::WriteText("<b>");
-    App::Pump();
-    EXPECT_EQ(field.Text(), "Zo<b>ë");
-    EXPECT_EQ(field.TextLabel->VisibleText(), "Zo<b>ë") << "what is typed is never a mark";
+    Type("<b>");
+    EXPECT_EQ(field->Text(), "Zo<b>ë");
+    EXPECT_EQ(field->TextLabel->VisibleText(), "Zo<b>ë") << "what is typed is never a mark";
     Key("<Keyboard>/backspace");
-    Devices::WriteText("way too long");
-    App::Pump();
-    EXPECT_EQ(field.Text(), "Zo<bwa");
+    Type("way too long");
+    EXPECT_EQ(field->Text(), "Zo<bwë") << "what stood there stays";
     Tap({1000, 900});
-    EXPECT_FALSE(field.IsFocused());
+    EXPECT_FALSE(field->IsFocused());
+}
+
+TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
+    field->AllowedCharacters = "0123456789-";
+    field->SetText("12-34");
+    Tap({300, 130});
+    Key("<Keyboard>/end");
+    Devices::Write("<Keyboard>/leftShift", 1);
+    Key("<Keyboard>/leftArrow"), Key("<Keyboard>/leftArrow");
+    Devices::Write("<Keyboard>/leftShift", 0), App::Pump();
+    Control("<Keyboard>/x");
+    EXPECT_EQ(field->Text(), "12-");
+    EXPECT_EQ(Clipboard::Text(), "34");
+    Clipboard::SetText("code: 56\n");
+    Control("<Keyboard>/a"), Control("<Keyboard>/v");
+    EXPECT_EQ(field->Text(), "56");
+    Control("<Keyboard>/a");
+    Type("x");
+    EXPECT_EQ(field->Text(), "56") << "what is refused replaces nothing";
+    Key("<Keyboard>/end");
+    Devices::Write("<Keyboard>/backspace", 1), App::Pump();
+    Devices::WriteRepeat("<Keyboard>/backspace"), App::Pump(2);
+    EXPECT_EQ(field->Text(), "") << "a held key goes on";
+}
+
+TEST_F(Fields, ShowWhatIsStillPutTogether) {
+    int submitted = 0;
+    field->OnSubmitted.Add([&](const std::string&) { ++submitted; });
+    InputActionMap map("Driving");
+    auto& steer = map.Add("steer").AddBinding("<Keyboard>/d");
+    map.Enable();
+    field->SetText("ab");
+    Tap({300, 130});
+    Key("<Keyboard>/home");
+    Devices::WriteComposition("に"), App::Pump();
+    EXPECT_EQ(field->TextLabel->VisibleText(), "にab");
+    EXPECT_EQ(field->Text(), "ab");
+    Devices::Write("<Keyboard>/d", 1), App::Pump();
+    EXPECT_EQ(steer.Value(), 0) << "who writes does not steer";
+    Devices::Write("<Keyboard>/enter", 1), Devices::WriteComposition(""), Type("日");
+    EXPECT_EQ(field->Text(), "日ab");
+    EXPECT_EQ(submitted, 0) << "that enter chose a character";
+    Tap({1000, 900});
+    EXPECT_EQ(steer.Value(), 1);
+}
+
+TEST_F(Fields, FollowTheCaret) {
+    Tap({300, 130});
+    Type("a text that is much longer than the field in which it is written");
+    const auto caretAt = [&] { return field->Caret->LocalToScreen({0, 0}).x; };
+    EXPECT_GT(caretAt(), 480);
+    EXPECT_LE(caretAt(), 497);
+    Key("<Keyboard>/home");
+    EXPECT_NEAR(caretAt(), 100, 0.5f);
+    Key("<Keyboard>/rightArrow");
+    EXPECT_GT(caretAt(), 102);
+    Key("<Keyboard>/end");
+    Tap({1000, 900});
+    EXPECT_EQ(field->TextLabel->Rectangle().OffsetMin().x, 0) << "who leaves sees its beginning";
 }
 
 // ------------------------------------------------------------------------------------------------------------ pictures
@@ -316,6 +393,98 @@ TEST_F(InterfaceLook, NothingIsBuiltAnewWhileNothingChanges) {
     }
     EXPECT_NEAR(canvas->ScaleFactor(), 2.0f / 3, 1e-5f);
     EXPECT_TRUE(canvas->Drawing().draws.empty());
+}
+
+TEST_F(InterfaceLook, ABusyPartHasACanvasOfItsOwn) {
+    auto& view = Add(nullptr, "view", R"({"left":100,"bottom":100,"width":200,"height":100})");
+    view.AddComponent<RectMask2D>();
+    auto& group = view.AddComponent<CanvasGroup>();
+    auto& part = Add(&view, "part");
+    auto& inner = part.AddComponent<Canvas>();
+    auto& busy = Add(&part, "busy", R"({"left":0,"bottom":0,"width":400,"height":100})").AddComponent<Image>();
+    busy.SetColour({1, 0, 0});
+    Add(&view, "above", R"({"left":0,"bottom":0,"width":50,"height":100})").AddComponent<Image>();
+    for (const bool isLayer : {false, true}) {
+        inner.SetOverridesSorting(isLayer);
+        App::Pump();
+        const int outerVersion = canvas->Drawing().version, innerVersion = inner.Drawing().version;
+        busy.SetColour({1, 0, isLayer ? 0.5f : 1});
+        App::Pump();
+        EXPECT_EQ(canvas->Drawing().version, outerVersion);
+        EXPECT_EQ(inner.Drawing().version, innerVersion + 1);
+        const InterfacePicture picture({0, 0, 0});
+        EXPECT_NEAR(picture.At({120, 150}).g, isLayer ? 0 : 1, 0.01f) << "what lies above it stays there";
+        EXPECT_NEAR(picture.At({200, 150}).r, 1, 0.01f);
+        EXPECT_EQ(picture.At({350, 150}).r, 0) << "the mask around it cuts it";
+        EXPECT_EQ(EventSystem::Raycast({200, 150}), &busy.Owner());
+        EXPECT_EQ(EventSystem::Raycast({350, 150}), nullptr);
+        group.SetAlpha(0.5f), group.SetBlocksRaycasts(false);
+        App::Pump();
+        EXPECT_NEAR(InterfacePicture({0, 0, 0}).At({200, 150}).r, 0.5f, 0.01f);
+        EXPECT_EQ(EventSystem::Raycast({200, 150}), nullptr);
+        group.SetAlpha(0);
+        App::Pump();
+        EXPECT_EQ(InterfacePicture({0, 0, 0}).At({200, 150}).r, 0);
+        group.SetAlpha(1), group.SetBlocksRaycasts(true);
+    }
+}
+
+TEST_F(InterfaceLook, WhatIsScrolledOutOfViewComesBackAsItIsThen) {
+    auto& view = Add(nullptr, "view", R"({"left":0,"bottom":0,"width":400,"height":100})");
+    view.AddComponent<RectMask2D>();
+    auto& content = Add(&view, "content", R"({"left":0,"bottom":0,"width":4000,"height":100})");
+    auto& cell = Add(&content, "cell", R"({"left":800,"bottom":0,"width":100,"height":100})");
+    cell.AddComponent<Image>().SetColour({0, 0, 1});
+    auto& badge = Add(&cell, "badge", R"({"left":0,"bottom":0,"width":10,"height":10})");
+    badge.AddComponent<Image>().SetColour({1, 0, 0});
+    const auto at = [&](Vec2 place) { return App::Pump(), InterfacePicture({0, 0, 0}).At(place); };
+    EXPECT_EQ(at({350, 50}).r, 0);
+    content.GetComponent<RectTransform>()->SetAnchoredPosition({1990, 50});  // still outside
+    EXPECT_EQ(at({350, 50}).r, 0);
+    const std::function<void()> changes[] = {
+        [&] { badge.GetComponent<RectTransform>()->SetAnchoredPosition({-440, 50}); },
+        [&] { badge.SetLocalScale(Vec3{200}); },
+        [&] { badge.GetComponent<RectTransform>()->SetSize({2000, 2000}); },
+    };
+    for (const auto& change : changes) {
+        change();
+        EXPECT_NEAR(at({350, 50}).r, 1, 0.01f) << "its part reaches into view";
+        EXPECT_EQ(EventSystem::Raycast({350, 50}), &badge);
+        Place(badge, R"({"left":0,"bottom":0,"width":10,"height":10})");
+        badge.SetLocalScale(Vec3{1});
+        EXPECT_EQ(at({350, 50}).r, 0);
+    }
+    content.GetComponent<RectTransform>()->SetAnchoredPosition({1500, 50});
+    EXPECT_NEAR(at({350, 50}).b, 1, 0.01f);
+}
+
+TEST_F(InterfaceLook, ACanvasCanBeDrawnIntoAPicture) {
+    const Window window("test", {400, 200}, true);
+    Devices::SetScreen({400, 200}, 160);
+    Add(nullptr, "tag", R"({"width":200,"height":200})").AddComponent<Image>().SetColour({1, 0, 0});
+    App::Pump();
+    const auto picture = MakeOwned<RenderTexture>(200, 200);
+    Graphics::SetActiveTarget(picture.get());
+    Graphics::Clear({0, 0, 1, 1});
+    Graphics::SetActiveTarget(nullptr);
+    CanvasRenderer::DrawInto(*canvas, *picture);
+    EXPECT_EQ(Graphics::ActiveTarget(), nullptr);
+    const auto pixels = MakeOwned<Texture>(TextureShape{.width = 200, .height = 200});
+    Graphics::SetActiveTarget(picture.get());
+    Graphics::ReadPixels({0, 0}, {200, 200}, *pixels);
+    Graphics::SetActiveTarget(nullptr);
+    EXPECT_EQ(pixels->PixelAt(100, 100).r, 1);
+    EXPECT_EQ(pixels->PixelAt(100, 100).b, 0);
+    EXPECT_EQ(pixels->PixelAt(100, 70).b, 1) << "200 of 1080 units are 37 of 200 pixels";
+}
+
+TEST_F(InterfaceLook, TexturesMayEndBeforeTheyAreDrawn) {
+    auto texture = MakeOwned<Texture>(TextureShape{}, std::vector<std::uint8_t>{255, 0, 0, 255});
+    Add(nullptr, "photo").AddComponent<RawImage>().SetTexture(texture.get());
+    App::Pump();
+    EXPECT_NEAR(InterfacePicture({0, 0, 0}).At({500, 500}).r, 1, 0.01f);
+    texture.reset();
+    EXPECT_EQ(InterfacePicture({0, 0, 0}).At({500, 500}).r, 0);
 }
 
 }  // namespace

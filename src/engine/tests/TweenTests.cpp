@@ -138,6 +138,30 @@ TEST_F(TweenTest, AnAuthoredSequencePlaysResetsAndIsPartOfAnother) {
     EXPECT_EQ(seen, "empty; ") << "whoever waits for an empty one goes on";
 }
 
+TEST_F(TweenTest, StepsTurnResizeAndFill) {
+    auto& object = SceneObject::Create("gauge");
+    auto& image = object.AddComponent<Image>();
+    auto& animation = object.AddComponent<AnimationSequence>();
+    const auto add = [&](auto step, auto& target, auto to) {
+        step->Target = &target, step->To = to, step->Duration = 0.1f, step->Ease = Ease::Linear;
+        step->flow = AnimationStep::Flow::Join;
+        animation.Steps.push_back(std::move(step));
+    };
+    image.SetFillAmount(0.5f);
+    add(std::make_unique<TurnStep>(), object, 360.0f);
+    add(std::make_unique<SizeStep>(), image.Rectangle(), Vec2{300, 200});
+    add(std::make_unique<FillStep>(), image, 0.0f);
+    animation.Play();
+    App::Pump(1, 0.05);
+    EXPECT_LT(glm::distance(object.RightAxis(), Vec3(-1, 0, 0)), 1e-3f);
+    EXPECT_EQ(image.Rectangle().Size(), Vec2(200, 150));
+    EXPECT_FLOAT_EQ(image.FillAmount(), 0.25f);
+    animation.Complete();
+    EXPECT_EQ(image.Rectangle().Size(), Vec2(300, 200));
+    animation.ResetToInitialState();
+    EXPECT_EQ(image.Rectangle().Size(), Vec2(100, 100));
+}
+
 TEST(Easing, EndsExactlyAndFollowsItsFormula) {
     for (int ease = 0; ease <= int(Ease::OutBounce); ++ease) {
         EXPECT_EQ(Evaluate(Ease(ease), 0), 0);

@@ -3,6 +3,9 @@
 REGISTER_TYPE(FadeStep);
 REGISTER_TYPE(MoveStep);
 REGISTER_TYPE(ScaleStep);
+REGISTER_TYPE(TurnStep);
+REGISTER_TYPE(SizeStep);
+REGISTER_TYPE(FillStep);
 REGISTER_TYPE(ColourStep);
 REGISTER_TYPE(SetActiveStep);
 REGISTER_TYPE(CallbackStep);

@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 
 // A change of one value, which the derived step reads and writes. A reset gives back what was there before the first
@@ -53,6 +53,33 @@ public:
     std::string DisplayName() const override { return "Scale"; }
     static Vec3 Read(const SceneObject& object) { return object.LocalScale(); }
     static void Write(SceneObject& object, Vec3 scale) { object.SetLocalScale(scale); }
+};
+
+// Degrees, counter-clockwise. A whole turn goes to 360.
+class TurnStep final : public ChangeStep<TurnStep, SceneObject, float> {
+public:
+    std::string DisplayName() const override { return "Turn"; }
+    static float Read(const SceneObject& object) {
+        return glm::degrees(2 * std::atan2(object.LocalRotation().z, object.LocalRotation().w));
+    }
+    static void Write(SceneObject& object, float angle) {
+        object.SetLocalRotation(glm::angleAxis(glm::radians(angle), Forward));
+    }
+};
+
+class SizeStep final : public ChangeStep<SizeStep, RectTransform, Vec2> {
+public:
+    std::string DisplayName() const override { return "Size"; }
+    static Vec2 Read(const RectTransform& rectangle) { return rectangle.Size(); }
+    static void Write(RectTransform& rectangle, Vec2 size) { rectangle.SetSize(size); }
+};
+
+class FillStep final : public ChangeStep<FillStep, Image, float> {
+public:
+    FillStep() { To = 1; }
+    std::string DisplayName() const override { return "Fill"; }
+    static float Read(const Image& image) { return image.FillAmount(); }
+    static void Write(Image& image, float amount) { image.SetFillAmount(amount); }
 };
 
 class ColourStep final : public ChangeStep<ColourStep, Graphic, Colour> {

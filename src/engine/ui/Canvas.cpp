@@ -26,11 +26,26 @@ int Canvas::Stamp() { return Known().stamp; }
 
 RectTransform& Canvas::Rectangle() const { return Owner().GetOrAddComponent<RectTransform>(); }
 
+Canvas* Canvas::Above(const SceneObject* object) {
+    for (; object; object = object->Parent())
+        if (auto* canvas = object->GetComponent<Canvas>(); canvas && canvas->IsEnabled()) return canvas;
+    return nullptr;
+}
+
+Canvas* Canvas::Outer() const {
+    if (std::exchange(_outerStamp, Stamp()) != Stamp()) _outer = Above(Owner().Parent());
+    return _outer.Get();
+}
+
+const Canvas& Canvas::Root() const {
+    const auto* canvas = this;
+    while (const auto* outer = canvas->Outer()) canvas = outer;
+    return *canvas;
+}
+
 void Canvas::Changed() {
     ++Known().stamp;
-    MarkDirty();
-    for (auto* above = Owner().Parent(); above; above = above->Parent())
-        if (auto* canvas = above->GetComponent<Canvas>()) canvas->MarkDirty();
+    for (auto* canvas = this; canvas; canvas = canvas->Outer()) canvas->MarkDirty(), canvas->MarkForLayout();
 }
 
 void Canvas::SetSortingOrder(int order) { _sortingOrder = order; }
@@ -38,10 +53,6 @@ void Canvas::SetOverridesSorting(bool overrides) {
     if (_overridesSorting == overrides) return;
     _overridesSorting = overrides;
     Changed();
-}
-
-bool Canvas::IsDrawnApart() const {
-    return _overridesSorting || !Owner().Parent() || !Owner().Parent()->GetInParents<Canvas>();
 }
 
 void Canvas::OnEnable() {
@@ -69,7 +80,7 @@ std::vector<Canvas*> Canvas::All() {
 
 void Canvas::SetScaleFactor(float factor) {
     _scaleFactor = factor > 0 ? factor : 1;
-    if (Owner().Parent() && Owner().Parent()->GetInParents<Canvas>()) return;
+    if (Outer()) return;
     const Vec2 screen = Devices::ScreenSize();
     auto& rectangle = Rectangle();
     rectangle.SetAnchors(Vec2{0}, Vec2{0});
@@ -106,13 +117,28 @@ Vec2 Canvas::WorldToScreen(Vec3 position) const { return Vec2(position); }
 
 // -------------------------------------------------------------------------------------------------------------- update
 
-void Canvas::BringUpToDate() {
-    if (!_isDirty) return;
+void Canvas::LayOut() {
+    if (!std::exchange(_needsLayout, false)) return;
     // Inner layouts may change what outer ones measured; a few rounds settle any that can be settled.
     for (int round = 0; round < 10 && LayoutPasses(*this).Run(); ++round) {
     }
-    _drawing.Build(*this);
+}
+
+void Canvas::Build() {
+    const auto before = _drawing.inner;
+    _drawing.Build(*this, _view);
+    for (const auto& [canvas, view] : _drawing.inner)
+        if (canvas) canvas->TakeView(view);
+    for (const auto& [canvas, view] : before)
+        if (canvas && !std::ranges::count(_drawing.inner, canvas, &CanvasDrawing::Inner::canvas))
+            canvas->TakeView({.alpha = 0});
     _isDirty = false;
+}
+
+void Canvas::TakeView(const CanvasView& view) {
+    if (_view == view) return;
+    _view = view;
+    MarkDirty();
 }
 
 void Canvas::ForceUpdateAll() {
@@ -134,6 +160,13 @@ void Canvas::ForceUpdateAll() {
                 if (canvas) canvas->MarkDirty();
         canvases.atlasVersion = Atlas::Version();
         for (std::size_t i = 0; i < canvases.active.size(); ++i)
-            if (auto* canvas = canvases.active[i].Get(); canvas && canvas->IsDrawnApart()) canvas->BringUpToDate();
+            if (auto* canvas = canvases.active[i].Get(); canvas && !canvas->Outer()) canvas->LayOut();
+        // Outer ones tell inner ones what they leave of them.
+        for (int round = 0; round < 8; ++round) {
+            bool isDone = true;
+            for (const auto& canvas : canvases.active)
+                if (canvas && canvas->_isDirty) canvas->Build(), isDone = false;
+            if (isDone) break;
+        }
     } while (canvases.atlasVersion != Atlas::Version());
 }

@@ -12,11 +12,13 @@ class Canvas final : public Component {
 public:
     int SortingOrder() const { return _sortingOrder; }  // higher ones lie above and are touched first
     void SetSortingOrder(int order);
-    // A canvas inside another one is drawn at its place there unless this is set.
+    // A canvas inside another one keeps busy parts of a view apart: each is built anew only when something in it
+    // changes. It is drawn at its place in the outer one unless this is set, and fades, is cut and takes touches as all
+    // does that lies there.
     bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides);
 
-    float ScaleFactor() const { return _scaleFactor; }  // screen pixels to a unit
+    float ScaleFactor() const { return Root()._scaleFactor; }  // screen pixels to a unit
     void SetScaleFactor(float factor);
     RectTransform& Rectangle() const;
 
@@ -26,9 +28,14 @@ public:
     static void ForceUpdateAll();
 
     void MarkDirty() { _isDirty = true; }
+    void MarkForLayout() { _needsLayout = true; }
     const CanvasDrawing& Drawing() const { return _drawing; }
     // Whether it is a layer of its own: not one inside another that is drawn at its place there.
-    bool IsDrawnApart() const;
+    bool IsDrawnApart() const { return _overridesSorting || !Outer(); }
+    Canvas* Outer() const;
+    const Canvas& Root() const;
+    Canvas& Root() { return const_cast<Canvas&>(std::as_const(*this).Root()); }
+    static Canvas* Above(const SceneObject* object);  // the nearest that is on, at the object itself or above it
     // Differs after any canvas came, went or changed its kind: what rectangles remember of theirs is old then.
     static int Stamp();
 
@@ -41,14 +48,19 @@ public:
     FIELDS(Canvas, _sortingOrder, _overridesSorting)
 
 private:
-    void BringUpToDate();
+    void LayOut();
+    void Build();
+    void TakeView(const CanvasView& view);
     void Changed();
     int _sortingOrder = 0;
     bool _overridesSorting = false;
 
     float _scaleFactor = 1;
-    bool _isDirty = true;
+    bool _isDirty = true, _needsLayout = true;
     CanvasDrawing _drawing;
+    CanvasView _view;  // what lies above leaves of it
+    mutable Ref<Canvas> _outer;
+    mutable int _outerStamp = -1;
 };
 
 // How many pixels make a unit.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/render/Material.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Clip.h"
 #include "engine/ui/Graphic.h"
@@ -11,16 +13,13 @@ namespace {
 
 class Walk {
 public:
-    Walk(CanvasDrawing& drawing, const Canvas& canvas) : _drawing(drawing), _canvas(canvas) {}
+    Walk(CanvasDrawing& drawing, const Canvas& canvas)
+        : _drawing(drawing), _canvas(canvas), _scale(canvas.ScaleFactor()) {}
 
-    struct State {
-        float alpha = 1;
-        Vec2 shift{0};  // by how much animations move it: that alone may fall between pixels
-        std::shared_ptr<const ClipShape> clip;
-    };
-
-    void Visit(SceneObject& object, State state) {
+    void Visit(SceneObject& object, const CanvasView& above) {
         const auto* rectangle = static_cast<const RectTransform*>(object.GetPlacement());
+        if (above.clip && rectangle && above.clip->Test(rectangle->Reach()) == ClipShape::Where::Outside) return;
+        CanvasView state = above;
         if (rectangle && rectangle->Shift() != Vec2{0} && object.Parent())
             state.shift += Vec2(object.Parent()->LocalToWorld() * Vec4(rectangle->Shift(), 0, 0));
         std::shared_ptr<const ClipShape> clipBelow;
@@ -30,8 +29,10 @@ public:
                 state.alpha = group->IgnoresParentGroups() ? group->Alpha() : state.alpha * group->Alpha();
             } else if (const auto* mask = component->As<IClipper>()) {
                 clipBelow = ClipShape::Cut(state.clip.get(), mask->ClipOutline());
-            } else if (const auto* canvas = component->As<Canvas>()) {
-                if (canvas != &_canvas && canvas->IsDrawnApart()) return;
+            } else if (auto* canvas = component->As<Canvas>(); canvas && canvas != &_canvas) {
+                _drawing.inner.push_back({canvas, above});
+                if (!canvas->IsDrawnApart()) _drawing.draws.push_back({.canvas = canvas});
+                return;
             }
         }
         if (state.alpha <= 0) return;
@@ -46,9 +47,9 @@ public:
     }
 
 private:
-    void Emit(Graphic& graphic, const State& state) {
+    void Emit(Graphic& graphic, const CanvasView& state) {
         Mat4 toWorld = graphic.Owner().LocalToWorld();
-        const float factor = _canvas.ScaleFactor(), scale = glm::length(Vec3(toWorld[0]));
+        const float factor = _scale, scale = glm::length(Vec3(toWorld[0]));
         // Made for steps of the scale, so that an animation makes few meshes anew.
         const float step = std::exp2(std::round(4 * std::log2(std::max(scale, 1e-3f) / factor)) / 4);
         const auto& mesh = graphic.Mesh(factor * step);
@@ -84,23 +85,29 @@ private:
             clip->CutTriangles(_drawing.vertices, mesh.indices, firstVertex, _drawing.indices);
         const auto count = std::uint32_t(_drawing.indices.size()) - firstIndex;
         if (count == 0) return;
-        if (!_drawing.draws.empty() && _drawing.draws.back().material == material &&
+        if (!_drawing.draws.empty() && !_drawing.draws.back().canvas && _drawing.draws.back().material == material &&
             _drawing.draws.back().texture == texture)
             _drawing.draws.back().indexCount += count;
         else
-            _drawing.draws.push_back({material, texture, firstIndex, count});
+            _drawing.draws.push_back({material, texture, texture != nullptr, nullptr, firstIndex, count});
     }
 
     CanvasDrawing& _drawing;
     const Canvas& _canvas;
+    float _scale;
 };
 
 }  // namespace
 
-void CanvasDrawing::Build(const Canvas& canvas) {
+bool operator==(const CanvasView& a, const CanvasView& b) {
+    return a.alpha == b.alpha && a.shift == b.shift && (a.clip == b.clip || (a.clip && b.clip && *a.clip == *b.clip));
+}
+
+void CanvasDrawing::Build(Canvas& canvas, const CanvasView& view) {
     vertices.clear();
     indices.clear();
     draws.clear();
+    inner.clear();
     ++version;
-    Walk(*this, canvas).Visit(canvas.Owner(), {});
+    if (view.alpha > 0) Walk(*this, canvas).Visit(canvas.Owner(), view);
 }

@@ -1,23 +1,39 @@
 // All that a canvas shows, ready for the graphics card: triangles in the order in which they lie upon each other, cut
 // at their masks, joined into as few draws as their materials and textures allow.
 #pragma once
-#include "engine/ui/UiMesh.h"
+#include "engine/core/Object.h"
+#include "engine/ui/Clip.h"
 
 class Canvas;
 class Material;
 class Texture;
 
+// What the groups, masks and animations above an object leave of it.
+struct CanvasView {
+    float alpha = 1;
+    Vec2 shift{0};  // by how much animations move it: that alone may fall between pixels
+    std::shared_ptr<const ClipShape> clip;
+    friend bool operator==(const CanvasView& a, const CanvasView& b);
+};
+
 class CanvasDrawing {
 public:
     struct Draw {
-        Material* material = nullptr;  // none: the interface's own, the texture times the vertex colour
-        Texture* texture = nullptr;    // none: the shared atlas
+        Ref<Material> material;    // none: the interface's own, the texture times the vertex colour
+        Ref<Texture> texture;      // none: the shared atlas
+        bool isPicture = false;    // has a texture, which may have ended since: then it is left out
+        Ref<const Canvas> canvas;  // an inner one that lies there, in place of triangles
         std::uint32_t firstIndex = 0, indexCount = 0;
+    };
+    struct Inner {
+        Ref<Canvas> canvas;
+        CanvasView view;
     };
     std::vector<UiVertex> vertices;  // in the world: pixels of the screen for an overlay
     std::vector<std::uint32_t> indices;
     std::vector<Draw> draws;
+    std::vector<Inner> inner;
     int version = 0;  // differs after any change
 
-    void Build(const Canvas& canvas);
+    void Build(Canvas& canvas, const CanvasView& view);
 };

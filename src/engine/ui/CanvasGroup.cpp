@@ -10,9 +10,12 @@ REGISTER_TYPE(CanvasGroup);
 void CanvasGroup::SetAlpha(float alpha) {
     alpha = std::clamp(alpha, 0.0f, 1.0f);
     if (_alpha == alpha) return;
+    const bool cameOrWent = (_alpha > 0) != (alpha > 0);
     _alpha = alpha;
-    if (auto* rectangle = Owner().GetInParents<RectTransform>())
-        if (auto* canvas = rectangle->GetCanvas()) canvas->MarkDirty();
+    auto* rectangle = Owner().GetInParents<RectTransform>();
+    if (!rectangle) return;
+    if (cameOrWent) rectangle->ForgetReach();
+    rectangle->MarkForDrawing();
 }
 
 void CanvasGroup::SetInteractable(bool isInteractable) {
@@ -49,7 +52,6 @@ bool CanvasGroup::BlocksRaycasts(const SceneObject& object) {
 }
 
 void CanvasGroup::Changed() {
-    if (auto* rectangle = Owner().GetInParents<RectTransform>())
-        if (auto* canvas = rectangle->GetCanvas()) canvas->MarkDirty();
+    if (auto* rectangle = Owner().GetInParents<RectTransform>()) rectangle->ForgetReach(), rectangle->MarkForDrawing();
     for (auto* control : Owner().GetAllInChildren<Selectable>()) control->Refresh();
 }

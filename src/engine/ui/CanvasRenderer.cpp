@@ -13,21 +13,42 @@ static const bool IsShaderKnown = ShaderSource::AddPart("Interface",
 #include "engine/ui/shaders/Interface.shader"
                                   );
 
-void CanvasRenderer::Start() {
-    [[maybe_unused]] static const auto subscribed = RenderPipeline::OnDrawInterface.Add([] {
-        static auto& renderer = *new CanvasRenderer;
-        renderer.DrawAll();
-    });
+CanvasRenderer& CanvasRenderer::Instance() {
+    static auto& renderer = *new CanvasRenderer;
+    return renderer;
 }
 
-void CanvasRenderer::DrawAll() {
+void CanvasRenderer::Start() {
+    [[maybe_unused]] static const auto subscribed = RenderPipeline::OnDrawInterface.Add([] { Instance().DrawAll(); });
+}
+
+void CanvasRenderer::Prepare() {
     std::erase_if(_uploaded, [](const auto& known) { return !known.second.canvas; });
     Canvas::ForceUpdateAll();  // what the last tasks of the frame changed, e.g. the first frame of an intro
     UpdateAtlas();
+}
+
+void CanvasRenderer::DrawAll() {
+    Prepare();
     const Vec2 screen = Devices::ScreenSize();
     Graphics::SetViewAndProjection(Mat4{1}, glm::ortho(0.0f, screen.x, 0.0f, screen.y, -1e4f, 1e4f));
     for (const auto* canvas : Canvas::All())
         if (!canvas->Drawing().draws.empty()) Draw(*canvas);
+}
+
+void CanvasRenderer::DrawInto(const Canvas& canvas, RenderTexture& picture) {
+    if (!Graphics::IsReady()) return;
+    Instance().Prepare();
+    auto* const before = Graphics::ActiveTarget();
+    const Mat4 view = Graphics::View(), projection = Graphics::Projection();
+    Graphics::SetActiveTarget(&picture);
+    const Vec2 screen = Devices::ScreenSize();
+    const float reach = screen.y * float(picture.Width()) / float(picture.Height()) / 2;
+    Graphics::SetViewAndProjection(Mat4{1},
+                                   glm::ortho(screen.x / 2 - reach, screen.x / 2 + reach, 0.0f, screen.y, -1e4f, 1e4f));
+    Instance().Draw(canvas);
+    Graphics::SetActiveTarget(before);
+    Graphics::SetViewAndProjection(view, projection);
 }
 
 void CanvasRenderer::UpdateAtlas() {
@@ -64,7 +85,9 @@ void CanvasRenderer::Draw(const Canvas& canvas) {
     ShaderValues values;
     for (int i = 0; i < int(drawing.draws.size()); ++i) {
         const auto& draw = drawing.draws[std::size_t(i)];
-        values.SetTexture(Picture, draw.texture ? draw.texture : _atlas.get());
+        if (draw.canvas) Draw(*draw.canvas);
+        if (draw.indexCount == 0 || (draw.isPicture && !draw.texture)) continue;
+        values.SetTexture(Picture, draw.isPicture ? draw.texture.Get() : _atlas.get());
         Graphics::DrawMesh(*uploaded.mesh, Mat4{1}, draw.material ? *draw.material : *_plain, i, 0, &values);
     }
 }

@@ -5,11 +5,14 @@
 
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/RenderTexture.h"
 #include "engine/ui/Canvas.h"
 
 class CanvasRenderer {
 public:
     static void Start();  // with the first canvas
+    // Over what the picture shows already. The screen's height fills it, and its middle is the picture's.
+    static void DrawInto(const Canvas& canvas, RenderTexture& picture);
 
 private:
     struct Uploaded {
@@ -17,6 +20,8 @@ private:
         Owned<Mesh> mesh = MakeOwned<Mesh>();
         int version = -1;
     };
+    static CanvasRenderer& Instance();
+    void Prepare();
     void DrawAll();
     void Draw(const Canvas& canvas);
     void UpdateAtlas();

@@ -22,6 +22,7 @@ public:
     static std::shared_ptr<const ClipShape> Cut(const ClipShape* outer, std::vector<Vec2> outline);
 
     bool IsEmpty() const { return _outline.size() < 3; }
+    friend bool operator==(const ClipShape&, const ClipShape&) = default;
     Where Test(const Bounds& bounds) const;
     // Adds what is left of the triangles, whose vertices begin at `first`.
     void CutTriangles(std::vector<UiVertex>& vertices, const std::vector<std::uint32_t>& triangles, std::uint32_t first,

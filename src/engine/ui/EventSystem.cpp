@@ -47,6 +47,10 @@ void Tell(SceneObject* object, Call call) {
 // All that a point hits, the lowest first.
 void Collect(SceneObject& object, const Canvas& canvas, Vec2 point, bool takesPointers,
              std::vector<SceneObject*>& hits) {
+    if (const auto* rectangle = static_cast<const RectTransform*>(object.GetPlacement())) {
+        const Bounds reach = rectangle->Reach(false);
+        if (point.x < reach.min.x || point.y < reach.min.y || point.x > reach.max.x || point.y > reach.max.y) return;
+    }
     for (auto* component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (const auto* group = component->As<CanvasGroup>()) {
@@ -69,6 +73,16 @@ void Collect(SceneObject& object, const Canvas& canvas, Vec2 point, bool takesPo
         if (child->ActiveSelf()) Collect(*child, canvas, point, takesPointers, hits);
 }
 
+// Whether all that lies around a canvas inside another one lets a point through to it.
+bool IsOpenAt(const Canvas& canvas, Vec2 point) {
+    for (const auto* above = canvas.Owner().Parent(); above; above = above->Parent())
+        for (auto* component : above->Components()) {
+            const auto* filter = component->IsActiveAndEnabled() ? component->As<IRaycastFilter>() : nullptr;
+            if (filter && !filter->IsRaycastLocationValid(point)) return false;
+        }
+    return true;
+}
+
 }  // namespace
 
 int EventSystem::PixelDragThreshold() { return Now().dragThreshold; }
@@ -76,7 +90,11 @@ void EventSystem::SetPixelDragThreshold(int pixels) { Now().dragThreshold = std:
 
 std::vector<SceneObject*> EventSystem::RaycastAll(Vec2 screenPoint) {
     std::vector<SceneObject*> hits;
-    for (auto* canvas : Canvas::All()) Collect(canvas->Owner(), *canvas, screenPoint, true, hits);
+    for (auto* canvas : Canvas::All()) {
+        if (canvas->Outer() && !IsOpenAt(*canvas, screenPoint)) continue;
+        const auto* above = canvas->Owner().Parent();
+        Collect(canvas->Owner(), *canvas, screenPoint, !above || CanvasGroup::BlocksRaycasts(*above), hits);
+    }
     std::ranges::reverse(hits);
     return hits;
 }

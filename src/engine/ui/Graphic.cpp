@@ -1,5 +1,6 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/render/Material.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Canvas.h"
 
@@ -19,15 +20,22 @@ Rect Graphic::PixelAdjustedRect() const {
     return {area.x, area.y, area.width > 0 ? snap(area.width) : 0, area.height > 0 ? snap(area.height) : 0};
 }
 
+void Graphic::SetRaycastPadding(const Vec4& padding) {
+    if (std::exchange(_raycastPadding, padding) != padding) Rectangle().ForgetReach();
+}
+
 void Graphic::SetVerticesDirty() {
     _isMeshKnown = false;
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
+    Rectangle().ForgetReach();
+    Rectangle().MarkForDrawing();
 }
 
 void Graphic::SetMaterialDirty() {
     _isMaterialKnown = false;
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
+    Rectangle().MarkForDrawing();
 }
+
+std::optional<Rect> Graphic::DrawnArea() const { return _isMeshKnown ? std::optional(_drawnArea) : std::nullopt; }
 
 const UiMesh& Graphic::Mesh(float pixelsPerUnit) {
     const Rect area = Rectangle().GetRect();
@@ -41,13 +49,16 @@ const UiMesh& Graphic::Mesh(float pixelsPerUnit) {
         auto* modifier = component->As<IMeshModifier>();
         if (modifier && component->IsActiveAndEnabled()) modifier->ModifyMesh(_mesh);
     }
+    Bounds drawn;
+    for (const auto& vertex : _mesh.vertices) drawn.Add(vertex.position);
+    _drawnArea = drawn.IsEmpty() ? area : Rect{drawn.min.x, drawn.min.y, drawn.Size().x, drawn.Size().y};
     _meshRect = area;
     _isMeshKnown = true;
     return _mesh;
 }
 
 Material* Graphic::MaterialForDrawing() {
-    if (_isMaterialKnown) return _material;
+    if (_isMaterialKnown) return _material.Get();
     Material* material = nullptr;
     for (auto* component : Owner().Components()) {
         auto* modifier = component->As<IMaterialModifier>();
@@ -60,11 +71,9 @@ Material* Graphic::MaterialForDrawing() {
 
 bool Graphic::IsHit(Vec2 localPoint) const {
     const Rect area = Rectangle().GetRect();
-    return localPoint.x >= area.x + RaycastPadding.x && localPoint.x < area.Right() - RaycastPadding.z &&
-           localPoint.y >= area.y + RaycastPadding.y && localPoint.y < area.Top() - RaycastPadding.w;
+    return localPoint.x >= area.x + _raycastPadding.x && localPoint.x < area.Right() - _raycastPadding.z &&
+           localPoint.y >= area.y + _raycastPadding.y && localPoint.y < area.Top() - _raycastPadding.w;
 }
 
 void Graphic::OnEnable() { SetVerticesDirty(); }
-void Graphic::OnDisable() {
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
-}
+void Graphic::OnDisable() { Rectangle().MarkForDrawing(); }

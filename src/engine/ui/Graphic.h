@@ -30,8 +30,10 @@ public:
     void SetColour(Colour colour);
 
     bool RaycastTarget = true;  // whether pointers find it
-    Vec4 RaycastPadding{0};     // left, bottom, right, top: shrinks the area that they find; negative values enlarge it
     bool IsMaskable = true;
+    // Left, bottom, right, top: shrinks the area that pointers find; negative values enlarge it.
+    const Vec4& RaycastPadding() const { return _raycastPadding; }
+    void SetRaycastPadding(const Vec4& padding);
 
     RectTransform& Rectangle() const;
     Canvas* GetCanvas() const { return Rectangle().GetCanvas(); }
@@ -45,6 +47,7 @@ public:
     void SetAllDirty() { SetLayoutDirty(), SetVerticesDirty(), SetMaterialDirty(); }
 
     // For the canvas.
+    std::optional<Rect> DrawnArea() const;              // none before it was drawn; it may stick out of the rectangle
     const UiMesh& Mesh(float pixelsPerUnit);            // up to date, in the rectangle's units
     Material* MaterialForDrawing();                     // none: the interface's own
     virtual Texture* MainTexture() { return nullptr; }  // none: plain colour, or what stands in the shared atlas
@@ -52,7 +55,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    FIELDS(Graphic, _colour, RaycastTarget, RaycastPadding, IsMaskable)
+    FIELDS(Graphic, _colour, RaycastTarget, _raycastPadding, IsMaskable)
 
 protected:
     virtual void FillMesh(UiMesh& mesh) = 0;
@@ -61,10 +64,12 @@ protected:
 
 private:
     Colour _colour;
+    Vec4 _raycastPadding{0};
     UiMesh _mesh;
+    Rect _drawnArea;
     Rect _meshRect;
     float _pixelsPerUnit = 1;
     int _atlasVersion = 0;
     bool _isMeshKnown = false, _isMaterialKnown = false;
-    Material* _material = nullptr;
+    Ref<Material> _material;
 };

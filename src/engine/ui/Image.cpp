@@ -28,10 +28,7 @@ void Image::SetFillAmount(float amount) {
 
 float Image::Preferred(int axis) { return Shown() ? Shown()->Size()[axis] : -1; }
 
-Texture* Image::MainTexture() {
-    if (!Shown()) return nullptr;
-    return Shown()->GetTexture() ? Shown()->GetTexture() : _drawn.Get();
-}
+Texture* Image::MainTexture() { return Shown() && Shown()->GetTexture() ? Shown()->GetTexture() : _drawn.get(); }
 
 // What lies within a share of a rectangle: its left or lower part, or a slice from the top clockwise.
 static std::vector<Vec2> FilledPart(const Rect& area, Image::FillMethod method, float amount) {
@@ -58,6 +55,7 @@ void Image::FillMesh(UiMesh& mesh) {
     if (_fillMethod != FillMethod::None && _fillAmount <= 0) return;
     const Rect area = PixelAdjustedRect();
     const auto* sprite = Shown();
+    _drawn = nullptr;
     if (!sprite) {
         mesh.AddQuad(area, {}, GetColour());
     } else {

@@ -25,7 +25,7 @@ protected:
 
 private:
     Sprite* Shown() const { return _override ? _override.Get() : _sprite.Get(); }
-    Ref<Texture> _drawn;  // a picture with colours, at its size on the screen
+    std::shared_ptr<Texture> _drawn;  // a picture with colours, at its size on the screen
     Ref<Sprite> _sprite, _override;
     bool _preservesAspect = true;
     FillMethod _fillMethod = FillMethod::None;

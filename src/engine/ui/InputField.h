@@ -1,4 +1,6 @@
-// A line or a box of text that the player types.
+// A line of text that the player types. Where it is longer than the field, the view follows the caret.
+//
+// Shift with the arrows, Home and End select; Ctrl with A, C, X and V does what it does everywhere.
 #pragma once
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -13,16 +15,18 @@ public:
     void Activate();
     void Deactivate();
     int CaretPosition() const { return _caret; }  // in characters
-    void SetCaretPosition(int position);
+    void SetCaretPosition(int position) { Select(position, position); }
     void MoveCaretToEnd();
+    void Select(int from, int to);  // the caret stands at the second
 
     Event<std::string> OnValueChanged;  // only where the text really changed
     Event<std::string> OnSubmitted;
     Event<bool> OnFocusChanged;
 
-    Ref<Label> TextLabel, Placeholder;
-    Ref<RectTransform> Caret;
-    bool IsMultiLine = false;
+    Ref<Label> TextLabel;  // fills the part of the field in which the text is seen
+    Ref<Label> Placeholder;
+    Ref<RectTransform> Caret, Selection;  // both hang on the label's left edge
+    std::string AllowedCharacters;        // that can be typed and pasted; empty: all
     bool IsPassword = false;
 
     void OnPointerClick(PointerEvent& pointer) override;
@@ -30,14 +34,18 @@ public:
     bool TakesKeys() const override { return _isFocused; }
     void Update() override;
     void OnDisable() override;
-    FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, IsMultiLine,
-                      IsPassword)
+    FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, Selection,
+                      AllowedCharacters, IsPassword)
 
 private:
-    void Type(std::string_view text);
+    void Type(std::string_view text);  // in place of what is selected
+    void TakeKeys();
     void Show();
+    void PlaceCaret();
+    float PlaceOf(int character);  // in the label, from its left edge
     std::string _text;
     int _characterLimit = 0;
-    int _caret = 0;
+    int _caret = 0, _anchor = 0;  // what lies between them is selected
+    std::string _composition;     // is put together at the caret
     bool _isFocused = false;
 };

@@ -7,7 +7,7 @@ REGISTER_TYPE(RectMask2D);
 REGISTER_TYPE(Mask);
 
 static void MarkCanvas(const Component& component) {
-    if (auto* canvas = component.Owner().GetOrAddComponent<RectTransform>().GetCanvas()) canvas->MarkDirty();
+    component.Owner().GetOrAddComponent<RectTransform>().MarkForDrawing();
 }
 
 std::vector<Vec2> RectMask2D::ClipOutline() const {

@@ -17,22 +17,22 @@ static const bool IsInTemplates = Template::AddField("rect", [](SceneObject& own
 void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
     if (_anchorMin == min && _anchorMax == max) return;
     _anchorMin = min, _anchorMax = max;
-    Changed();
+    Resized();
 }
 void RectTransform::SetPivot(Vec2 pivot) {
     if (_pivot == pivot) return;
     _pivot = pivot;
-    Changed();
+    Resized();
 }
 void RectTransform::SetAnchoredPosition(Vec2 position) {
     if (_anchoredPosition == position) return;
     _anchoredPosition = position;
-    Changed();
+    Moved();
 }
 void RectTransform::SetSizeDelta(Vec2 delta) {
     if (_sizeDelta == delta) return;
     _sizeDelta = delta;
-    Changed();
+    Resized();
 }
 void RectTransform::SetOffsets(Vec2 min, Vec2 max) {
     SetSizeDelta(max - min);
@@ -41,7 +41,7 @@ void RectTransform::SetOffsets(Vec2 min, Vec2 max) {
 void RectTransform::SetShift(Vec2 shift) {
     if (_shift == shift) return;
     _shift = shift;
-    Changed();
+    Moved();
 }
 
 void RectTransform::SetSize(int axis, float size) {
@@ -58,13 +58,12 @@ void RectTransform::SetInset(RectEdge edge, float inset, float size, float scale
     const bool isFarEdge = edge == RectEdge::Right || edge == RectEdge::Top;
     const float anchor = isFarEdge ? 1 : 0;
     const float position = isFarEdge ? -inset - size * (1 - _pivot[axis]) * scale : inset + size * _pivot[axis] * scale;
-    if (_anchorMin[axis] == anchor && _anchorMax[axis] == anchor && _sizeDelta[axis] == size &&
-        _anchoredPosition[axis] == position)
-        return;
+    const bool isResized = _anchorMin[axis] != anchor || _anchorMax[axis] != anchor || _sizeDelta[axis] != size;
+    if (!isResized && _anchoredPosition[axis] == position) return;
     _anchorMin[axis] = _anchorMax[axis] = anchor;
     _sizeDelta[axis] = size;
     _anchoredPosition[axis] = position;
-    Changed();
+    isResized ? Resized() : Moved();
 }
 
 void RectTransform::StretchFillParent() {
@@ -100,18 +99,33 @@ Vec3 RectTransform::PlaceInParent() {
 }
 
 void RectTransform::MoveTo(Vec3 localPosition) {
+    const Vec2 anchored = Vec2(localPosition) - AnchorPoint() - _shift;
+    if (glm::distance(_anchoredPosition, anchored) < 1e-3f && _depth == localPosition.z) return;  // rounded
     _depth = localPosition.z;
-    _anchoredPosition = Vec2(localPosition) - AnchorPoint() - _shift;
-    Changed();
+    _anchoredPosition = anchored;
+    Moved();
 }
 
-void RectTransform::Changed() {
+void RectTransform::Moved() {
     Owner().MarkPoseChanged();
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
+    ShapeChanged();
 }
 
-void RectTransform::PoseChanged() {
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
+void RectTransform::Resized() {
+    ForgetReach();
+    Moved();
+    if (auto* canvas = DrawnBy()) canvas->Root().MarkForLayout();
+}
+
+void RectTransform::ShapeChanged() {
+    if (auto* parent = ParentRect()) parent->ForgetReach();
+    MarkForDrawing();
+}
+
+void RectTransform::PoseChanged() { MarkForDrawing(); }
+
+void RectTransform::MarkForDrawing() {
+    if (auto* canvas = DrawnBy()) canvas->MarkDirty();
 }
 
 // -------------------------------------------------------------------------------------------------------- in the world
@@ -129,14 +143,18 @@ Rect RectTransform::RectIn(const RectTransform& other) const {
     return {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
 }
 
-Canvas* RectTransform::GetCanvas() const {
+Canvas* RectTransform::DrawnBy() const {
     if (_canvasStamp != Canvas::Stamp()) {
         _canvasStamp = Canvas::Stamp();
-        _canvas = nullptr;
-        for (auto* object = &Owner(); object && !_canvas; object = object->Parent())
-            if (auto* canvas = object->GetComponent<Canvas>(); canvas && canvas->IsDrawnApart()) _canvas = canvas;
+        _canvas = Canvas::Above(&Owner());
     }
     return _canvas.Get();
+}
+
+Canvas* RectTransform::GetCanvas() const {
+    auto* canvas = DrawnBy();
+    while (canvas && !canvas->IsDrawnApart()) canvas = canvas->Outer();
+    return canvas;
 }
 
 std::optional<Vec2> RectTransform::ScreenToLocal(Vec2 screenPoint) const {
@@ -159,18 +177,22 @@ Vec2 RectTransform::LocalToScreen(Vec2 localPoint) const {
 
 void RectTransform::MarkForLayout() {
     _needsLayout = true;
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
+    auto* canvas = DrawnBy();
+    if (!canvas) return;
+    canvas->MarkDirty();
+    canvas->Root().MarkForLayout();
 }
 
 void RectTransform::OnEnable() { MarkForLayout(); }
-void RectTransform::OnDisable() {
-    if (auto* canvas = GetCanvas()) canvas->MarkDirty();
-}
+void RectTransform::OnDisable() { MarkForDrawing(); }
 void RectTransform::OnParentChanged() {
     _canvasStamp = -1;
     MarkForLayout();
 }
-void RectTransform::OnChildrenChanged() { MarkForLayout(); }
+void RectTransform::OnChildrenChanged() {
+    ForgetReach();
+    MarkForLayout();
+}
 
 // ------------------------------------------------------------------------------------------------------------- content
 
@@ -235,5 +257,5 @@ void RectTransform::Read(const JsonValue& json, JsonInput& input) {
     };
     place(0, left, right, width, x);
     place(1, bottom, top, height, y);
-    Changed();
+    Resized();
 }

@@ -51,7 +51,7 @@ public:
     Rect RectIn(const RectTransform& other) const;  // the rectangle around it in the other's units
 
     RectTransform* ParentRect() const;
-    Canvas* GetCanvas() const;  // on it or above it, none while it is in no scene
+    Canvas* GetCanvas() const;  // the layer that it lies on, none while it is in no scene
 
     // The point of its plane that lies under a point of the screen. None where its canvas shows no such point.
     std::optional<Vec2> ScreenToLocal(Vec2 screenPoint) const;
@@ -59,6 +59,12 @@ public:
 
     // Its layout, and that of all that depends on it, is worked out anew with the next canvas update.
     void MarkForLayout();
+    // What is there is drawn anew with the next canvas update.
+    void MarkForDrawing();
+
+    // Around all that it and what is below it show and feel, in the world.
+    Bounds Reach(bool isSeen = true) const;
+    void ForgetReach();  // after a change of what it shows
 
     void OnEnable() override;
     void OnDisable() override;
@@ -66,6 +72,7 @@ public:
     void OnChildrenChanged() override;
     Vec3 PlaceInParent() override;
     void MoveTo(Vec3 localPosition) override;
+    void ShapeChanged() override;
     void PoseChanged() override;
     Placement* AsPlacement() override { return this; }
     FIELDS(RectTransform, _anchorMin, _anchorMax, _pivot, _anchoredPosition, _sizeDelta, _shift)
@@ -76,7 +83,10 @@ public:
 private:
     friend class LayoutPasses;
     Vec2 AnchorPoint() const;  // what the anchored position counts from, in the parent's units
-    void Changed();
+    void Moved();
+    void Resized();
+    Canvas* DrawnBy() const;
+    Bounds MeasureReach(bool isSeen) const;
 
     Vec2 _anchorMin{0.5f}, _anchorMax{0.5f}, _pivot{0.5f};
     Vec2 _anchoredPosition{0}, _sizeDelta{100};
@@ -87,6 +97,14 @@ private:
     bool _isLayoutRoot = false;  // while the passes run
     Vec2 _laidOutSize{-1};       // what its size was when its layout was last worked out
     Vec2 _laidOutIn{-1};         // and that of its parent, where it places itself by that
+    // Holds while it is only moved.
+    struct KnownReach {
+        bool isKnown = false, isSeen = false;
+        Bounds bounds;
+        Mat4 pose{1};
+        Rect area;
+    };
+    mutable KnownReach _reach;
     mutable Ref<Canvas> _canvas;
     mutable int _canvasStamp = -1;
 };

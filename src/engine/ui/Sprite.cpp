@@ -16,15 +16,16 @@ Sprite* Sprite::Read(const std::string& key, std::string_view svg) {
     }
 }
 
-Texture* Sprite::DrawnFor(IVec2 pixels) const {
+std::shared_ptr<Texture> Sprite::DrawnFor(IVec2 pixels) const {
     if (!_picture || _picture->IsIcon() || pixels.x < 1 || pixels.y < 1) return nullptr;
     for (const auto& known : _drawn)
-        if (known->Width() == pixels.x && known->Height() == pixels.y) return known.get();
-    if (_drawn.size() >= 4) _drawn.erase(_drawn.begin());  // sizes of an earlier window
-    auto& texture = _drawn.emplace_back(MakeOwned<Texture>(TextureShape{.width = pixels.x, .height = pixels.y}));
+        if (known->Width() == pixels.x && known->Height() == pixels.y) return known;
+    if (_drawn.size() >= 4) _drawn.erase(_drawn.begin());
+    const std::shared_ptr<Texture> texture = MakeOwned<Texture>(TextureShape{.width = pixels.x, .height = pixels.y});
+    _drawn.push_back(texture);
     std::ranges::copy(_picture->DrawColours(pixels.x, pixels.y), texture->Pixels().begin());
     texture->Apply();
-    return texture.get();
+    return texture;
 }
 
 static const bool Registered = Assets::RegisterKind(

@@ -18,13 +18,13 @@ public:
 
     Vec2 Size() const { return _size; }  // units
     const VectorPicture* Picture() const { return _picture.get(); }
-    // A picture with colours, drawn for that many pixels; an icon has none.
-    Texture* DrawnFor(IVec2 pixels) const;
+    // A picture with colours, drawn for that many pixels; an icon has none. It stays for who shows it.
+    std::shared_ptr<Texture> DrawnFor(IVec2 pixels) const;
     Texture* GetTexture() const { return _texture.Get(); }
 
 private:
     std::shared_ptr<const VectorPicture> _picture;
-    mutable std::vector<Owned<Texture>> _drawn;  // one for each size in use
+    mutable std::vector<std::shared_ptr<Texture>> _drawn;  // the latest sizes
     Ref<Texture> _texture;
     Vec2 _size{1};
 };

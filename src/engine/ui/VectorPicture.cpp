@@ -22,6 +22,7 @@ struct Style {
     Mat3x2 transform{1, 0, 0, 1, 0, 0};
     std::string fill = "currentColor", stroke = "none";
     float strokeWidth = 1, opacity = 1;
+    std::vector<float> dashes;
     bool hasRoundEnds = false;
     bool isEvenOdd = false;
 };
@@ -125,6 +126,8 @@ private:
                 style.stroke = value;
             else if (name == "stroke-width")
                 style.strokeWidth = number();
+            else if (name == "stroke-dasharray")
+                style.dashes = Numbers(value);
             else if (name == "stroke-linecap")
                 style.hasRoundEnds = value == "round";
             else if (name == "opacity" || name == "fill-opacity")
@@ -224,7 +227,9 @@ private:
         if (style.stroke != "none") {
             const float scale = std::sqrt(
                 std::abs(style.transform[0].x * style.transform[1].y - style.transform[0].y * style.transform[1].x));
-            auto line = shape.Stroked(style.strokeWidth * scale, style.hasRoundEnds);
+            auto dashes = style.dashes;
+            for (float& length : dashes) length *= scale;
+            auto line = shape.Dashed(dashes).Stroked(style.strokeWidth * scale, style.hasRoundEnds);
             CountPoints(line);
             AddLayer(std::move(line), style.stroke, style.opacity);
         }

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <charconv>
 #include <numbers>
+#include <numeric>
 #include <stdexcept>
 
 #include "engine/ui/FreeType.h"
@@ -238,6 +239,72 @@ struct Outline {
 
 }  // namespace
 
+static Vec2 OnCurve(std::vector<Vec2> controls, float share) {
+    for (std::size_t count = controls.size() - 1; count > 0; --count)
+        for (std::size_t i = 0; i < count; ++i) controls[i] = glm::mix(controls[i], controls[i + 1], share);
+    return controls[0];
+}
+
+VectorShape VectorShape::Dashed(const std::vector<float>& lengths) const {
+    if (std::accumulate(lengths.begin(), lengths.end(), 0.0f) <= 0) return *this;
+    VectorShape dashes;
+    Vec2 at{0};
+    std::size_t part = 0;
+    float left = 0;
+    const auto begin = [&](std::size_t next) {
+        part = next;
+        left = lengths[part % lengths.size()];
+        if (part % 2 == 0) dashes.MoveTo(at);
+    };
+    const auto draw = [&](Vec2 to) {
+        for (float way = glm::distance(at, to); way > 0;) {
+            const float step = std::min(way, left);
+            at += (to - at) * (step / way);
+            if (part % 2 == 0) dashes.LineTo(at);
+            way -= step, left -= step;
+            if (left <= 0) begin(part + 1);
+            if (dashes.points.size() > MostPoints) throw std::runtime_error("a line has too many dashes");
+        }
+    };
+    int first = 0;
+    for (const int end : ends) {
+        at = points[std::size_t(first)].position;
+        begin(0);
+        std::vector<Vec2> controls{at};
+        for (int i = first + 1; i <= end; ++i) {
+            const auto& point = points[std::size_t(i)];
+            controls.push_back(point.position);
+            if (point.kind != Kind::On) continue;
+            const int steps = controls.size() == 2 ? 1 : 32;
+            for (int step = 1; step <= steps; ++step) draw(OnCurve(controls, float(step) / float(steps)));
+            controls = {point.position};
+        }
+        first = end + 1;
+    }
+    dashes.Close();
+    return dashes;
+}
+
+// What the pen has drawn, in units.
+static void AddDrawn(FT_Stroker stroker, float precision, VectorShape& result) {
+    FT_UInt pointCount = 0, contourCount = 0;
+    FT_Stroker_GetCounts(stroker, &pointCount, &contourCount);
+    FT_Outline drawn{};
+    if (FT_Outline_New(FreeTypeLibrary(), pointCount, int(contourCount), &drawn) != 0) return;
+    drawn.n_points = 0, drawn.n_contours = 0;
+    FT_Stroker_Export(stroker, &drawn);
+    const int before = int(result.points.size());
+    for (short i = 0; i < drawn.n_points; ++i) {
+        const char tag = char(drawn.tags[i] & 3);
+        result.points.push_back({Vec2(drawn.points[i].x, drawn.points[i].y) / (precision * 64),
+                                 tag == FT_CURVE_TAG_ON      ? VectorShape::Kind::On
+                                 : tag == FT_CURVE_TAG_CONIC ? VectorShape::Kind::Conic
+                                                             : VectorShape::Kind::Cubic});
+    }
+    for (short i = 0; i < drawn.n_contours; ++i) result.ends.push_back(before + drawn.contours[i]);
+    FT_Outline_Done(FreeTypeLibrary(), &drawn);
+}
+
 VectorShape VectorShape::Stroked(float width, bool hasRoundEnds) const {
     constexpr float precision = 64;  // beyond the 64ths, since pictures have few units
     Outline source(*this, {precision, 0, 0, precision, 0, 0});
@@ -257,24 +324,9 @@ VectorShape VectorShape::Stroked(float width, bool hasRoundEnds) const {
         one.tags += first;
         one.contours = &last;
         const bool isOpen = points[std::size_t(first)].position != points[std::size_t(end)].position;
-        FT_Stroker_ParseOutline(stroker, &one, isOpen);
+        FT_Stroker_ParseOutline(stroker, &one, isOpen);  // forgets the contour before
+        AddDrawn(stroker, precision, result);
         first = end + 1;
-    }
-    FT_UInt pointCount = 0, contourCount = 0;
-    FT_Stroker_GetCounts(stroker, &pointCount, &contourCount);
-    FT_Outline drawn{};
-    if (FT_Outline_New(FreeTypeLibrary(), pointCount, int(contourCount), &drawn) == 0) {
-        drawn.n_points = 0, drawn.n_contours = 0;
-        FT_Stroker_Export(stroker, &drawn);
-        for (short i = 0; i < drawn.n_points; ++i) {
-            const char tag = char(drawn.tags[i] & 3);
-            result.points.push_back({Vec2(drawn.points[i].x, drawn.points[i].y) / (precision * 64),
-                                     tag == FT_CURVE_TAG_ON      ? Kind::On
-                                     : tag == FT_CURVE_TAG_CONIC ? Kind::Conic
-                                                                 : Kind::Cubic});
-        }
-        for (short i = 0; i < drawn.n_contours; ++i) result.ends.push_back(drawn.contours[i]);
-        FT_Outline_Done(FreeTypeLibrary(), &drawn);
     }
     FT_Stroker_Done(stroker);
     return result;

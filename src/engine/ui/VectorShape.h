@@ -27,6 +27,9 @@ struct VectorShape {
     void AddEllipse(Vec2 centre, Vec2 radii);
     void AddRectangle(const Rect& area, float radius);
 
+    // Open pieces of its lines: a dash, a gap, and so on through the lengths.
+    VectorShape Dashed(const std::vector<float>& lengths) const;
+
     // What a pen of this width leaves along it. Contours that end where they began count as closed.
     VectorShape Stroked(float width, bool hasRoundEnds) const;
 

@@ -97,11 +97,16 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            if (!event.key.repeat)
+            if (event.key.repeat)
+                Devices::WriteRepeat(KeyPath(event.key.keysym.scancode));
+            else
                 Devices::Write(KeyPath(event.key.keysym.scancode), event.type == SDL_KEYDOWN ? 1 : 0);
             break;
         case SDL_TEXTINPUT:
             Devices::WriteText(event.text.text);
+            break;
+        case SDL_TEXTEDITING:
+            Devices::WriteComposition(event.edit.text);
             break;
         case SDL_MOUSEMOTION: {
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
@@ -153,6 +158,18 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
         default:
             break;
     }
+}
+
+void PlatformInput::FollowWriting(Vec2 screen, Vec2 pixelsPerUnit) {
+    const auto area = Devices::WritingArea();
+    if (!area) {
+        if (SDL_IsTextInputActive()) SDL_StopTextInput(), Devices::WriteComposition({});
+        return;
+    }
+    const Vec2 corner = Vec2{area->x, screen.y - area->Top()} / pixelsPerUnit, size = area->Size() / pixelsPerUnit;
+    const SDL_Rect place{int(corner.x), int(corner.y), int(size.x), int(size.y)};
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+    SDL_SetTextInputRect(&place);
 }
 
 void PlatformInput::FindDevices() {

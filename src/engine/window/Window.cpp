@@ -65,6 +65,7 @@ void Window::UpdateSize() {
 void Window::TakeEvents() {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
+    PlatformInput::FollowWriting(Devices::ScreenSize(), Devices::ScreenSize() / Vec2{width, height});
     for (SDL_Event event; SDL_PollEvent(&event);) {
         const Vec2 screen = Devices::ScreenSize();
         PlatformInput::Take(event, screen, screen / Vec2{width, height});

@@ -115,7 +115,7 @@ TEST_F(Interface, SkewMovesVerticesAndWidensTouch) {
     mesh.Add({.position = {100, 0, 0}});
     skew.ModifyMesh(mesh);
     EXPECT_NEAR(mesh.vertices[0].position.y, -30, 1e-4f);
-    EXPECT_NEAR(glm::distance(image.RaycastPadding, Vec4(0, -15, 0, -15)), 0, 1e-5f);
+    EXPECT_NEAR(glm::distance(image.RaycastPadding(), Vec4(0, -15, 0, -15)), 0, 1e-5f);
     skew.SetEnabled(false);
     skew.ModifyMesh(mesh);
     EXPECT_NEAR(mesh.vertices[0].position.y, -30, 1e-4f);

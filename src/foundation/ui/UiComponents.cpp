@@ -23,7 +23,7 @@ void Skew::ModifyMesh(UiMesh& mesh) {
         const float wider = std::abs(_amount) * RaycastPaddingForSkewCorrection;
         const Vec2 sides =
             (isHorizontal ? Vec2{wider, 0} : Vec2{0, wider}) - Vec2{_raycastPaddingHorizontal, _raycastPaddingVertical};
-        graphic->RaycastPadding = {sides, sides};
+        graphic->SetRaycastPadding({sides, sides});
     }
     for (auto& vertex : mesh.vertices) {
         if (isHorizontal)

@@ -20,6 +20,9 @@ public:
     explicit PackDownloader(std::vector<std::string> downloadUriOptions)
         : _downloadUriOptions(std::move(downloadUriOptions)) {}
 
+    // The next operation opens its catalog anew: what it had opened is gone from the cache.
+    static void ForgetActiveCatalog() { _activeCatalogPath.clear(); }
+
     const std::string& ActiveDownloadUri() const { return _downloadUriOptions.CurrentUri(); }
 
     // These run one after the other, never two at once. Cancelling ends them as cancelled; every other failure ends in

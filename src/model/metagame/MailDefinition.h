@@ -3,8 +3,8 @@
 #include "gamedata/GameDatabaseElement.h"
 #include "gamedata/contracts/Reward.h"
 
-enum class MailOccasion { None, FirstCar, FirstContract, CarLevel };
-ENUM_NAMES(MailOccasion, None, FirstCar, FirstContract, CarLevel)
+enum class MailOccasion { None, FirstCar, FirstContract, CarLevel, ServiceTrouble };
+ENUM_NAMES(MailOccasion, None, FirstCar, FirstContract, CarLevel, ServiceTrouble)
 
 class MailDefinition : public GameDatabaseElement {
 public:

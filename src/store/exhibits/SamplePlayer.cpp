@@ -1,5 +1,6 @@
 #include "store/exhibits/SamplePlayer.h"
 
+#include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
 
 namespace {
@@ -24,44 +25,33 @@ CarDto OwnedCar(const char* id, int level) {
 
 }  // namespace
 
-Owned<GameData> MakeSamplePlayer() {
+GameDataDto SamplePlayerData() {
     const auto& currencies = GameDatabase::First<CurrencyTypes>();
     GameDataDto dto;
     dto.Wallet.CurrencyBundle = currencies.Cash->CreatePart(48250).AsBundle() + currencies.RacePasses->CreatePart(7) +
                                 currencies.Credits->CreatePart(1320) + currencies.ContractTokens->CreatePart(14);
+    dto.Wallet.RacePassLastRefreshedAt = QvrTime::UtcNow() - std::chrono::seconds(66);
     dto.Cars = {OwnedCar("nibbet", 4), OwnedCar("rasuno", 2), OwnedCar("yorune", 6)};
     for (const auto& car : dto.Cars) dto.Player.EarnedDefinitions.emplace_back(car.CarDefinition);
 
     auto& car = dto.Cars.back();
     dto.Player.ActiveCarDefinition = car.CarDefinition;
-    car.EarnedDefinitions = All<CarEarnableDefinition>({"yorune_hood_vent",
-                                                        "yorune_front_lip",
-                                                        "yorune_spoiler_duck",
-                                                        "yorune_spoiler_wing",
-                                                        "wheel_bun",
-                                                        "wheel_dish",
-                                                        "wheel_reed",
-                                                        "tyre_white",
-                                                        "paint_metallic",
-                                                        "paint_pearl",
-                                                        "neon_sides",
-                                                        "neon_ends",
-                                                        "pulse_breathe",
-                                                        "dual_split",
-                                                        "susp_low",
-                                                        "susp_slam",
-                                                        "camber_neg_s",
-                                                        "tier_crown_intake",
-                                                        "diff",
-                                                        "dp_numbers"});
+    car.EarnedDefinitions = All<CarEarnableDefinition>(
+        {"yorune_hood_vent", "yorune_front_lip", "yorune_spoiler_duck", "yorune_spoiler_wing", "wheel_bun",
+         "wheel_dish",       "wheel_reed",       "tyre_white",          "paint_metallic",      "paint_pearl",
+         "neon_sides",       "neon_ends",        "pulse_breathe",       "dual_split",          "susp_low",
+         "susp_slam",        "camber_neg_s",     "tier_crown_intake",   "tier_crown_diff",     "dp_numbers"});
     car.Build.InstalledModDefinitions.emplace_back(GameDatabase::Lookup<ModDefinition>("yorune_hood_vent"));
     car.Build.CullOutOverlappingMods();
     car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"tier_crown_intake"});
     car.Build.Neons.NeonLayoutDefinition = GameDatabase::Lookup<NeonLayoutDefinition>("neon_sides");
     dto.NewAlerts.GetOrCreateCarNewAlerts(car.CarDefinition).NewEarnableDefinitions =
         All<EarnableDefinition>({"yorune_spoiler_wing", "wheel_reed", "paint_pearl", "dual_split"});
+    return dto;
+}
 
+Owned<GameData> MakeSamplePlayer() {
     auto player = MakeOwned<GameData>();
-    player->SetData(dto);
+    player->SetData(SamplePlayerData());
     return player;
 }

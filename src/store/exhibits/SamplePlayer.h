@@ -2,4 +2,5 @@
 #pragma once
 #include "model/player/GameData.h"
 
+GameDataDto SamplePlayerData();
 Owned<GameData> MakeSamplePlayer();

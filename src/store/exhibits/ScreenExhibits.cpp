@@ -1,18 +1,44 @@
-// The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards" from its beginning,
-// "items" with a few cards and "items/many".
+// The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards/4" after four
+// seconds, "items" with a few cards and "items/many"; and under their header bar "store", "passes", "unlock",
+// "unlocked", "mailbox", "mailbox/2" with the second letter, "news" and "music".
+#include "engine/core/Waits.h"
+#include "engine/scene/Scene.h"
+#include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
+#include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/storage/LocalJsonStorage.h"
+#include "shell/HeaderBar.h"
+#include "store/MailboxScreen.h"
+#include "store/NewsFeedScreenBuilder.h"
 #include "store/OfferScreenBuilder.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/ShowItemListScreenBuilder.h"
-#include "store/exhibits/SamplePlayer.h"
+#include "store/UnlockAllItemsScreen.h"
+#include "store/exhibits/SampleServer.h"
+#include "store/screens/MusicPlayerScreen.h"
+#include "store/screens/RacePassExplainerScreen.h"
+#include "store/screens/StoreScreen.h"
+#include "store/screens/UnlockAllItemsConfirmationScreen.h"
+#include "ui/CommonTemplates.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
-const GameData& Player() {
-    static auto& player = *new Owned<GameData>(MakeSamplePlayer());
-    return *player;
+// A player who is signed in, with the header bar.
+Ref<GameServerClient> Client() {
+    static auto& client = *new Owned<GameServerClient>();
+    if (client) return client.get();
+    client = MakeOwned<GameServerClient>(std::make_shared<SampleServer>(), LocalJsonStorage(Folders::TemporaryCache()),
+                                         CancelToken());
+    client->StartSession().Forget();
+    HeaderBar::SetInstance(&InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get()));
+    HeaderBar::Instance()->BindGameServerClient(*client);
+    return client.get();
 }
+
+const GameData& Player() { return Client()->GameData(); }
 
 std::shared_ptr<RewardBase> Cash(int amount) {
     return std::make_shared<CurrencyReward>(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(amount));
@@ -40,6 +66,26 @@ OfferScreenBuilder Offer(int credits) {
         GameDatabase::First<CurrencyTypes>().Credits->CreateBundle(credits));
 }
 
+// What the presentation looks like after so many seconds.
+const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string seconds, Pose) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    const RewardList rewards{Item("yorune_hood_scoop"), Experience(300), Cash(5000)};
+    const Ref<Car> car = Player().ActiveCar();
+    RewardPresenterScreenBuilder::Create(Player(),
+                                         RewardStageInput::GenerateStagesFromUnappliedRewards(rewards, Player(), car))
+        .WithCarContext(car)
+        .Show()
+        .Forget();
+    co_await Delay(std::stod(seconds), Clock::Unscaled);
+});
+
+const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string number, Pose) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    MailboxScreen::Show(Client()).Forget();
+    Scenes::FindAll<MailListEntry>().at(std::stoul(number) - 1)->OnClick();
+});
+
 const bool AreShown =
     Add("offer",
         [] {
@@ -50,16 +96,6 @@ const bool AreShown =
                 .Forget();
         }) &&
     Add("offer/topup", [] { Offer(11).AsPreTransactionApproval(false).SetRewards({Cash(5000)}).Show().Forget(); }) &&
-    Add("rewards",
-        [] {
-            const RewardList rewards{Item("yorune_hood_scoop"), Experience(300), Cash(5000)};
-            const Ref<Car> car = Player().ActiveCar();
-            RewardPresenterScreenBuilder::Create(
-                Player(), RewardStageInput::GenerateStagesFromUnappliedRewards(rewards, Player(), car))
-                .WithCarContext(car)
-                .Show()
-                .Forget();
-        }) &&
     Add("items",
         [] {
             ShowItemListScreenBuilder::Create(Player())
@@ -68,11 +104,44 @@ const bool AreShown =
                 .Show()
                 .Forget();
         }) &&
-    Add("items/many", [] {
-        ShowItemListScreenBuilder::Create(Player())
-            .WithItemList(CarItems::GetAllCompatibleItems<ModDefinition>(*Player().ActiveCar()->CarDefinition))
-            .Show()
-            .Forget();
+    Add("items/many",
+        [] {
+            ShowItemListScreenBuilder::Create(Player())
+                .WithItemList(CarItems::GetAllCompatibleItems<ModDefinition>(*Player().ActiveCar()->CarDefinition))
+                .Show()
+                .Forget();
+        }) &&
+    Add("store", [] { StoreScreen::Show(Client(), {}, {}).Forget(); }) &&
+    Add("store/tokens",
+        [] { StoreScreen::Show(Client(), GameDatabase::First<CurrencyTypes>().ContractTokens, {}).Forget(); }) &&
+    Add("passes", [] { RacePassExplainerScreen::ShowIfNeeded(Client()).Forget(); }) &&
+    Add("unlock",
+        [] {
+            const auto client = Client();
+            UnlockAllItemsScreen::Show(client, client->GameData().ActiveCar()).Forget();
+        }) &&
+    Add("unlocked",
+        [] {
+            const auto client = Client();
+            UnlockAllItemsConfirmationScreen::Show(client->GameData().ActiveCar()->GetUnlockAllRegularItemsOfferItems(),
+                                                   {})
+                .Forget();
+        }) &&
+    Add("mailbox", [] { MailboxScreen::Show(Client()).Forget(); }) &&
+    Add("news",
+        [] {
+            Client();
+            NewsFeedScreenBuilder::Create()
+                .WithItemsConsideringLastLook(QvrTime::UtcNow() - std::chrono::days(2))
+                .Show()
+                .Forget();
+        }) &&
+    Add("music", [] {
+        static const Track track{.AlbumArt = &Assets::LoadNow<Sprite>("ui/icons/nitro"),
+                                 .Name = "Low Tide, High Beams",
+                                 .Artist = "The Brinehook Quay Orchestra",
+                                 .Link = "https://duskline.example/music"};
+        MusicPlayerScreen::Show(track, {}).Forget();
     });
 
 }  // namespace

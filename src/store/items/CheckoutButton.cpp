@@ -4,7 +4,7 @@
 #include "foundation/MathUtility.h"
 #include "foundation/TextFormat.h"
 #include "model/CarBuildDelta.h"
-#include "store/transactions/PurchaseDialogs.h"
+#include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(CheckoutButton);
@@ -42,5 +42,7 @@ void CheckoutButton::Checkout() {
     const auto delta =
         CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
     if (delta.LiveryComplexity != LiveryComplexity::TooComplex) return OnClick();
-    PurchaseDialogs::Tell(TextOf(_liveryTooComplexError), DestroyToken()).Forget();
+    UiHelper::ShowInfo({.Title = "", .Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error,
+                       DestroyToken())
+        .Forget();
 }

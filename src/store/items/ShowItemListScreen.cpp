@@ -2,10 +2,9 @@
 
 #include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
-#include "foundation/ui/UiAnimationUtility.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
 #include "store/ItemContainers.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(ShowItemListScreen);
 
@@ -44,8 +43,11 @@ void ShowItemListScreen::Setup(const ShowItemListScreenBuilder& builder) {
     for (const auto& reward : builder.Rewards) cards.Add(*reward);
     ArrangeGrid(int(builder.Items.size() + builder.Rewards.size()));
 
-    _headerShowRequest = GlobalBack::BackHandlerScope([this] { OnBackClick(); });
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    _headerShowRequest = HeaderBarShowRequestBuilder::Create()
+                             .AddBackHandler([this] { OnBackClick(); })
+                             .HidingAnyDynamicContent()
+                             .ShowScope();
+    PlayIntro();
     AlignOnceLaidOut().Forget();
 }
 
@@ -61,16 +63,17 @@ void ShowItemListScreen::ArrangeGrid(int cards) {
 Task<> ShowItemListScreen::AlignOnceLaidOut() {
     co_await EndOfFrame(DestroyToken());
     const bool scrolls = _scrollRect->Content->Size().x > _scrollRect->View().Size().x;
-    if (scrolls)
+    if (scrolls) {
         _scrollRect->SetHorizontalNormalisedPosition(0);
-    else
+    } else {
         _scrollRect->Horizontal = false;
+        _scrollRect->Content->SetAnchoredPosition(Vec2{0});  // it was on its way to the left
+    }
     for (const auto& text : {_titleText, _additionalText})
         text->SetAlignment(scrolls ? ChildAlignment::MiddleLeft : ChildAlignment::MiddleCentre);
 }
 
 Task<> ShowItemListScreen::PreDisposeDestroyAsync() {
-    _introAnimation->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
     _headerShowRequest.Dispose();
 }

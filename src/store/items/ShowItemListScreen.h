@@ -1,23 +1,23 @@
 // The screen of a list of cards. A few stand in one row, more of them in two, which scroll sideways where they have to.
 #pragma once
-#include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
-#include "foundation/DestroyOnDispose.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "store/ShowItemListScreenBuilder.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/CanvasManager.h"
 #include "ui/FlexibleGridLayoutGroup.h"
 #include "ui/GenericItemContainer.h"
 
-class ShowItemListScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class ShowItemListScreen final : public AnimatedScreen {
 public:
     static Task<> Show(ShowItemListScreenBuilder builder, CancelToken ct);
 
     Event<> OnBackClick;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS(ShowItemListScreen, _canvasManager, _titleText, _additionalText, _itemDisplayTemplateSet, _itemTemplate,
-           _introAnimation, _outroAnimation, _scrollRect, _grid, _itemCountBeforeChangingGridLayout, _fallbackTitle)
+    FIELDS_OF_DERIVED(ShowItemListScreen, AnimatedScreen, _canvasManager, _titleText, _additionalText,
+                      _itemDisplayTemplateSet, _itemTemplate, _scrollRect, _grid, _itemCountBeforeChangingGridLayout,
+                      _fallbackTitle)
 
 private:
     void Setup(const ShowItemListScreenBuilder& builder);
@@ -28,7 +28,6 @@ private:
     Ref<Label> _titleText, _additionalText;
     Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
     Ref<GenericItemContainer> _itemTemplate;
-    Ref<AnimationSequence> _introAnimation, _outroAnimation;
     Ref<ScrollRect> _scrollRect;
     Ref<FlexibleGridLayoutGroup> _grid;
     std::int32_t _itemCountBeforeChangingGridLayout = 3;

@@ -5,6 +5,7 @@
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
 #include "gamedata/items/CarItems.h"
 #include "store/TransactionHandler.h"
+#include "store/UnlockAllItemsScreen.h"
 
 REGISTER_TYPE(UnlockRequirement);
 
@@ -23,8 +24,8 @@ void Show(const auto& button, bool isShown) {
 void UnlockRequirement::Awake() {
     if (PurchaseFromBlackmarketButton)
         PurchaseFromBlackmarketButton->Button->OnClick().Add(this, [this] { PurchaseFromBlackmarket(); });
-    if (UnlockAllItemsButton) UnlockAllItemsButton->OnClick().Add(this, [this] { Follow(UnlockAllItems).Forget(); });
-    if (ViewContractButton) ViewContractButton->OnClick().Add(this, [this] { Follow(ViewContract).Forget(); });
+    if (UnlockAllItemsButton) UnlockAllItemsButton->OnClick().Add(this, [this] { UnlockAllItems().Forget(); });
+    if (ViewContractButton) ViewContractButton->OnClick().Add(this, [this] { ViewContract().Forget(); });
 }
 
 void UnlockRequirement::HideButtons() {
@@ -48,7 +49,7 @@ void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableD
     if (!entry) return;
     switch (entry->AcquireMethod) {
         case ItemAcquireMethod::RewardPool:
-            return Show(UnlockAllItemsButton, bool(UnlockAllItems));
+            return Show(UnlockAllItemsButton, true);
         case ItemAcquireMethod::Blackmarket:
             if (PurchaseFromBlackmarketButton)
                 PurchaseFromBlackmarketButton->CurrencyDisplay->SetCurrencyBundle(entry->BlackmarketCost);
@@ -65,8 +66,8 @@ void UnlockRequirement::ShowContractRoads(const CarItemCompatibility& entry) {
     const bool isRunning = std::ranges::any_of(_carContext->ContractsInfo().Contracts(), [&](const auto& contract) {
         return contract->SourceId == entry.ContractBlueprint.SourceId;
     });
-    Show(UnlockAllItemsButton, !isRunning && UnlockAllItems);
-    Show(ViewContractButton, !isRunning && ViewContract);
+    Show(UnlockAllItemsButton, !isRunning);
+    Show(ViewContractButton, !isRunning && ContractRoad());
 }
 
 void UnlockRequirement::PurchaseFromBlackmarket() {
@@ -86,10 +87,12 @@ void UnlockRequirement::PurchaseFromBlackmarket() {
         .Forget();
 }
 
-Task<> UnlockRequirement::Follow(Road road) {
-    const bool isUnlocked = co_await road(_gameServerClient, _carContext, _earnable, DestroyToken());
-    if (!IsAlive()) co_return;
-    if (isUnlocked) OnItemUnlocked();
-    // Whatever was done there shows at once.
-    Setup(_carContext, _earnable, *_gameServerClient);
+Task<> UnlockRequirement::UnlockAllItems() {
+    const auto result = co_await UnlockAllItemsScreen::Show(_gameServerClient, _carContext, DestroyToken());
+    if (result == UnlockAllItemsScreen::Result::Buy) OnItemUnlocked();
+}
+
+Task<> UnlockRequirement::ViewContract() {
+    co_await ContractRoad()(_gameServerClient, _carContext, _earnable, DestroyToken());
+    Setup(_carContext, _earnable, *_gameServerClient);  // the contract may have begun there
 }

@@ -13,6 +13,7 @@ void FreeRacePassesDisplay::Setup(::Wallet& wallet, bool watchAdSupported) {
     _availableUnavailableState.InitToState(!wallet.IsAtRacePassCapacity());
     UpdateUi();
     _nextTick = Time::Now() + 1;
+    ShowTime();
     FillSlice();
 }
 

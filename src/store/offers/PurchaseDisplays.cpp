@@ -2,6 +2,7 @@
 
 #include "foundation/TextFormat.h"
 #include "foundation/ui/TextLocalizer.h"
+#include "gamedata/GameDatabase.h"
 
 REGISTER_TYPE(SingleCurrencyRegularPurchaseDisplay);
 REGISTER_TYPE(CurrencyBundlePurchaseDisplay);
@@ -20,6 +21,11 @@ void SingleCurrencyBasePurchaseDisplay<T>::UpdateUi() {
     if (_badgeLabel) TextLocalizerUtility::Localize(*_badgeLabel, _purchase->BadgeText);
     const auto& colours = _purchase->BadgeColor == StoreBadgeColors::Red ? _redBadgeColorSet : _grayBadgeColorSet;
     if (colours) colours->Apply();
+}
+
+void SingleCurrencyRegularPurchaseDisplay::Awake() {
+    SingleCurrencyBasePurchaseDisplay::Awake();
+    if (!_purchaseId.empty()) SetPurchase(GameDatabase::Lookup<SingleCurrencyRegularPurchase>(_purchaseId));
 }
 
 void SingleCurrencyRegularPurchaseDisplay::UpdateUi() {

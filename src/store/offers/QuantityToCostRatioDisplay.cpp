@@ -11,9 +11,11 @@ static const StoreLocalization& Texts() { return GameDatabase::First<CommonLocal
 
 void BaseQuantityToCostRatioDisplay::UpdateUi() {
     if (_drivenByGroup || !_ratioFormatted || !_ratioLabel || !GameDatabase::IsDatabaseLoaded()) return;
+    const auto input = GetQuantityToPriceRatioDisplayInput();
+    if (!input.PriceString) return;  // it has yet to hear what it sells
     _ratioLabel->SetText(Texts().QuantityToGenericPriceRatioDisplay(
-        GetQuantityToPriceRatioDisplayInput(), _neatenUpNumbers,
-        _performRatioRounding ? _ratioRounding : RatioRounding{}, _ratioFormatted.Get(), Decimal(_smallestPriceUnit)));
+        input, _neatenUpNumbers, _performRatioRounding ? _ratioRounding : RatioRounding{}, _ratioFormatted.Get(),
+        Decimal(_smallestPriceUnit)));
 }
 
 void BaseQuantityToCostRatioDisplay::UpdateUiGrouped(const std::string& text) {

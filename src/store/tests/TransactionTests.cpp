@@ -1,10 +1,14 @@
 #include "backend/GameServerClient.h"
-#include "engine/audio/AudioClip.h"
 #include "engine/services/Folders.h"
+#include "foundation/InstancingStage.h"
+#include "shell/HeaderBar.h"
 #include "store/TransactionHandler.h"
 #include "store/TransactionPreApprovalHandler.h"
+#include "store/UnlockAllItemsScreen.h"
+#include "store/tests/RewardSounds.h"
 #include "store/tests/SlowServer.h"
 #include "store/tests/StoreFixture.h"
+#include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 
 namespace {
@@ -15,12 +19,7 @@ protected:
     static constexpr const char* Session =
         R"({ "sessionId": "s", "account": { "id": "a" }, "credentials": {}, "gameData": )";
 
-    // Only cooked content has sounds. Templates that were shown keep them.
-    static void SetUpTestSuite() {
-        for (const char* name :
-             {"spread", "item_1", "item_2", "item_3", "cash", "pass", "credits", "token", "xp_fill", "level_up"})
-            Assets::Add("sounds/reward_" + std::string(name), Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
-    }
+    static void SetUpTestSuite() { AddRewardSounds(); }
     void SetUp() override {
         StoreFixture::SetUp();
         server = std::make_shared<SlowServer>();
@@ -28,21 +27,13 @@ protected:
         server->AnswerNext(Session + std::string(Player) + "}");
         client->StartSession().Forget();
         server->Calls.clear();
+        HeaderBar::SetInstance(&InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get()));
     }
     void TearDown() override {
         while (server->AnyRequestsInFlight()) server->Answer();  // what waits would never end
         client.reset();
         StoreFixture::TearDown();
-        for (const auto& sound : Sounds()) Assets::Remove(sound);
     }
-    static std::vector<std::string> Sounds() {
-        std::vector<std::string> sounds;
-        for (const char* name :
-             {"spread", "item_1", "item_2", "item_3", "cash", "pass", "credits", "token", "xp_fill", "level_up"})
-            sounds.push_back("sounds/reward_" + std::string(name));
-        return sounds;
-    }
-
     TransactionHandler Buy(const CurrencyBundle& cost) {
         const auto reward = std::make_shared<CarItemReward>();
         reward->ItemDefinition = Get<CarEarnableDefinition>("intake");
@@ -118,6 +109,29 @@ TEST_F(Transactions, ADeclinedOfferSpendsNothing) {
     App::Pump(60);
     EXPECT_EQ(TakeSeen(), "ended ");
     EXPECT_TRUE(server->Calls.empty());
+}
+
+// For the small garage's car that costs nothing.
+TEST_F(Transactions, EverythingIsUnlockedOnce) {
+    auto& car = client->GameData().GetCar(Get<CarDefinition>("car"));
+    const auto left = UnlockAllItemsScreen::Show(client.get(), &car);
+    App::Pump(60);
+    GlobalBack::Invoke();
+    App::Pump(60);
+    EXPECT_EQ(left.Result(), UnlockAllItemsScreen::Result::Cancelled);
+    EXPECT_TRUE(server->Calls.empty());
+
+    const auto bought = UnlockAllItemsScreen::Show(client.get(), &car);
+    App::Pump(60);
+    EXPECT_TRUE(FindText("2 items are still missing on this car"));
+    const auto at = MiddleOf(FindText("BUY")->Owner());
+    Tap(at), Tap(at);
+    App::Pump(60);
+    EXPECT_EQ(server->Calls, std::vector<std::string>{"POST /game-logic/car/car/unlock-all-regular-items"});
+    server->Answer();
+    TapText("CONTINUE");
+    App::Pump(60);
+    EXPECT_EQ(bought.Result(), UnlockAllItemsScreen::Result::Buy);
 }
 
 TEST_F(Transactions, AnApprovalKeepsTheTurnUntilItGoes) {

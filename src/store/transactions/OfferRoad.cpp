@@ -1,7 +1,7 @@
 #include "store/transactions/OfferRoad.h"
 
 #include "gamedata/GameDatabase.h"
-#include "store/transactions/PurchaseDialogs.h"
+#include "store/screens/RacePassExplainerScreen.h"
 #include "ui/LoadingIndicator.h"
 
 std::optional<CurrencyOffer> OfferRoad::Find(const CurrencyBundle& wanted, const CurrencyBundle& wallet) {
@@ -27,8 +27,7 @@ Task<> OfferRoad::Buy(Ref<GameServerClient> client, CurrencyOffer offer, CancelT
     co_await client->ProcessCurrencyOfferPurchase(offer, ct);
 }
 
-Task<> OfferRoad::ExplainRacePasses(CurrencyBundle shortfall, CancelToken ct) {
-    const auto& passes = GameDatabase::First<CurrencyTypes>().RacePasses;
-    if (shortfall.AmountOf(passes) < 1) co_return;
-    co_await PurchaseDialogs::Tell(TextOf(passes->InsufficientFundsMessage), ct);
+Task<> OfferRoad::ExplainRacePasses(Ref<GameServerClient> client, CurrencyBundle shortfall, CancelToken ct) {
+    if (shortfall.AmountOf(GameDatabase::First<CurrencyTypes>().RacePasses) < 1) co_return;
+    co_await RacePassExplainerScreen::ShowIfNeeded(client, ct);
 }

@@ -12,5 +12,5 @@ public:
     static Task<bool> Ask(OfferScreenBuilder screen, const CurrencyOffer& offer, CancelToken ct);
     static Task<> Buy(Ref<GameServerClient> client, CurrencyOffer offer, CancelToken ct);
     // Race passes come back by themselves: who lacks some hears how.
-    static Task<> ExplainRacePasses(CurrencyBundle shortfall, CancelToken ct);
+    static Task<> ExplainRacePasses(Ref<GameServerClient> client, CurrencyBundle shortfall, CancelToken ct);
 };

@@ -2,10 +2,9 @@
 
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
-#include "foundation/ui/UiAnimationUtility.h"
+#include "shell/HeaderBar.h"
 #include "store/ItemContainers.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(OfferScreen);
 
@@ -41,7 +40,7 @@ Task<> OfferScreen::Show(OfferScreenBuilder builder, CancelToken ct) {
 
 void OfferScreen::Setup(const OfferScreenBuilder& builder) {
     _onPurchase = builder.OnPurchaseHandler;
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    PlayIntro();
     _currencyCostButton->Owner().SetActive(builder.CostType == OfferScreenBuilder::CostTypes::Currency);
     _currencyCostButton->CurrencyDisplay->SetCurrencyBundle(builder.CurrencyCost);
     _currencyCostButton->Button->OnClick().Add(this, [this] { Purchase().Forget(); });
@@ -53,7 +52,14 @@ void OfferScreen::Setup(const OfferScreenBuilder& builder) {
     const ItemContainers cards(*_itemTemplate, *_itemDisplayTemplateSet, resolver);
     for (const auto& item : builder.Items) cards.Add(item);
     for (const auto& reward : builder.Rewards) cards.Add(*reward);
-    _headerShowRequest = GlobalBack::BackHandlerScope([this] { OnClose(); });
+    _headerShowRequest = HeaderBarShowRequestBuilder::Create()
+                             .AddBackHandler([this] { OnClose(); })
+                             .WithWalletClickHandler([this](const auto& currency) {
+                                 OnClose();
+                                 HeaderBar::Instance()->OpenStore(currency);
+                             })
+                             .HidingAnyDynamicContent()
+                             .ShowScope();
 }
 
 const Ref<LocalizedString>& OfferScreen::SubtitleFor(const OfferScreenBuilder& builder) const {
@@ -79,7 +85,6 @@ Task<> OfferScreen::Purchase() {
 }
 
 Task<> OfferScreen::PreDisposeDestroyAsync() {
-    _introAnimation->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
     _headerShowRequest.Dispose();
 }

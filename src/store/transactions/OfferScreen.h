@@ -1,17 +1,17 @@
 // The screen of an offer.
 #pragma once
-#include "engine/tween/AnimationSequence.h"
 #include "store/OfferScreenBuilder.h"
+#include "ui/AnimatedScreen.h"
 
-class OfferScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class OfferScreen final : public AnimatedScreen {
 public:
     static Task<> Show(OfferScreenBuilder builder, CancelToken ct);
 
     Event<> OnClose;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS(OfferScreen, _title, _subtitle, _currencyCostButton, _itemDisplayTemplateSet, _itemTemplate, _introAnimation,
-           _outroAnimation, _genericTitle, _subtitleTransaction, _subtitlePreTransactionApproval,
-           _subtitlePreTransactionApprovalFollowThrough, _subtitlePreTransactionApprovalFollowThroughNoBonus)
+    FIELDS_OF_DERIVED(OfferScreen, AnimatedScreen, _title, _subtitle, _currencyCostButton, _itemDisplayTemplateSet,
+                      _itemTemplate, _genericTitle, _subtitleTransaction, _subtitlePreTransactionApproval,
+                      _subtitlePreTransactionApprovalFollowThrough, _subtitlePreTransactionApprovalFollowThroughNoBonus)
 
 private:
     void Setup(const OfferScreenBuilder& builder);
@@ -22,7 +22,6 @@ private:
     Ref<QvrCurrencyButton> _currencyCostButton;
     Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
     Ref<GenericItemContainer> _itemTemplate;
-    Ref<AnimationSequence> _introAnimation, _outroAnimation;
     Ref<LocalizedString> _genericTitle, _subtitleTransaction, _subtitlePreTransactionApproval,
         _subtitlePreTransactionApprovalFollowThrough, _subtitlePreTransactionApprovalFollowThroughNoBonus;
 

@@ -1,9 +1,9 @@
 #include "store/TransactionHandler.h"
 
 #include "model/RewardUtility.h"
+#include "shell/UiHelper.h"
 #include "store/RewardGrant.h"
 #include "store/transactions/OfferRoad.h"
-#include "store/transactions/PurchaseDialogs.h"
 #include "ui/LoadingIndicator.h"
 
 TransactionHandler::TransactionHandler(::GameServerClient& gameServerClient) : GameServerClient(&gameServerClient) {}
@@ -30,11 +30,11 @@ Task<> TransactionHandler::RunOrTell(CancelToken ct) {
     co_await run.Ended();
     if (!run.HasFailed() || run.WasCancelled()) co_return;
     run.MarkObserved();
-    co_await PurchaseDialogs::TellFailure(run.Failure());
+    co_await UiHelper::ShowErrorForException(run.Failure());
 }
 
-// -------------------------------------------------------------------------------------------------- whether there is
-// enough
+// ---------------------------------------------------------------------------------------------------------------------
+// Whether there is enough
 
 Task<TransactionResult> TransactionHandler::Settle(const CurrencyBundle& wallet, PurchaseTurn& turn, CancelToken ct) {
     const CurrencyBundle shortfall = wallet.CalculateShortfall(Cost);
@@ -66,12 +66,12 @@ Task<TransactionResult> TransactionHandler::SettleWithOffer(CurrencyOffer offer,
         co_return std::make_shared<SuccessfulTransactionResult>(Outcome);
     }
     turn.GiveBack();  // the player may buy passes from here
-    co_await OfferRoad::ExplainRacePasses(shortfall, ct);
+    co_await OfferRoad::ExplainRacePasses(GameServerClient, shortfall, ct);
     co_return std::make_shared<FailureTransactionResult>(true, shortfall);
 }
 
-// ------------------------------------------------------------------------------------------------------- what comes of
-// it
+// ---------------------------------------------------------------------------------------------------------------------
+// What comes of it
 
 Task<> TransactionHandler::Complete(const SuccessfulTransactionResult& result, const CurrencyBundle& wallet,
                                     PurchaseTurn& turn, CancelToken ct) {
@@ -80,7 +80,8 @@ Task<> TransactionHandler::Complete(const SuccessfulTransactionResult& result, c
     const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(result.PresentedRewards, wallet, car);
     co_await RewardGrant::Present(
         RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car),
-        [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct, LoadingScreenText);
+        [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct,
+        RewardGrant::LoadingIndicatorWith(LoadingScreenText));
     turn.GiveBack();
     if (!OnSucceededHandler) co_return;
     const auto waiting =
@@ -94,6 +95,6 @@ Task<> TransactionHandler::Fail(const FailureTransactionResult& result, CancelTo
             LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::FullScreenLoadingIndicator);
         co_await OnFailedHandler(result);
     } else if (!result.WasPresentedOffer) {
-        co_await PurchaseDialogs::TellWhatIsMissing(GameServerClient->GameData().Wallet().CurrencyBundle(), Cost, ct);
+        co_await UiHelper::AffordCheck(GameServerClient, Cost, true, ct);
     }
 }

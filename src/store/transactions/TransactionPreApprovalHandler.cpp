@@ -24,7 +24,7 @@ Task<PreApprovalResult> TransactionPreApprovalHandler::Execute(TransactionPreApp
         co_return std::make_shared<CurrencyToppedUpResult>(std::move(turn), handler.Gain(*offer));
     }
     turn.GiveBack();  // the player may buy passes from here
-    co_await OfferRoad::ExplainRacePasses(shortfall, ct);
+    co_await OfferRoad::ExplainRacePasses(handler.GameServerClient, shortfall, ct);
     co_return std::make_shared<InsufficientCurrencyResult>(shortfall);
 }
 

@@ -117,8 +117,12 @@ void TutorialDialogueScreen::Continue(const TutorialDialogueOptionRef& selected)
 void TutorialDialogueScreen::FollowHotspot() {
     if (!_builder || !_builder->HasHotspot()) return;
     const auto& hotspot = *_builder->Hotspot();
-    _hotspotButton->Owner().SetPosition(hotspot.Owner().Position());
-    _hotspotButton->Owner().GetComponent<RectTransform>()->SetSizeDelta(hotspot.SizeDelta());
+    for (auto* follower : {&_hotspotButton->Owner(), _hotspotPunchOut.Get()}) {
+        auto& rectangle = *follower->GetComponent<RectTransform>();
+        rectangle.SetPivot(hotspot.Pivot());
+        rectangle.SetSize(hotspot.Size());
+        follower->SetPosition(hotspot.Owner().Position());
+    }
 }
 
 Task<> TutorialDialogueScreen::PreDisposeDestroyAsync() {

@@ -1,6 +1,7 @@
 #include "gamedata/tests/TestDatabase.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "tutorial/overlays/TutorialDialogueScreen.h"
 #include "ui/GlobalBack.h"
 #include "ui/tests/ViewFixture.h"
 
@@ -81,6 +82,8 @@ TEST_F(Lessons, AHighlightedPlaceMustBePressed) {
     EXPECT_EQ(TakeSeen(), "");
     Place(place, R"({ "left": 700, "bottom": 300 })");
     App::Pump(2);
+    EXPECT_EQ(MiddleOf(*Scenes::FindAll<TutorialDialogueScreen>().at(0)->Owner().FindChild("Blackout/Hole")),
+              Vec2(850, 350));
     Tap({850, 350});
     App::Pump(60);
     EXPECT_EQ(TakeSeen(), "none ");

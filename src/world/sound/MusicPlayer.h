@@ -32,6 +32,7 @@ public:
     Event<const Track*> OnTrackChanged;  // one that starts; none when the music has ended
     const Track* CurrentTrack() const { return _currentTrack; }
     bool IsPlaying() const { return _autoPlayNext; }
+    const std::vector<Track>& Tracks() const { return _trackList->Tracks; }
 
     void StartMusicIfNeeded();  // unless the player has turned it down
     void StartMusic();

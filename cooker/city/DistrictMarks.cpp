@@ -1,0 +1,223 @@
+// What is painted on the tarmac where no lane runs by itself: crossings, arrows, guide lines, hatched corners, bays,
+// and the rubber that others left.
+#include "cooker/city/District.h"
+#include "cooker/city/Route.h"
+
+namespace cook {
+namespace {
+
+const Vec3 White{1}, Amber{1, 0.55f, 0.06f};
+
+// Lies on the ground, in pieces short enough to follow it.
+class GroundPainter {
+public:
+    GroundPainter(CityModel& model, const GroundShape& shape) : _model(model), _shape(shape) {}
+
+    void Strip(Vec2 from, Vec2 to, float width, Vec3 tint = White, RoadLayer layer = RoadLayer::Paint) {
+        const int pieces = int(glm::distance(from, to) / 7) + 1;
+        const Vec2 aside = RightOf(glm::normalize(to - from)) * (width / 2);
+        for (int i = 0; i < pieces; ++i) {
+            const Vec2 a = glm::mix(from, to, float(i) / float(pieces)),
+                       b = glm::mix(from, to, float(i + 1) / float(pieces));
+            Quad(a - aside, b - aside, b + aside, a + aside, tint, layer);
+        }
+    }
+    // Along a curve, given by its points: each piece begins as the last one ends.
+    void Ribbon(const std::vector<Vec2>& line, float width, Vec3 tint, RoadLayer layer) {
+        const auto aside = [&](std::size_t i) {
+            return RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1])) *
+                   (width / 2);
+        };
+        for (std::size_t i = 0; i + 1 < line.size(); ++i)
+            Quad(line[i] - aside(i), line[i + 1] - aside(i + 1), line[i + 1] + aside(i + 1), line[i] + aside(i), tint,
+                 layer);
+    }
+    // Clockwise seen from above.
+    void Quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Vec3 tint, RoadLayer layer) {
+        Triangle(a, b, c, tint, layer), Triangle(a, c, d, tint, layer);
+    }
+    void Triangle(Vec2 a, Vec2 b, Vec2 c, Vec3 tint, RoadLayer layer = RoadLayer::Paint) {
+        _model.GoTo(a);
+        _model.GroundTriangle({On(a, a / 16.0f), On(b, b / 16.0f), On(c, c / 16.0f)}, layer, tint);
+    }
+    void Zebra(Vec2 middle, Vec2 way, float width) {
+        const Vec2 half = way * 2.0f, aside = RightOf(way) * (width / 2);
+        _model.GoTo(middle);
+        for (const float side : {-1.0f, 0.0f}) {
+            const Vec2 left = middle + aside * side, right = left + aside;
+            const float u = (side + 1) / 2;
+            const CityModel::GroundVertex corners[] = {On(left - half, {u, 0}), On(left + half, {u, 1}),
+                                                       On(right + half, {u + 0.5f, 1}),
+                                                       On(right - half, {u + 0.5f, 0})};
+            _model.GroundTriangle({corners[0], corners[1], corners[2]}, RoadLayer::Crossing, White);
+            _model.GroundTriangle({corners[0], corners[2], corners[3]}, RoadLayer::Crossing, White);
+        }
+    }
+    // 4 m long; turn: -1 to the left, 1 to the right.
+    void Arrow(Vec2 middle, Vec2 way, int turn) {
+        const Vec2 foot = middle - way * 2.0f, neck = middle + way * (turn ? 0.9f : 0.7f), aside = RightOf(way);
+        Strip(foot, neck, 0.18f);
+        if (turn == 0) return Triangle(neck - aside * 0.42f, neck + way * 1.3f, neck + aside * 0.42f, White);
+        const Vec2 out = aside * float(turn), tip = neck + out * 1.25f;
+        Strip(neck - way * 0.09f - out * 0.09f, neck - way * 0.09f + out * 0.5f, 0.18f);
+        const Vec2 a = neck + out * 0.5f + way * 0.4f, b = neck + out * 0.5f - way * 0.6f, c = tip - way * 0.1f;
+        turn > 0 ? Triangle(b, a, c, White) : Triangle(a, b, c, White);
+    }
+
+private:
+    CityModel::GroundVertex On(Vec2 place, Vec2 uv) const { return {{place.x, _shape.Height(place), place.y}, uv}; }
+
+    CityModel& _model;
+    const GroundShape& _shape;
+};
+
+float LaneWidth(RoadKind kind) {
+    return kind == RoadKind::Quay ? 3.6f : kind == RoadKind::Avenue ? 3.8f : kind == RoadKind::Street ? 4.4f : 4.8f;
+}
+
+// Two tyres draw each of them.
+void AddSkid(GroundPainter& painter, const std::vector<Vec2>& line) {
+    for (const float tyre : {-0.75f, 0.75f}) {
+        std::vector<Vec2> track;
+        for (std::size_t i = 0; i < line.size(); ++i)
+            track.push_back(line[i] +
+                            RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1])) *
+                                tyre);
+        painter.Ribbon(track, 0.24f, White, RoadLayer::Rubber);
+    }
+}
+
+}  // namespace
+
+void District::BuildMarks() {
+    GroundPainter painter(_model, _shape);
+    std::vector<RoadHit> hits;
+    for (const auto& junction : _roads.Junctions()) {
+        const Vec2 middle = OnGround(junction.position);
+        bool isGuided = false;
+        for (const auto& [index, isForward, angle] : junction.arms) {
+            const auto& road = _roads.Roads()[std::size_t(index)];
+            const RoadKind kind = road.plan->Kind;
+            if (kind == RoadKind::Lane) continue;
+            const float start = road.knots[std::size_t(std::ranges::find(road.plan->Points, junction.point) -
+                                                       road.plan->Points.begin())];
+            const float way = isForward ? 1.0f : -1.0f, lane = LaneWidth(kind);
+            const auto isWhole = [&](float out) {
+                const float along = start + way * out;
+                if (!road.plan->IsClosed && (along < 0 || along > road.length)) return false;
+                return std::ranges::all_of(std::array{-1.0f, 1.0f}, [&](float side) {
+                    return std::abs(_shape.Kerb(road.Beside(along, road.HalfWidth() * side))) < 0.08f;
+                });
+            };
+            float out = 22;
+            while (out < 52 && !(isWhole(out) && isWhole(out + 4))) out += 1;
+            if (out >= 52) continue;
+            const auto at = [&](float further, float lateral) {  // seen by those who arrive: to the right is positive
+                return road.Beside(start + way * (out + further), -way * lateral);
+            };
+            const auto inwards = [&](float further) { return road.At(start + way * (out + further)).direction * -way; };
+            if (kind != RoadKind::Mountain) {
+                painter.Zebra(at(2, 0), inwards(2), road.plan->Width);
+                painter.Strip(at(5.2f, 0.3f), at(5.2f, road.HalfWidth() - 0.4f), 0.45f);
+            }
+            const int lanes = kind == RoadKind::Quay || kind == RoadKind::Avenue ? 2 : 1;
+            for (int k = 0; k < lanes; ++k)
+                for (const float further : {13.0f, 34.0f})
+                    if (isWhole(out + further))
+                        painter.Arrow(at(further, lane * (float(k) + 0.5f)), inwards(further),
+                                      lanes == 2 && junction.arms.size() > 2 ? k * 2 - 1 : 0);
+            // The first road in the plan leads on through the middle.
+            if (junction.arms.front().road != index && isGuided) continue;
+            const bool leadsOn = std::ranges::count(junction.arms, index, &Junction::Arm::road) > 1;
+            if (!leadsOn) continue;
+            isGuided = true;
+            for (float from = 1; from < out - 2; from += 4)
+                painter.Strip(road.Beside(start + way * from, 0), road.Beside(start + way * (from + 1.8f), 0), 0.16f,
+                              lanes == 2 || kind == RoadKind::Mountain ? Amber : White);
+        }
+        // Elsewhere one goes round.
+        for (int k = 0; k < 12 && !isGuided && junction.arms.size() > 2; ++k) {
+            const auto rim = [&](float step) {
+                const float angle = (float(k) + step) * 6.2831853f / 12;
+                return middle + Vec2(std::cos(angle), std::sin(angle)) * 6.0f;
+            };
+            painter.Strip(rim(0), rim(0.6f), 0.3f, Amber);
+        }
+        // What no lane needs is hatched.
+        const Vec2 slant = glm::normalize(Vec2(1, 0.8f)), step = RightOf(slant);
+        const auto isSpare = [&](Vec2 place) {
+            const float kerb = _shape.Kerb(place);
+            if (kerb > -1 || kerb < -16) return false;
+            for (const auto& yard : _shape.Yards())
+                if (_shape.DistanceTo(yard, place) < 3) return false;
+            _roads.FindNear(place, hits);
+            return std::ranges::all_of(hits, [&](const RoadHit& hit) {
+                return hit.distance > _roads.Roads()[std::size_t(hit.road)].HalfWidth() - 0.5f;
+            });
+        };
+        for (float row = -34; row < 34; row += 3) {
+            float from = 0;
+            bool isIn = false;
+            for (float x = -34; x <= 34; x += 0.5f) {
+                const Vec2 place = middle + step * row + slant * x;
+                if (isSpare(place) == isIn) continue;
+                if (isIn && x - from > 2) painter.Strip(middle + step * row + slant * from, place, 0.5f);
+                isIn = !isIn, from = x;
+            }
+        }
+    }
+    Dice dice(640);
+    for (const auto& yard : _shape.Yards()) {
+        // A lane leads round, to the left.
+        const Vec2 lane = yard.plan->Size * 0.5f - 11.0f;
+        for (const auto& out : {Vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
+            const Vec2 way = -RightOf(out);
+            const float reach = glm::dot(glm::abs(out), lane), half = glm::dot(glm::abs(way), lane);
+            for (float along = -half; along < half - 2; along += 6)
+                for (const float beyond : {-5.0f, 0.0f}) {
+                    const Vec2 from = yard.plan->Centre + out * (reach + beyond) + way * along;
+                    if (_shape.Kerb(from) < -4 && _roads.FindOn(yard.road, from).distance > 14)
+                        painter.Strip(from, from + way * 3.0f, 0.14f);
+                }
+            for (const float along : {-0.5f, 0.0f, 0.5f}) {
+                const Vec2 middle = yard.plan->Centre + out * (reach - 2.5f) + way * (half * along);
+                if (_roads.FindOn(yard.road, middle).distance > 14) painter.Arrow(middle, way, 0);
+            }
+        }
+        // Others have practised here.
+        for (int k = 0; k < 8; ++k) {
+            const Vec2 centre =
+                yard.plan->Centre + yard.plan->Size * Vec2(dice.Between(-0.16f, 0.16f), dice.Between(-0.16f, 0.16f));
+            const float radius = dice.Between(6, 14), first = dice.Between(0, 6.28f), turn = dice.Between(2.5f, 6);
+            std::vector<Vec2> line;
+            for (int i = 0; i <= 16; ++i) {
+                const float angle = first + turn * float(i) / 16, wide = radius * (1 + 0.02f * float(i));
+                line.push_back(centre + Vec2(std::cos(angle), std::sin(angle)) * wide);
+            }
+            if (std::ranges::all_of(line, [&](Vec2 place) { return _shape.Kerb(place) < -2; })) AddSkid(painter, line);
+        }
+    }
+    // Where one slides for points, many have.
+    for (const auto& challenge : _plan.Challenges) {
+        if (challenge.To <= 0) continue;
+        const Spline way = FollowRoute(_roads, challenge.Route);
+        for (int k = 0; k < 5; ++k) {
+            const float from = dice.Between(challenge.From, challenge.To - 30), length = dice.Between(25, 55),
+                        lateral = dice.Between(-3, 3), drift = dice.Between(-2, 2);
+            std::vector<Vec2> line;
+            for (int i = 0; i <= 12; ++i) {
+                const float t = float(i) / 12;
+                const auto [position, tangent, up] = way.Evaluate(std::min((from + length * t) / way.Length(), 1.0f));
+                line.push_back(OnGround(position) +
+                               RightOf(glm::normalize(OnGround(tangent))) * (lateral + drift * std::sin(t * 3.14f)));
+            }
+            AddSkid(painter, line);
+        }
+    }
+    for (const auto& bay : PlaceBays(_shape))
+        for (const float side : {-0.5f, 0.5f})
+            painter.Strip(bay.At(side * Bay::Width, -Bay::Length / 2), bay.At(side * Bay::Width, Bay::Length / 2),
+                          0.1f);
+}
+
+}  // namespace cook

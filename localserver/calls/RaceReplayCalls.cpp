@@ -1,0 +1,99 @@
+#include "cars/replay/CarReplaySerialiser.h"
+#include "localserver/calls/Calls.h"
+#include "localserver/progress/Difficulty.h"
+
+using namespace std::chrono_literals;
+
+static bool CanBeDriven(const std::string& replay) {
+    try {
+        CarReplaySerialiser::Deserialize({reinterpret_cast<const std::uint8_t*>(replay.data()), replay.size()},
+                                         CarReplaySerialiser::Version);
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
+static BeginReplayUploadResponse BeginUpload(Caller& caller, const Requests::ReplayFormat& format) {
+    if (format.SerializerVersion != CarReplaySerialiser::Version) throw BadCall("Nobody could read such a replay.");
+    BeginReplayUploadResponse response;
+    const auto largest = std::size_t(GameDatabase::First<MetagameData>().MaxReplayUploadSize * (1 << 20));
+    response.ReplayFileId = Uuid::Random();
+    response.UploadUri =
+        caller.BaseUri() + caller.service.files.UploadPath(response.ReplayFileId, largest, caller.now + 15min);
+    return response;
+}
+
+// The entry that was bought for the race says who drove it, and in which car.
+static void Create(Caller& caller, const Operations::Race& race, const Requests::RaceReplay& request) {
+    const auto& known = caller.progress.Notes().Entries;
+    const auto entry = std::ranges::find(known, request.EntryCode, &RaceEntry::Code);
+    if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
+    if (entry->HasReplay) return;
+    if (request.ScoringValue <= race->MinScoreForValidReplay || request.ScoringValue > race->MaxScoreForValidReplay ||
+        request.FinishLineCrossedAt < 0)
+        throw BadCall("Nobody drives like that.");
+    auto& files = caller.service.files;
+    if (!CanBeDriven(files.ReadUpload(request.ReplayFileId))) throw BadCall("There is no such replay.");
+
+    const Ghost ghost{Uuid::Random(),
+                      caller.Id(),
+                      {},
+                      race,
+                      caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build,
+                      request.ScoringValue,
+                      request.FinishLineCrossedAt,
+                      request.StartLinePosition};
+    auto& notes = caller.progress.ChangeNotes();
+    std::ranges::find(notes.Entries, request.EntryCode, &RaceEntry::Code)->HasReplay = true;
+    const auto before = caller.service.ghosts.Add(ghost, caller.now);
+    files.Keep(request.ReplayFileId, ghost.id);
+    if (!before.empty()) files.Remove(before);
+}
+
+static ContractDifficulty DifficultyOf(const Caller& caller, const std::string& entryCode) {
+    for (const auto& car : caller.progress.Data().Cars)
+        for (const auto& contract : car.ContractsInfo.Contracts)
+            if (std::ranges::find(contract.Races, entryCode, &ContractRaceDto::EntryCode) != contract.Races.end())
+                return contract.Features.Difficulty;
+    return {};
+}
+
+static GetRaceReplayResponse FindOpponent(Caller& caller, const Operations::Race& race) {
+    const auto& entries = caller.progress.Notes().Entries;
+    const auto entry = std::ranges::find(entries.rbegin(), entries.rend(), race->GetId(), &RaceEntry::RaceId);
+    if (entry == entries.rend()) throw Refused({Refusal::RequirementsNotMet});
+    const auto& build = caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build;
+    const auto ghost = caller.service.ghosts.ChooseOpponent(
+        caller.Id(), *race, build,
+        Difficulty::OfOpponent(caller.progress.Notes(), DifficultyOf(caller, entry->Code), caller.now));
+
+    GetRaceReplayResponse response;
+    if (!ghost) return response;
+    response.Found = true;
+    response.Id = ghost->id;
+    response.SubmittedBy.Id = ghost->account;
+    response.SubmittedBy.Username = ghost->driver;
+    response.CarBuild = ghost->build;
+    response.ReplaySerializerVersion = CarReplaySerialiser::Version;
+    response.ReplayDownloadUri = caller.BaseUri() + caller.service.files.DownloadPath(ghost->id, caller.now + 15min);
+    response.FinishLineCrossedAt = ghost->finishedAt;
+    response.ScoringValue = ghost->score;
+    response.StartLinePosition = ghost->side;
+    return response;
+}
+
+void AddRaceReplayCalls(CallTable& table) {
+    table.Add(Operations::BeginReplayFileUpload, BeginUpload);
+    table.Add(Operations::EndReplayFileUpload, [](Caller& caller, const Requests::ReplayFile& request) {
+        if (caller.service.files.ReadUpload(request.ReplayFileId).empty()) throw BadCall("There is no such replay.");
+    });
+    table.Add(Operations::CreateRaceReplay, Create);
+    table.Add(Operations::GetOpponentForRace, FindOpponent);
+    // Whoever could not use one may be wrong, or not honest: the server looks for itself.
+    table.Add(Operations::ReportCorruptRaceReplay, [](Caller& caller, const Uuid& id) {
+        if (!caller.service.ghosts.Find(id) || CanBeDriven(caller.service.files.ReadKept(id))) return;
+        caller.service.ghosts.Remove(id);
+        caller.service.Say("A ghost was damaged and is gone");
+    });
+}

@@ -1,0 +1,100 @@
+#include "localserver/files/FileStore.h"
+
+#include <openssl/crypto.h>
+#include <openssl/hmac.h>
+
+#include <charconv>
+#include <filesystem>
+
+#include "engine/data/Hash.h"
+#include "engine/services/Files.h"
+
+// "/files/NAME/LARGEST/UNTIL/SIGNATURE". Nothing may be written to an address without a largest size.
+struct FileStore::Address {
+    std::string name;
+    std::size_t largest = 0;
+    std::int64_t until = 0;  // ticks of DateTime
+};
+
+FileStore::FileStore(const std::string& folder, std::string secret, const std::set<std::string>& kept)
+    : _uploads(folder + "/uploads"), _kept(folder + "/kept"), _secret(std::move(secret)) {
+    const auto clear = [](const std::string& place, auto isNeeded) {
+        std::filesystem::create_directories(place);
+        for (const auto& file : std::filesystem::directory_iterator(place))
+            if (!isNeeded(file)) std::filesystem::remove(file.path());
+    };
+    const auto yesterday = std::filesystem::file_time_type::clock::now() - std::chrono::days(1);
+    clear(_uploads, [&](const auto& file) { return file.last_write_time() > yesterday; });
+    clear(_kept, [&](const auto& file) { return kept.contains(file.path().filename().string()); });
+}
+
+std::string FileStore::Write(const Address& address) const {
+    const auto text = fmt::format("{}{}/{}/{}", Start, address.name, address.largest, address.until);
+    std::array<unsigned char, EVP_MAX_MD_SIZE> signature{};
+    unsigned size = 0;
+    HMAC(EVP_sha256(), _secret.data(), int(_secret.size()), reinterpret_cast<const unsigned char*>(text.data()),
+         text.size(), signature.data(), &size);
+    return text + "/" + HashOf({reinterpret_cast<const char*>(signature.data()), size});
+}
+
+std::string FileStore::UploadPath(const std::string& name, std::size_t largest, DateTime until) const {
+    return Write({name, largest, until.time_since_epoch().count()});
+}
+std::string FileStore::DownloadPath(const std::string& name, DateTime until) const {
+    return Write({name, 0, until.time_since_epoch().count()});
+}
+
+std::optional<FileStore::Address> FileStore::Read(const HttpCall& call) const {
+    std::array<std::string_view, 4> parts;
+    std::string_view rest = std::string_view(call.path).substr(Start.size());
+    for (auto& part : parts) {
+        part = rest.substr(0, rest.find('/'));
+        rest.remove_prefix(std::min(part.size() + 1, rest.size()));
+    }
+    Address address{std::string(parts[0])};
+    std::from_chars(parts[1].data(), parts[1].data() + parts[1].size(), address.largest);
+    std::from_chars(parts[2].data(), parts[2].data() + parts[2].size(), address.until);
+    const auto expected = Write(address);
+    if (expected.size() != call.path.size() || CRYPTO_memcmp(expected.data(), call.path.data(), expected.size()) != 0)
+        return std::nullopt;
+    return address;
+}
+
+std::size_t FileStore::LargestBody(const HttpCall& call) const {
+    const auto address = Read(call);
+    return address ? address->largest : 0;
+}
+
+HttpAnswer FileStore::Answer(const HttpCall& call, DateTime now) const {
+    const auto address = Read(call);
+    const bool isUpload = address && address->largest > 0;
+    if (!address || now.time_since_epoch().count() > address->until || call.method != (isUpload ? "PUT" : "GET"))
+        return HttpAnswer::Failure(HttpStatusCode::Forbidden, "That address is not good, or no more.");
+    if (!isUpload) return {.type = "application/octet-stream", .file = _kept + "/" + address->name};
+    try {
+        Files::Save(_uploads + "/" + address->name, call.body);
+        return {};
+    } catch (const std::exception&) {
+        return HttpAnswer::Failure(HttpStatusCode::InsufficientStorage, "The file cannot be stored.");
+    }
+}
+
+static std::string ReadIfThere(const std::string& path) {
+    return std::filesystem::exists(path) ? Files::Read(path) : std::string();
+}
+std::string FileStore::ReadUpload(const std::string& name) const {
+    const bool isName = !name.empty() && name.find_first_not_of("0123456789abcdef-") == name.npos;
+    return isName ? ReadIfThere(_uploads + "/" + name) : std::string();
+}
+std::string FileStore::ReadKept(const std::string& name) const { return ReadIfThere(_kept + "/" + name); }
+
+void FileStore::Keep(const std::string& upload, const std::string& name) const {
+    std::filesystem::rename(_uploads + "/" + upload, _kept + "/" + name);
+}
+void FileStore::Add(const std::string& name, std::string_view content) const {
+    Files::Save(_kept + "/" + name, content);
+}
+void FileStore::Remove(const std::string& name) const {
+    std::error_code ignored;
+    std::filesystem::remove(_kept + "/" + name, ignored);
+}

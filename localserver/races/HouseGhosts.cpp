@@ -1,0 +1,31 @@
+#include "localserver/races/HouseGhosts.h"
+
+#include "cars/replay/CarReplaySerialiser.h"
+#include "engine/data/Hash.h"
+#include "localserver/Service.h"
+
+void WelcomeHouseGhosts(Service& service) {
+    const auto assets = service.packs.AssetsIn(HouseGhost::Folder);
+    std::string hashes;
+    for (const auto* asset : assets) hashes += asset->Hash;
+    if (service.settings.Get("house_ghosts") == HashOf(hashes)) return;
+
+    Sqlite::Transaction transaction(service.database);
+    service.ghosts.RemoveHouseGhosts();
+    for (const auto* asset : assets) {
+        const auto house = JsonSerialisation::Deserialize<HouseGhost>(service.packs.Read(*asset));
+        const Ghost ghost{Uuid::Random(),
+                          {},
+                          house.Driver,
+                          house.RaceDefinition,
+                          CarBuild::Stock(house.CarDefinition),
+                          house.ScoringValue,
+                          house.FinishLineCrossedAt,
+                          house.StartLinePosition};
+        const auto replay = CarReplaySerialiser::Serialize(house.Replay);
+        service.files.Add(ghost.id, {reinterpret_cast<const char*>(replay.data()), replay.size()});
+        service.ghosts.Add(ghost, service.Now());
+    }
+    service.settings.Set("house_ghosts", HashOf(hashes));
+    transaction.Commit();
+}

@@ -1,0 +1,25 @@
+// What players show each other by a link: builds and photos.
+#pragma once
+#include "backend/wire/Responses.h"
+#include "localserver/storage/Sqlite.h"
+
+enum class ShareKind { Build, Photo };
+
+struct Share {
+    std::string account;
+    CarBuild build;  // of a build
+    int views = 0;
+    DateTime createdAt = NoDate;
+};
+
+class ShareBook {
+public:
+    explicit ShareBook(Sqlite& database) : _database(database) {}
+
+    bool Has(ShareKind kind, const std::string& id);
+    void Add(ShareKind kind, const std::string& id, const Share& share);
+    std::optional<Share> Look(ShareKind kind, const std::string& id);  // counts as a view
+
+private:
+    Sqlite& _database;
+};

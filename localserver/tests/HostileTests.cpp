@@ -1,0 +1,138 @@
+// What no game would send, and a disk that takes no more: a refusal, no change, and the next request works.
+#include <signal.h>
+#include <sys/resource.h>
+
+#include <boost/asio/connect.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/read.hpp>
+#include <boost/asio/write.hpp>
+
+#include "engine/net/PinnedKeys.h"
+#include "localserver/tests/ServerFixture.h"
+#include "localserver/tests/ServerPlayer.h"
+
+using testing::ContainsRegex, testing::HasSubstr, testing::Not, testing::StartsWith;
+namespace asio = boost::asio;
+
+namespace {
+
+class Hostile : public ServerFixture {
+protected:
+    Hostile() { Start(); }
+    // A connection that sends just that.
+    asio::ip::tcp::socket Send(const std::string& bytes) {
+        const auto port = std::uint16_t(std::stoi(server->Uri().substr(server->Uri().rfind(':') + 1)));
+        asio::ip::tcp::socket socket(_context);
+        socket.connect({asio::ip::make_address("127.0.0.1"), port});
+        boost::system::error_code ignored;  // the server may have had enough
+        asio::write(socket, asio::buffer(bytes), ignored);
+        return socket;
+    }
+    std::string AnswerTo(const std::string& bytes) {
+        auto socket = Send(bytes);
+        std::string answer;
+        boost::system::error_code end;
+        asio::read(socket, asio::dynamic_buffer(answer), end);
+        return answer;
+    }
+    const Ref<CarDefinition> nibbet = Find<CarDefinition>("nibbet");
+
+private:
+    asio::io_context _context;
+};
+
+TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
+    ServerPlayer mio(Register("Mio"));
+    mio.Ask(Operations::PurchaseCar(nibbet, {}));
+    const auto before = JsonSerialisation::Serialise(mio.Ask(Operations::GetGameData()).GameData);
+
+    const auto post = [&](const std::string& path, const std::string& body, const std::string& more = "") {
+        return fmt::format(
+            "POST {} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nAuthorization: Bearer {}\r\n{}"
+            "Content-Length: {}\r\n\r\n{}",
+            path, mio.transport->AuthToken(), more, body.size(), body);
+    };
+    const std::string build = "/game-logic/car/nibbet/update-build", deep(50'000, '[');
+    const std::pair<std::string, const char*> requests[] = {
+        {"what?\r\n\r\n", " 400 "},
+        {"GET / HTTP/1.1\r\nConnection: close\r\n\r\n", " 404 "},
+        {"GET /packs/../server.sqlite HTTP/1.1\r\nConnection: close\r\n\r\n", " 404 "},
+        {"GET /files/../server.sqlite/0/9/x HTTP/1.1\r\nConnection: close\r\n\r\n", " 403 "},
+        {"GET /" + std::string(100'000, 'a') + " HTTP/1.1\r\n\r\n", " 400 "},
+        {"POST /access/register/guest HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n", " 413 "},
+        {post("/access/register/guest", "{"), " 400 "},
+        {post("/access/register/guest", "[]"), " 400 "},
+        {post("/access/register/guest", "{\"username\": 7}"), " 400 "},
+        {post("/game-logic/car/%00/set-active", ""), " 404 "},
+        {post("/game-logic/car/cur_cash/set-active", ""), " 404 "},
+        {post("/game-logic/car/rasuno/set-active", ""), " 404 "},
+        {post("/game-logic/car/nibbet/contracts/none/collect", ""), " 404 "},
+        {post("/game-logic/purchase/car/nibbet", "{\"stockColorOptionIndex\": -1}"), " 400 "},
+        {post("/challenge/chal_cannery_zone/attempt", "{\"carDefinitionId\": \"nibbet\", \"score\": 1e999}"), " 400 "},
+        {post("/game-logic/trackables/progress",
+              "{\"entries\": [{\"trackableDefinitionId\": \"trk_jump_performed\", \"progress\": 99999999999999}]}"),
+         " 400 "},
+        {post(build, "{\"carBuild\": null}"), " 400 "},
+        {post(build, deep), " 400 "},
+        {post("/debug-game-logic/car/give-all-cars", ""), " 404 "},
+    };
+    for (const auto& [request, status] : requests)
+        EXPECT_THAT(AnswerTo(request).substr(0, 20), HasSubstr(status)) << request.substr(0, 120);
+
+    // Who sends half a request holds up nobody.
+    const auto silent = Send("POST /access/register/guest HTTP/1.1\r\nContent-Length: 100\r\n\r\n{");
+    EXPECT_EQ(JsonSerialisation::Serialise(mio.Ask(Operations::GetGameData()).GameData), before);
+    for (const auto& line : Lines()) EXPECT_THAT(line, Not(ContainsRegex("[[:cntrl:]]")));
+}
+
+TEST_F(Hostile, WhoeverRunsItMayFailToListen) {
+    options.say = [](const std::string&) { throw std::runtime_error("Nobody listens"); };
+    Start();
+    EXPECT_NE(Visit().FailureOf(Operations::GetAccount()), "");
+    EXPECT_EQ(Visit().Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
+}
+
+TEST_F(Hostile, AFullDiskRefusesAndLosesNothing) {
+    ServerPlayer mio(Register("Mio"));
+    mio.Ask(Operations::PurchaseCar(nibbet, {}));
+    const auto cash = Find<CurrencyDefinition>("cur_cash");
+
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const auto full = std::filesystem::file_size(options.dataFolder + "/server.sqlite-wal");
+    const rlimit none{full, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    int refused = 0;
+    for (int i = 0; i < 3; ++i) refused += mio.FailureOf(Operations::StartCurrencyContract(nibbet, cash)) != "";
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, SIG_DFL);
+    EXPECT_EQ(refused, 3);
+
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    EXPECT_EQ(mio.Contracts().size(), 1u);
+    EXPECT_EQ(mio.Has("cur_token"), 30 - 6);
+    // The server is sorry.
+    const auto stats = mio.Ask(Operations::StartNewSession()).MailboxStats;
+    EXPECT_EQ(stats.TotalCount, 2);
+}
+
+TEST_F(Hostile, InTheNetworkOnlyTheOwnerOfTheKeyIsHeard) {
+    options.address = "0.0.0.0";
+    Start();
+    const auto address = server->Uri();
+    ASSERT_THAT(address, StartsWith("https://"));
+    Game friendly(PinnedKeys::Trust(address));
+    EXPECT_EQ(friendly.Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
+    Start();  // with the same key
+    EXPECT_EQ(server->Uri().substr(server->Uri().find('#')), address.substr(address.find('#')));
+
+    auto forged = server->Uri();
+    std::swap(forged[forged.size() - 10], forged[forged.size() - 20]);
+    if (forged != server->Uri()) {
+        Game deceived(PinnedKeys::Trust(forged));
+        EXPECT_NE(deceived.FailureOf(Operations::GetServerUtcNow()), "");
+    }
+}
+
+}  // namespace

@@ -1,0 +1,110 @@
+// Games repeat what they got no answer to, and one account may play on two connections. Whatever is sent twice at once
+// is granted once.
+#include "localserver/tests/ServerFixture.h"
+#include "localserver/tests/ServerPlayer.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class RepeatedCalls : public ServerFixture {
+protected:
+    RepeatedCalls() { Start(); }
+
+    // Money, experience, items and contracts, as the server has them.
+    static std::string BooksOf(ServerPlayer& player) {
+        const auto data = player.Ask(Operations::GetGameData()).GameData;
+        std::string books = data.Wallet.CurrencyBundle.ToString();
+        for (const auto& car : data.Cars)
+            books += fmt::format("; {}: {} XP, {} items, {} contracts, {} steps", car.CarDefinition->GetId(),
+                                 car.LevelInfo.CumulativeXp, car.EarnedDefinitions.size(),
+                                 car.ContractsInfo.Contracts.size(), data.Tutorial.CompleteStepDefinitions.size());
+        for (const auto& milestone : data.Milestones) books += fmt::format(" {}", milestone.LevelIndex);
+        return books;
+    }
+    static std::string MailAbout(ServerPlayer& player, const std::string& subject) {
+        for (const auto& mail : player.Ask(Operations::GetAllMail()).Mails)
+            if (mail.Content.Subject == subject) return mail.Id;
+        throw std::runtime_error("There is no mail " + subject);
+    }
+    const Ref<CarDefinition> nibbet = Find<CarDefinition>("nibbet");
+};
+
+TEST_F(RepeatedCalls, GrantOnce) {
+    options.seedsAccounts = true;
+    Start();
+    using Call = std::function<Task<>(RemoteGameServerTransport&, const ServerPlayer&)>;
+    const auto with = [](auto makeCall) -> Call {
+        return [makeCall](this auto, RemoteGameServerTransport& game, const ServerPlayer& player) -> Task<> {
+            co_await game.Send(makeCall(player));
+        };
+    };
+    const auto contract = [](const ServerPlayer& player) -> const Contract& { return *player.Contracts().at(0); };
+    const auto race = [=](const ServerPlayer& player) -> const ContractRace& {
+        return *contract(player).Races().at(0);
+    };
+
+    std::string mail, key;
+    const std::pair<const char*, Call> calls[] = {
+        {"start a contract", with([&](const auto&) {
+             return Operations::StartRegularContract(nibbet, Find<CarEarnableDefinition>("tier_street_intake"));
+         })},
+        {"report a race", with([&](const auto& player) {
+             return Operations::ReportContractRaceResult(nibbet, contract(player).Id, race(player).RaceDefinition,
+                                                         {race(player).EntryCode(), true});
+         })},
+        {"report a challenge", with([&](const auto& player) {
+             const auto& challenge = contract(player).Challenges().at(0)->ChallengeDefinition;
+             return Operations::ReportContractChallengeResult(nibbet, contract(player).Id, challenge, {true});
+         })},
+        {"collect a contract",
+         with([&](const auto& player) { return Operations::CollectContract(nibbet, contract(player).Id); })},
+        {"clear a contract",
+         with([&](const auto& player) { return Operations::ClearContract(nibbet, contract(player).Id); })},
+        {"fit a part", with([&](const auto& player) {
+             auto build = player.Car().Build();
+             build.InstalledUpgradeDefinitions = {Find<UpgradeDefinition>("tier_street_intake")};
+             return Operations::UpdateCarBuild(nibbet, {build});
+         })},
+        {"collect mail", with([&](const auto&) { return Operations::CollectMailRewards(mail); })},
+        {"collect a milestone",
+         with([&](const auto&) { return Operations::CollectMilestone(Find<MilestoneDefinition>("ms_jumps")); })},
+        {"end an advertisement", with([&](const auto&) { return Operations::EndSkipRacePassTimerAd({key}); })},
+        {"buy a car", with([&](const auto&) { return Operations::PurchaseCar(Find<CarDefinition>("skerrel"), {}); })},
+        {"buy all items", with([&](const auto&) { return Operations::UnlockAllRegularItems(nibbet); })},
+        {"take a new name", with([&](const ServerPlayer&) { return Operations::ChangeUsername({mail.substr(0, 8)}); })},
+    };
+
+    std::map<std::string, std::string> once;
+    for (const int times : {1, 2}) {
+        ServerPlayer player(Register(times == 1 ? "Once" : "Twice"));
+        player.Ask(Operations::SetCarAsActive(nibbet));
+        player.Ask(Operations::ReportTrackablesProgress({{{Find<TrackableDefinition>("trk_jump_performed"), 5}}}));
+        auto second = Visit();
+        second.transport->SetPlayerAuthorization(player.transport->AuthToken());
+        for (const auto& [name, call] : calls) {
+            if (name == std::string("report a race"))
+                player.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract(player).Id,
+                                                                     race(player).RaceDefinition));
+            if (name == std::string("collect mail")) mail = MailAbout(player, "Paid in full");
+            if (name == std::string("end an advertisement"))
+                key = player.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey;
+            std::vector<Task<>> sent{call(*player.transport, player)};
+            if (times == 2) sent.push_back(call(*second.transport, player));
+            int done = 0;
+            for (auto& task : sent) {
+                ServerGame::Finish(task);
+                done += !task.HasFailed();
+                task.MarkObserved();
+            }
+            EXPECT_GE(done, 1) << name;
+            player.data->SetData(player.Ask(Operations::GetGameData()).GameData);
+            if (times == 1)
+                once[name] = BooksOf(player);
+            else
+                EXPECT_EQ(BooksOf(player), once[name]) << name;
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,4 @@
+#include "app/SpawnPoint.h"
+
+REGISTER_TYPE(SpawnPoint);
+REGISTER_TYPE(GarageExtraSpawnPoint);

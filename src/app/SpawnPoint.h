@@ -1,0 +1,14 @@
+// Where cars stand in a room: the player's, and those that a garage shows beside it, in their order.
+#pragma once
+#include "engine/scene/Component.h"
+
+class SpawnPoint final : public Component {
+public:
+    FIELDS(SpawnPoint)
+};
+
+class GarageExtraSpawnPoint final : public Component {
+public:
+    int SortingOrder = 0;
+    FIELDS(GarageExtraSpawnPoint, SortingOrder)
+};

@@ -1,0 +1,3 @@
+#include "contracts/ActivityPip.h"
+
+REGISTER_TYPE(ActivityPip);

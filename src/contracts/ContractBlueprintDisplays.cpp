@@ -1,0 +1,138 @@
+#include "contracts/ContractBlueprintDisplays.h"
+
+#include "foundation/TextFormat.h"
+#include "gamedata/GameDatabase.h"
+#include "model/ContractOffer.h"
+
+REGISTER_TYPE(RegularContractBlueprintDisplay);
+REGISTER_TYPE(CurrencyContractBlueprintDisplay);
+REGISTER_TYPE(DistrictKeyContractBlueprintDisplay);
+
+namespace {
+
+using DisplayState = StaticContractBlueprintDisplay::DisplayState;
+
+DisplayState StateOf(const ContractOffer& offer) {
+    return offer.IsEarned    ? DisplayState::Completed
+           : offer.IsRunning ? DisplayState::Active
+           : offer.IsLocked  ? DisplayState::Locked
+                             : DisplayState::Normal;
+}
+
+ContractOffer Existing(std::optional<ContractOffer> offer) {
+    if (!offer) throw std::invalid_argument("There is no contract for this");
+    return std::move(*offer);
+}
+
+void ShowLevel(const Ref<Label>& label, const Ref<LocalizedString>& format, int levelIndex) {
+    if (label) label->SetText(FormatText(TextOf(format), levelIndex + 1));
+}
+
+}  // namespace
+
+void StaticContractBlueprintDisplay::Awake() {
+    ContractDisplayBase::Awake();
+    if (_activateButton) _activateButton->Button->OnClick().Add(this, [this] { OnActivateClicked(); });
+}
+
+void StaticContractBlueprintDisplay::SetClickable(bool clickable) {
+    _clickable = clickable;
+    if (_onClickFeedback) _onClickFeedback->SetEnabled(clickable);
+}
+
+void StaticContractBlueprintDisplay::SetupBase(const GameData& gameData, const Ref<Car>& carContext,
+                                               const ContractOffer& offer, const IItemDisplayQueryResolver* resolver) {
+    SetupBase(gameData, carContext, offer.Blueprint, offer.Rewards, StateOf(offer), resolver);
+}
+
+void StaticContractBlueprintDisplay::SetupBase(const GameData& gameData, const Ref<Car>& carContext,
+                                               const StaticContractBlueprint& blueprint, const RewardList& rewards,
+                                               DisplayState displayState, const IItemDisplayQueryResolver* resolver) {
+    ShowState(displayState);
+    ShowActivation(gameData, blueprint.Features.FreeActivation, displayState);
+    const bool paysMoneyAlone = std::ranges::all_of(
+        rewards, [](const auto& reward) { return dynamic_cast<const CurrencyReward*>(reward.get()) != nullptr; });
+    const GameDataItemDisplayQueryResolver noMarks(gameData, carContext, ItemDisplayFeatures::None);
+    Draw({&gameData, carContext, blueprint.Features, blueprint.Races, blueprint.Challenges, rewards, paysMoneyAlone},
+         resolver ? *resolver : noMarks);
+}
+
+// An object may stand in the lists of several states.
+void StaticContractBlueprintDisplay::ShowState(DisplayState displayState) {
+    const struct {
+        DisplayState state;
+        const std::vector<Ref<SceneObject>>& roots;
+        const Ref<GraphicColorSet>& colours;
+    } looks[] = {{DisplayState::Normal, _contractNormalRoots, _contractNormalColorSet},
+                 {DisplayState::Active, _contractActiveRoots, _contractActiveColorSet},
+                 {DisplayState::Locked, _contractLockedRoots, _contractLockedColorSet},
+                 {DisplayState::Completed, _contractCompletedRoots, _contractCompletedColorSet}};
+    for (const auto& look : looks) {
+        for (const auto& root : look.roots) Show(root, look.state == displayState);
+        if (look.state == displayState && look.colours) look.colours->Apply();
+    }
+    if (_hideActivitiesIfUnavailable) Show(_activitiesRoot, displayState == DisplayState::Normal);
+}
+
+// Contracts are always started for the car that is being driven, whichever car they are shown for.
+void StaticContractBlueprintDisplay::ShowActivation(const GameData& gameData, bool isFree, DisplayState displayState) {
+    const auto& car = gameData.ActiveCar();
+    if (!car) {  // the player is still choosing the first one
+        Show(_contractSlotsFullRoot, false);
+        if (_activateButton) _activateButton->Owner().SetActive(false);
+        return;
+    }
+    const auto& contracts = car->ContractsInfo();
+    const bool isFull =
+        int(contracts.Contracts().size()) >= GameDatabase::First<MetagameData>().ContractsData.MaxContracts;
+    Show(_contractSlotsFullRoot, isFull);
+    if (!_activateButton) return;
+    _activateButton->Button->SetInteractable(displayState == DisplayState::Normal);
+    _activateButton->CurrencyDisplay->SetCurrencyBundle(isFree ? CurrencyBundle()
+                                                               : contracts.CurrentContractActivationCost());
+    _activateButton->Owner().SetActive(!isFull);
+}
+
+void RegularContractBlueprintDisplay::Setup(const GameData& gameData, const Ref<Car>& carContext,
+                                            const Ref<CarEarnableDefinition>& carEarnableDefinition,
+                                            const IItemDisplayQueryResolver* itemDisplayQueryResolver) {
+    SetupBase(gameData, carContext, Existing(ContractOffer::For(*carContext, carEarnableDefinition)),
+              itemDisplayQueryResolver);
+    const int level =
+        CarItems::GetItemCompatibility(*carContext->CarDefinition, carEarnableDefinition)->ContractCarLevelIndex;
+    ShowLevel(_levelText, _levelFormatted, level);
+    ShowLevel(_requirementText, _requirementFormatted, level);
+}
+
+void CurrencyContractBlueprintDisplay::Setup(const GameData& gameData,
+                                             const Ref<CurrencyDefinition>& currencyDefinition) {
+    _gameData = &gameData;
+    _currencyDefinition = currencyDefinition;
+    const auto& car = gameData.ActiveCar();
+    const auto& data = currencyDefinition->ContractData;
+    const FallbackQueryResolver noMarks;
+    if (car)
+        SetupBase(gameData, car, Existing(ContractOffer::For(*car, currencyDefinition, gameData.Wallet())), &noMarks);
+    else
+        SetupBase(gameData, car, data.ContractBlueprint,
+                  {std::make_shared<CurrencyReward>(currencyDefinition->CreateBundle(data.AmountRewarded))},
+                  DisplayState::Normal, &noMarks);
+    const int limit = data.MaxAmountInWallet;
+    if (_capacityDisplay) _capacityDisplay->SetCurrencyBundle(currencyDefinition->CreateBundle(limit));
+    if (_limitText)
+        _limitText->SetText(FormatText(TextOf(_limitFormattedLocale), Culture::Current().FormatNumber(limit, "N0")));
+}
+
+void CurrencyContractBlueprintDisplay::Refresh() {
+    CleanUp();
+    Setup(*_gameData, _currencyDefinition);
+}
+
+void DistrictKeyContractBlueprintDisplay::Setup(const GameData& gameData, const Ref<Car>& carContext,
+                                                const Ref<DistrictDefinition>& districtDefinition,
+                                                const DistrictKeyContractData& districtKeyContractData) {
+    SetupBase(gameData, carContext,
+              Existing(ContractOffer::For(*carContext, districtDefinition, districtKeyContractData.KeyId)), nullptr);
+    ShowLevel(_levelText, _levelFormatted, districtKeyContractData.RequiredCarLevelIndex);
+    ShowLevel(_requirementText, _requirementFormatted, districtKeyContractData.RequiredCarLevelIndex);
+}

@@ -1,0 +1,29 @@
+#include "contracts/flow/ContractActivation.h"
+
+#include "app/navigation/IWorldMap.h"
+#include "shell/UiHelper.h"
+#include "store/TransactionPreApprovalHandler.h"
+#include "ui/LoadingIndicator.h"
+
+Task<> ContractActivation::RunOrTell(CancelToken ct) const {
+    const auto run = Run(*this, ct);
+    co_await run.Ended();
+    run.MarkObserved();
+    if (run.HasFailed() && !run.WasCancelled()) co_await UiHelper::ShowErrorForException(run.Failure(), ct);
+}
+
+Task<> ContractActivation::Run(ContractActivation activation, CancelToken ct) {
+    const auto& gameData = activation.Client->GameData();
+    const auto cost = activation.IsFree ? CurrencyBundle::Empty()
+                                        : gameData.ActiveCar()->ContractsInfo().CurrentContractActivationCost();
+    auto handler = TransactionPreApprovalHandler::Create(*activation.Client, cost);
+    if (activation.StartsAfterTopUp) handler.SetWillFollowThroughAutomatically();
+    const auto approval = co_await handler.Run(ct);  // held to the end: until then nothing else is bought
+    if (!approval->MayProceed()) co_return;
+
+    const auto waiting =
+        LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::FullScreenLoadingIndicator);
+    const auto contract = co_await activation.Start(gameData.ActiveCar());
+    activation.OnStarted();
+    if (IWorldMap::Instance) IWorldMap::Instance->PlayContractIntroAnimation(contract).Forget();
+}

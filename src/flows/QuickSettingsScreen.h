@@ -1,0 +1,16 @@
+// The few settings that matter at the wheel, over the drive.
+#pragma once
+#include "ui/AnimatedScreen.h"
+#include "ui/QvrButton.h"
+
+class QuickSettingsScreen final : public AnimatedScreen {
+public:
+    static Task<> Show(CancelToken ct = {});  // until the player closes it
+
+    Event<> OnClose;
+    FIELDS_OF_DERIVED(QuickSettingsScreen, AnimatedScreen, _closeButton)
+
+private:
+    void Setup();
+    Ref<QvrButtonBase> _closeButton;
+};

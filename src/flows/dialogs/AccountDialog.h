@@ -1,0 +1,41 @@
+// What the account dialogs have alike: two buttons, of which one wakes up as soon as there is something to submit.
+#pragma once
+#include "foundation/InstancingStage.h"
+#include "ui/AnimatedScreen.h"
+#include "ui/CommonTemplates.h"
+#include "ui/PopupSystem.h"
+#include "ui/QvrButton.h"
+
+class AccountDialog : public AnimatedScreen {
+public:
+    Event<bool> OnResult;  // whether the player submits
+    void Update() override { _submitButton->SetInteractable(CanSubmit()); }
+    FIELDS_OF_DERIVED(AccountDialog, AnimatedScreen, _cancelButton, _submitButton)
+
+    // Lets a dialog answer and take its leave. What the player submitted is read while the dialog is still there.
+    template<class Result, class Dialog, class Builder>
+    static Task<Result> Show(const TemplateReference<Dialog>& original, Builder builder, CancelToken ct);
+
+protected:
+    virtual bool CanSubmit() const = 0;
+    void ListenToButtons();
+    Ref<QvrButton> _cancelButton, _submitButton;
+};
+
+// A copy on top of the popups.
+template<class Popup>
+Popup& OpenPopup(const TemplateReference<Popup>& original, const std::function<void(Popup&)>& setup) {
+    return InstancingStage::InstantiateUi(original.Get(), [&](Popup& copy) {
+        setup(copy);
+        PopupSystem::Instance()->Show(copy);
+    });
+}
+
+template<class Result, class Dialog, class Builder>
+Task<Result> AccountDialog::Show(const TemplateReference<Dialog>& original, Builder builder, CancelToken ct) {
+    return WithScopes([&original, builder, ct](AsyncScopes& scopes) -> Task<Result> {
+        auto& dialog = scopes.Add(OpenPopup<Dialog>(original, [&](Dialog& copy) { copy.Setup(builder); }));
+        if (!co_await dialog.OnResult.Next(ct)) co_return Result();
+        co_return dialog.Submitted();
+    });
+}

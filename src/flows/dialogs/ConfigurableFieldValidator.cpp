@@ -1,0 +1,52 @@
+#include "flows/ConfigurableFieldValidator.h"
+
+#include "engine/core/Waits.h"
+#include "foundation/D.h"
+#include "gamedata/GameDatabase.h"
+#include "ui/CommonLocalization.h"
+
+void ConfigurableFieldValidator::StartValidation() {
+    _validation = CancelOnDisposeCts::Create();
+    _valid = false;
+    _inputField->HideValidationObjects();
+    _typed = _inputField->OnValueChanged().Subscribe([this](const std::string&) { OnTyped(); });
+    if (!_inputField->Text().empty()) OnTyped();
+}
+
+void ConfigurableFieldValidator::StopValidation() {
+    _typed.End();
+    _check = {};
+    _validation = {};
+}
+
+void ConfigurableFieldValidator::OnTyped() { Check(CtsUtility::CreateLinkedCt(_validation.Token(), _check)).Forget(); }
+
+Task<> ConfigurableFieldValidator::Check(CancelToken typedAgain) {
+    _valid = false;
+    _inputField->ShowValidating();
+    co_await Delay(_debounceTime, Clock::Real, typedAgain);
+
+    ValidationResult result{.Message = TextOf(GameDatabase::First<CommonLocalization>().SomethingWentWrong)};
+    try {
+        _typed.End();
+        _inputField->SetText(CleanInputValue(_inputField->Text()));
+        _typed = _inputField->OnValueChanged().Subscribe([this](const std::string&) { OnTyped(); });
+        // The answer for an older text comes, too; nobody waits for it.
+        result = co_await Attach(Validate(_inputField->Text(), _validation.Token()), typedAgain);
+    } catch (const Cancelled&) {
+        throw;
+    } catch (...) {
+        D::Exception();
+    }
+    _valid = result.Valid;
+    if (result.Valid)
+        _inputField->ShowValidationMessagePositive(result.Message);
+    else
+        _inputField->ShowValidationMessageNegative(result.Message);
+}
+
+std::string ConfigurableFieldValidator::CleanInputValue(const std::string& value) const {
+    static constexpr auto WhiteSpace = " \t\r\n";
+    const auto from = value.find_first_not_of(WhiteSpace);
+    return from == std::string::npos ? "" : value.substr(from, value.find_last_not_of(WhiteSpace) - from + 1);
+}

@@ -1,0 +1,41 @@
+#include "flows/dialogs/QvrVerificationCodeField.h"
+
+#include "foundation/StringUtility.h"
+
+REGISTER_TYPE(QvrVerificationCodeFieldCharacter);
+REGISTER_TYPE(QvrVerificationCodeField);
+
+void QvrVerificationCodeFieldCharacter::SetCharacter(std::string_view character) {
+    const bool isSeen = !StringUtility::IsBlank(character);
+    const bool isNew = isSeen && !_characterText->Owner().ActiveSelf();
+    _characterText->SetText(std::string(character));
+    _characterText->Owner().SetActive(isSeen);
+    if (isNew && Owner().ActiveInHierarchy()) _punch->Play();
+}
+
+void QvrVerificationCodeField::SetCode(const std::string& code) {
+    WrappedField->SetCharacterLimit(_codeLength);
+    WrappedField->SetText(code);
+    Refresh();
+}
+
+bool QvrVerificationCodeField::ValidCode() const { return StringUtility::Length(Code()) == _codeLength; }
+
+void QvrVerificationCodeField::OnPointerClick(PointerEvent&) {
+    SetCode("");
+    WrappedField->Activate();
+}
+
+void QvrVerificationCodeField::Refresh() {
+    const auto code = StringUtility::ToUtf16(Code());
+    const bool isFocused = WrappedField->IsFocused();
+    for (std::size_t i = 0; i < _characters.size(); ++i) {
+        _characters[i]->SetCharacter(i < code.size() ? StringUtility::FromUtf16({&code[i], 1}) : "");
+        _characters[i]->SetSelected(isFocused && i == code.size());
+    }
+    if (!isFocused) return;
+    if (ValidCode())
+        WrappedField->Deactivate();
+    else if (WrappedField->CaretPosition() != int(code.size()))
+        WrappedField->MoveCaretToEnd();
+}

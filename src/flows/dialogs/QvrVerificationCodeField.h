@@ -1,0 +1,34 @@
+// A code of a fixed length, a cell for each character. What is typed goes to a text field that nobody sees.
+#pragma once
+#include "engine/tween/AnimationSequence.h"
+#include "engine/ui/InputField.h"
+
+class QvrVerificationCodeFieldCharacter final : public Component {
+public:
+    void SetCharacter(std::string_view character);  // white space shows nothing
+    void SetSelected(bool selected) { _caret->SetActive(selected); }
+    FIELDS(QvrVerificationCodeFieldCharacter, _caret, _characterText, _punch)
+
+private:
+    Ref<SceneObject> _caret;
+    Ref<Label> _characterText;
+    Ref<AnimationSequence> _punch;
+};
+
+class QvrVerificationCodeField final : public Component, public IPointerClickHandler {
+public:
+    const std::string& Code() const { return WrappedField->Text(); }
+    void SetCode(const std::string& code);  // cut at the length
+    bool ValidCode() const;
+
+    void Awake() override { WrappedField->SetCharacterLimit(_codeLength); }
+    void Update() override { Refresh(); }
+    void OnPointerClick(PointerEvent&) override;  // begins anew
+    FIELDS(QvrVerificationCodeField, WrappedField, _codeLength, _characters)
+
+private:
+    void Refresh();
+    Ref<InputField> WrappedField;
+    int _codeLength = 6;
+    std::vector<Ref<QvrVerificationCodeFieldCharacter>> _characters;
+};

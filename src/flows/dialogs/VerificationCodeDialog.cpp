@@ -1,0 +1,54 @@
+#include "flows/dialogs/VerificationCodeDialog.h"
+
+#include "app/links/GameInboundLinks.h"
+#include "app/links/QvrLinkvane.h"
+#include "engine/services/Clipboard.h"
+#include "gamedata/GameDatabase.h"
+#include "ui/CommonLocalization.h"
+
+REGISTER_TYPE(VerificationCodeDialog);
+
+Task<UiVerificationCodeDialogResult> VerificationCodeDialogBuilder::Show(CancelToken ct) const {
+    return AccountDialog::Show<UiVerificationCodeDialogResult>(CommonTemplates::Ui().VerificationCodeDialog, *this,
+                                                               std::move(ct));
+}
+
+void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder) {
+    _verificationCodeField->SetCode(builder.PrefilledVerificationCode);
+    _linkHandler = InboundLinkManager::AddHandlerScope(*this, false);
+    _pasteButton->OnClick().Add(this, [this] { _verificationCodeField->SetCode(Clipboard::Text()); });
+    _tryAgainButton->Owner().SetActive(!builder.WithHelpButton);
+    _tryAgainButton->OnClick().Add(this, [this] { OnResult(false); });
+    _helpButton->Owner().SetActive(builder.WithHelpButton);
+    _helpButton->OnClick().Add(this, [this] { Help().Forget(); });
+    ListenToButtons();
+}
+
+Task<> VerificationCodeDialog::Help() {
+    const auto& common = GameDatabase::First<CommonLocalization>();
+    const auto ask = [this](const DialogLocale& texts, const Ref<LocalizedString>& no,
+                            const Ref<LocalizedString>& yes) -> Task<bool> {
+        const auto goOn = DialogOption::Create(TextOf(yes));
+        co_return co_await DialogBuilder::Create()
+                .WithTitle(TextOf(texts.Title))
+                .WithBody(TextOf(texts.Body))
+                .AddOption(DialogOption::Create(TextOf(no)))
+                .AddOption(goOn)
+                .Show(DestroyToken()) == goOn;
+    };
+    if (!co_await ask(_verificationCodeHelp, common.OkButton, _stillNeedHelp)) co_return;
+    if (!co_await ask(_verificationCodeContactSupport, common.CancelButton, _sendEmail)) co_return;
+    QvrLinkvane::Open(_supportSite).Forget();
+}
+
+IInboundLinkHandler::Result VerificationCodeDialog::HandleInboundLink(const InboundLinkDataRef& inboundLinkData) {
+    const auto* link = dynamic_cast<const VerificationCodeInboundLink*>(inboundLinkData.get());
+    if (!link) return Result::Ignore;
+    _verificationCodeField->SetCode(link->VerificationCode);
+    return Result::Handled;
+}
+
+Task<> VerificationCodeDialog::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _linkHandler.Dispose();
+}

@@ -1,0 +1,18 @@
+#include "flows/QuickSettingsScreen.h"
+
+#include "flows/Answers.h"
+#include "foundation/InstancingStage.h"
+#include "ui/CommonTemplates.h"
+
+REGISTER_TYPE(QuickSettingsScreen);
+
+Task<> QuickSettingsScreen::Show(CancelToken ct) {
+    auto& screen = InstancingStage::InstantiateUi(CommonTemplates::Ui().QuickSettingsScreen.Get(),
+                                                  [](QuickSettingsScreen& copy) { copy.Setup(); });
+    return AnswerOf(screen, screen.OnClose, std::move(ct));
+}
+
+void QuickSettingsScreen::Setup() {
+    PlayIntro();
+    _closeButton->OnClick().Add(this, [this] { OnClose(); });
+}

@@ -1,0 +1,26 @@
+// How the player steers by touch, and which other devices are there. A page need not have all of it.
+#pragma once
+#include "app/GameplaySettings.h"
+#include "engine/input/Devices.h"
+#include "ui/QvrToggle.h"
+
+class UiControlSettings final : public Component {
+public:
+    void Awake() override;
+    void Update() override { Refresh(false); }
+    FIELDS(UiControlSettings, _controlTypeButtons, _controlTypeWheel, _controlTypeGyro, _gamepad, _keyboard,
+           _gyroSensitivity, _sliderSensitivity)
+
+private:
+    using Types = GameplaySettings::MobileControlTypes;
+    struct DeviceDisplay {
+        Ref<SceneObject> ConnectedRoot, NotDetectedRoot;
+        Ref<Label> DeviceName;
+        void Show(DeviceKind kind) const;
+        FIELDS(DeviceDisplay, ConnectedRoot, NotDetectedRoot, DeviceName)
+    };
+    void Refresh(bool instant);
+    Ref<QvrToggle> _controlTypeButtons, _controlTypeWheel, _controlTypeGyro;
+    DeviceDisplay _gamepad, _keyboard;
+    Ref<QvrValueSlider> _gyroSensitivity, _sliderSensitivity;
+};

@@ -1,0 +1,123 @@
+#include "app/links/InboundLinkManager.h"
+#include "backend/StandInTransport.h"
+#include "engine/services/Clipboard.h"
+#include "flows/AccountDialogs.h"
+#include "flows/LobbyCodeValidator.h"
+#include "flows/dialogs/AccountValidators.h"
+#include "flows/dialogs/EmailCheckDialog.h"
+#include "flows/tests/FlowFixture.h"
+
+namespace {
+
+class Dialogs : public FlowFixture {
+protected:
+    // A line as the dialogs have it, which somebody checks.
+    template<class Validator>
+    Validator& Field(const char* key) {
+        auto& field = Make(key, &canvas->Owner());
+        return *field.GetComponent<Validator>();
+    }
+};
+
+TEST_F(Dialogs, CodesAreTypedPastedOrComeByALink) {
+    const auto entered = VerificationCodeDialogBuilder::Create().WithHelp().Show();
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Try again"));
+    Type("12");
+    EXPECT_TRUE(FindText("2"));
+    Clipboard::SetText("40719");
+    Press("Paste");
+    EXPECT_TRUE(FindText("9"));
+    EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://verification-code?code=8031775"));
+    EXPECT_TRUE(InboundLinkManager::UnhandledInboundLinks().empty());
+    Press("Confirm");
+    EXPECT_EQ(Wait(entered).VerificationCode, "803177");
+
+    InboundLinkManager::TryHandleInboundLink("play-qvr://verification-code?code=111111");
+    const auto again = VerificationCodeDialogBuilder::Create().Show();
+    Press("Try again");
+    EXPECT_FALSE(Wait(again).Submit);
+    EXPECT_EQ(InboundLinkManager::UnhandledInboundLinks().size(), 1u);
+}
+
+TEST_F(Dialogs, SlipsInAnAddressAreNoticed) {
+    const std::array cases = {std::array{"ada@gmial.com", "gmail.com"}, std::array{"ada@HOTMAIL.com", ""},
+                              std::array{"ada@ymail.com", "gmail.com"}, std::array{"ada@harbour.example", ""},
+                              std::array{"ada@yahoo.co", "yahoo.com"}};
+    for (const auto& [typed, offer] : cases) {
+        const auto check = EmailCheckDialog::Show(typed, {});
+        App::Pump(60);
+        if (*offer) {
+            EXPECT_FALSE(FindText("Continue")) << typed;
+            Press(std::string("Did you mean ") + offer + "?");
+        }
+        App::Pump(30);
+        Tap(MiddleOf(FindText("Continue")->Owner()));
+        App::Pump(60);
+        EXPECT_FALSE(check.IsDone()) << "Nobody looked at " << typed;
+        Press("Continue");
+        const auto result = Wait(check);
+        EXPECT_TRUE(result.Proceed);
+        EXPECT_EQ(result.FinalEmail, *offer ? std::string("ada@") + offer : Culture::Invariant().ToLower(typed));
+    }
+    const auto check = EmailCheckDialog::Show("ada@gmial.com", {});
+    Press("Keep gmial.com");
+    Press("Back");
+    const auto result = Wait(check);
+    EXPECT_FALSE(result.Proceed);
+    EXPECT_EQ(result.FinalEmail, "ada@gmial.com");
+}
+
+// What it says of every address.
+struct MailService final : StandInTransport {
+    EmailValidationResult answer;
+    int calls = 0;
+    Task<> SendCall(ServerCall<RestApiResponse>, const TypeTable&, RestApiResponse& response, CancelToken) override {
+        ++calls;
+        if (auto* found = dynamic_cast<ValidateEmailResponse*>(&response)) found->ValidationResult = answer;
+        co_return;
+    }
+};
+
+TEST_F(Dialogs, AddressesAreCheckedOnceTheyStandStill) {
+    const auto service = std::make_shared<MailService>();
+    const auto client = MakeOwned<GameServerClient>(service, LocalJsonStorage(folder), CancelToken());
+    auto& validator = Field<EmailValidator>("ui/flows/EmailField");
+    validator.Setup(client.get());
+    const std::tuple<EmailValidationResult, const char*, bool> cases[] = {
+        {{.ValidFormat = true}, "Looks good", true},
+        {{.ValidFormat = false, .Bouncing = true}, "That is no e-mail address", false},
+        {{.ValidFormat = true, .InUse = true}, "Looks good", true},  // only registering minds
+        {{.ValidFormat = true, .Bouncing = true, .BounceTypes = {"Soft bounce"}}, "Mail to b may take a while", true},
+        {{.ValidFormat = true, .Bouncing = true, .BounceTypes = {"Hard"}}, "Mail to a@b comes back", false}};
+    for (const auto& [answer, text, isValid] : cases) {
+        service->answer = answer;
+        service->calls = 0;
+        for (const char* part : {"a", "a@", "a@b "}) {
+            Type(part);
+            EXPECT_FALSE(validator.Valid());
+        }
+        See(text);
+        EXPECT_EQ(validator.Valid(), isValid) << text;
+        EXPECT_EQ(service->calls, 1);
+        EXPECT_EQ(Scenes::FindAll<InputField>()[0]->Text(), "a@b");
+    }
+}
+
+TEST_F(Dialogs, LobbyCodesFollowTheirRules) {
+    auto& validator = Field<LobbyCodeValidator>("ui/flows/LobbyCodeField");
+    validator.Setup();
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {" dock nine ", "Looks good", "dock-nine"},
+        {"- x -", "At least 4 characters", "x"},
+        {"thirteen-and?", "12 characters at most", "thirteen-and?"},
+        {"dock#9", "Only letters, digits and -", "dock#9"}};
+    for (const auto& [typed, message, code] : cases) {
+        Type(typed);
+        See(message);
+        EXPECT_EQ(Scenes::FindAll<InputField>()[0]->Text(), code);
+        EXPECT_EQ(validator.Valid(), std::string(message) == "Looks good");
+    }
+}
+
+}  // namespace

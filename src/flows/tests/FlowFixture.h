@@ -1,0 +1,134 @@
+// A player before the screen, a real game server behind it.
+#pragma once
+#include <filesystem>
+
+#include "app/EnvironmentSetupBackgroundScreen.h"
+#include "app/GameplaySettings.h"
+#include "app/QvrLocalizationController.h"
+#include "backend/GameRun.h"
+#include "backend/remote/RemoteGameServerTransport.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/services/Folders.h"
+#include "engine/ui/InputField.h"
+#include "foundation/InstancingStage.h"
+#include "gamedata/tests/TestDatabase.h"
+#include "localserver/tests/ServerFixture.h"
+#include "shell/HeaderBar.h"
+#include "ui/CommonTemplates.h"
+#include "ui/tests/ViewFixture.h"
+
+class FlowFixture : public ViewFixture {
+protected:
+    // One machine with what the game keeps there.
+    struct Device {
+        std::filesystem::path folder;
+        std::optional<GameRun> run;
+        Ref<GameServerClient> client;
+
+        void Begin(const std::string& uri) {
+            run.reset();
+            std::filesystem::create_directories(folder);
+            run.emplace(CancelToken{});
+            client = &run->Connect(MakeOwned<RemoteGameServerTransport>(uri), LocalJsonStorage(folder));
+        }
+    };
+
+    static void SetUpTestSuite() {
+        Server::SetUpTestSuite();
+        for (const char* key : Sounds) Assets::Add(key, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
+        for (const char* key : Pictures)
+            Assets::Add(key, Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
+    }
+    static void TearDownTestSuite() {
+        for (const char* key : Sounds) Assets::Remove(key);
+        for (const char* key : Pictures) Assets::Remove(key);
+        Server::TearDownTestSuite();
+    }
+
+    void SetUp() override {
+        server.emplace();
+        ViewFixture::SetUp();
+        Folders::Set(folder, folder, folder);
+        server->Start();
+        phone.folder = folder / "phone";
+        phone.Begin(server->server->Uri());
+        GameplaySettings::Setup(LocalJsonStorage(phone.folder), 4000);
+        header = &InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get());
+        HeaderBar::SetInstance(header.Get());
+        App::Pump(40);
+    }
+    void TearDown() override {
+        phone.run.reset();
+        GameplaySettings::Forget();
+        QvrLocalizationController::Forget();
+        LocalizedValueSettings::SetDefaultLanguageForGetValue(Language::English);
+        ViewFixture::TearDown();
+        server.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    // As quick as the server answers.
+    void WaitUntilTrue(const std::function<bool()>& isMet, const std::string& what) {
+        for (int frames = 0; !isMet(); ++frames) {
+            if (frames == 20'000) throw std::runtime_error(what + " does not come. There is: " + Texts());
+            App::Pump();
+            std::this_thread::sleep_for(std::chrono::microseconds(300));
+        }
+    }
+    template<class T>
+    T Wait(const Task<T>& task) {
+        WaitUntilTrue([&] { return task.IsDone(); }, "The end");
+        return task.Result();
+    }
+    void See(const std::string& text) {
+        WaitUntilTrue([&] { return FindText(text) != nullptr; }, text);
+    }
+    // Once it can be pressed. Other controls than buttons are tabs, toggles and cards.
+    void Press(const std::string& text, bool isButton = true) {
+        Ref<Selectable> found;
+        WaitUntilTrue(
+            [&] {
+                for (auto* label : Scenes::FindAll<Label>()) {
+                    auto* control = label->Owner().GetInParents<Selectable>();
+                    if (label->VisibleText() == text && control &&
+                        isButton == (dynamic_cast<Button*>(control) != nullptr))
+                        found = control;
+                }
+                return found && found->IsInteractable();
+            },
+            text);
+        App::Pump(40);
+        Tap(MiddleOf(found->Owner()));
+    }
+    // Into the field that is the nth on the screen.
+    void Type(const std::string& text, std::size_t nth = 0) {
+        std::vector<InputField*> fields;
+        WaitUntilTrue([&] { return (fields = Scenes::FindAll<InputField>()).size() > nth; }, "A field");
+        App::Pump(40);
+        fields[nth]->SetText("");
+        Tap(MiddleOf(fields[nth]->Owner()));
+        Devices::WriteText(text);
+        App::Pump();
+    }
+    static std::string Texts() {
+        std::string texts;
+        for (auto* label : Scenes::FindAll<Label>()) texts += label->VisibleText() + "|";
+        return texts;
+    }
+
+    struct Server final : ServerFixture {
+        using ServerFixture::Lines, ServerFixture::options, ServerFixture::server, ServerFixture::Start;
+        using ServerFixture::SetUpTestSuite, ServerFixture::TearDownTestSuite;
+        void TestBody() override {}
+    };
+    static constexpr std::array Sounds = {"sounds/car_nitro_on", "sounds/ui_tap"};
+    static constexpr std::array Pictures = {"pictures/opening/parade", "pictures/loading/hexabel",
+                                            "pictures/loading/quillan", "pictures/loading/saffi",
+                                            "pictures/loading/tarnhook"};
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("flows-" + std::to_string(getpid()));
+    LogLines log;
+    std::optional<Server> server;
+    Device phone;
+    Ref<HeaderBar> header;
+};

@@ -1,0 +1,109 @@
+#include "flows/SettingsProcess.h"
+#include "flows/tests/FlowFixture.h"
+
+namespace {
+
+class Settings : public FlowFixture {
+protected:
+    using Result = SettingsProcess::Result;
+
+    void SetUp() override {
+        FlowFixture::SetUp();
+        Wait(phone.client->RegisterAsGuest("Mio"));
+        Wait(phone.client->StartSession());
+        header->BindGameServerClient(*phone.client);
+    }
+    Task<Result> Open(const std::string& tab) {
+        const auto settings = SettingsProcess::Run(phone.client, nullptr);
+        WaveWarningAway();
+        Press(tab, false);
+        WaveWarningAway();
+        return settings;
+    }
+    void WaveWarningAway() {
+        App::Pump(60);
+        if (FindText("You play as a guest")) Press("OK");
+    }
+    void Leave() {
+        App::Pump(60);
+        header->InvokeBack();
+    }
+    void LoseTheServer() { server->server.reset(); }
+    void ReadOfIt() {
+        See("The game cannot reach its server. Check your connection and try again.");
+        Press("OK");
+    }
+};
+
+TEST_F(Settings, OpenWhereThePlayerLeftThem) {
+    const auto first = Open("Gameplay");
+    Press("Language", false);
+    See("Deutsch");
+    Leave();
+    EXPECT_EQ(Wait(first), Result::None);
+
+    const auto second = SettingsProcess::Run(phone.client, nullptr);
+    See("Deutsch");
+    Leave();
+    EXPECT_EQ(Wait(second), Result::None);
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Deutsch"));
+}
+
+TEST_F(Settings, TheAccountKeepsTheLanguage) {
+    auto settings = Open("Language");
+    Press("Deutsch", false);
+    Press("Cancel");
+    App::Pump(40);
+    EXPECT_FALSE(settings.IsDone());
+    Press("Deutsch", false);
+    Press("OK");
+    EXPECT_EQ(Wait(settings), Result::RestartGame);
+    EXPECT_EQ(phone.client->Account().Language(), Language::German);
+}
+
+TEST_F(Settings, WhatFailsIsToldAndChangesNothing) {
+    const auto settings = Open("Language");
+    LoseTheServer();
+    Press("Deutsch", false);
+    Press("OK");
+    ReadOfIt();
+    EXPECT_EQ(phone.client->Account().Language(), Language::English);
+
+    Press("Account", false);
+    See("You play as a guest");
+    Press("OK");
+    Press("Delete account");
+    Press("OK");
+    See("Nobody can bring it back.");
+    Press("OK");
+    ReadOfIt();
+    EXPECT_FALSE(settings.IsDone());
+    Leave();
+    EXPECT_EQ(Wait(settings), Result::None);
+}
+
+TEST_F(Settings, GuestsAreWarnedBeforeTheyLogOut) {
+    const auto settings = Open("Account");
+    Press("Log out");
+    See("You play as a guest. If you log out, nobody can get you back to your cars.");
+    Press("OK");
+    EXPECT_EQ(Wait(settings), Result::RestartGame);
+    EXPECT_FALSE(phone.client->HasLoginToken());
+}
+
+TEST_F(Settings, TheTenthPressAsksForAnotherServer) {
+    const auto settings = Open("Audio");
+    const auto press = [&](int times) {
+        for (int i = 0; i < times; ++i) Tap(MiddleOf(FindText("SETTINGS")->Owner()));
+        App::Pump(60);
+    };
+    App::Pump(60);
+    press(9);
+    EXPECT_FALSE(FindText("Production"));
+    press(1);
+    Press("Production");
+    EXPECT_EQ(Wait(settings), Result::RestartGame);
+}
+
+}  // namespace

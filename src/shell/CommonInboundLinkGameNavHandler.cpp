@@ -1,0 +1,101 @@
+#include "shell/CommonInboundLinkGameNavHandler.h"
+
+#include "app/navigation/IWorldMap.h"
+#include "engine/core/DynamicTypeName.h"
+#include "engine/core/Waits.h"
+#include "foundation/D.h"
+#include "gamedata/GameDatabase.h"
+#include "shell/Openers.h"
+#include "shell/UiHelper.h"
+
+std::unique_ptr<CommonInboundLinkGameNavHandler> CommonInboundLinkGameNavHandlerBuilder::Build() const {
+    return std::make_unique<CommonInboundLinkGameNavHandler>(*this);
+}
+
+CommonInboundLinkGameNavHandler::CommonInboundLinkGameNavHandler(CommonInboundLinkGameNavHandlerBuilder builder)
+    : _builder(std::move(builder)) {
+    InboundLinkManager::AddHandler(*this, true);
+}
+
+template<class T>
+static const T* As(const InboundLinkDataRef& link) {
+    return dynamic_cast<const T*>(link.get());
+}
+
+// The last one is for the dialog that asks for the code.
+IInboundLinkHandler::Result CommonInboundLinkGameNavHandler::HandleInboundLink(
+    const InboundLinkDataRef& inboundLinkData) {
+    if (!inboundLinkData || As<VerificationCodeInboundLink>(inboundLinkData)) return Result::Ignore;
+    Follow(_builder, inboundLinkData, _pauseCondition, _cts.Token()).Forget();
+    return Result::Handled;
+}
+
+Scope CommonInboundLinkGameNavHandler::PauseConditionScope(std::function<bool()> pauseCondition) {
+    *_pauseCondition = std::move(pauseCondition);
+    return Scope([condition = _pauseCondition] { *condition = nullptr; });
+}
+
+static QvrNavigationRequestRef ToGarage(std::string buildShareId, std::string lobbyCode) {
+    auto request = std::make_shared<GarageNavReq>();
+    request->BuildShareId = std::move(buildShareId);
+    request->LobbyCode = std::move(lobbyCode);
+    return request;
+}
+
+// None, with a line that says why, where no dealer has the car.
+static QvrNavigationRequestRef ToDealerOf(const ViewCarInboundLink& link) {
+    const auto car = link.TryResolveCarDefinition();
+    if (!car) {
+        D::Log("QvrDeepLinkNavigationHandler failed to resolve car definition from deep link data {0}",
+               link.FuzzyCarDefinitionId);
+        return nullptr;
+    }
+    for (const auto& dealer : GameDatabase::GetAllElements<CarDealerDefinition>())
+        if (std::ranges::find(dealer->SoldCars, car) != dealer->SoldCars.end())
+            return std::make_shared<CarDealerNavReq>(dealer, car);
+    D::Log("QvrDeepLinkNavigationHandler failed to find appropriate car dealer for car definition " + car->GetId());
+    return nullptr;
+}
+
+static void ShowOnMap(const ViewDistrictInboundLink& link, const GameData& gameData) {
+    const auto map = IWorldMap::Instance;
+    if (!map || !gameData.ActiveCar())
+        return D::Log("There is no map yet for the link to " + link.FuzzyDistrictDefinitionId);
+    const auto district = link.TryResolveDistrictDefinition();
+    if (!district)
+        return D::Log("QvrDeepLinkNavigationHandler failed to resolve district definition from deep link data {0}",
+                      link.FuzzyDistrictDefinitionId);
+    const bool wasOpen = map->IsOpen();
+    if (!wasOpen) map->Open();
+    map->SelectDistrict(*district, !wasOpen);
+}
+
+Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBuilder builder, InboundLinkDataRef link,
+                                               PauseCondition pauseCondition, CancelToken ct) {
+    const auto isPaused = [=] { return *pauseCondition && (*pauseCondition)(); };
+    if (isPaused()) co_await WaitWhile(isPaused, ct);
+    const auto* district = As<ViewDistrictInboundLink>(link);
+    UiHelper::CloseOverlays(
+        {.Store = true, .Mailbox = true, .Chat = true, .WorldMap = district ? std::nullopt : std::optional(true)});
+
+    const auto& client = builder.GameServerClient;
+    const auto& openers = Openers::All();
+    const auto open = [](const auto& opener, const auto&... arguments) {
+        if (opener) opener(arguments...).Forget();
+    };
+    if (const auto* build = As<BuildShareInboundLink>(link)) {
+        builder.ProceedTcs.TrySet(ToGarage(build->ShareId, {}));
+    } else if (const auto* lobby = As<LobbyCodeInboundLink>(link)) {
+        builder.ProceedTcs.TrySet(ToGarage({}, lobby->LobbyCode));
+    } else if (const auto* car = As<ViewCarInboundLink>(link)) {
+        if (const auto request = ToDealerOf(*car)) builder.ProceedTcs.TrySet(request);
+    } else if (district) {
+        ShowOnMap(*district, client->GameData());
+    } else if (const auto* photo = As<PhotoShareInboundLink>(link)) {
+        open(openers.PhotoShare, client, photo->ShareId, ct);
+    } else if (const auto* news = As<NewsFeedInboundLink>(link)) {
+        open(openers.NewsFeed, client, news->EntryIndex, ct);
+    } else if (As<OpenMailboxInboundLink>(link)) {
+        open(openers.Mailbox, client, ct);
+    }
+}

@@ -1,0 +1,65 @@
+#include "start/Game.h"
+
+#include <filesystem>
+
+#include "backend/remote/RemoteTransportFactories.h"
+#include "engine/assets/Pack.h"
+#include "engine/core/Waits.h"
+#include "engine/frame/App.h"
+#include "foundation/D.h"
+#include "gamedata/packs/CacheCatalogAndHash.h"
+#include "gamedata/packs/ContentVariables.h"
+#include "localserver/storage/Sqlite.h"
+#include "start/QvrBootstrapperProcess.h"
+#include "start/RunFailure.h"
+#include "start/setup/LiveEnvironmentSetupProcess.h"
+
+Game::Game(std::string server)
+    : _server(std::move(server)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
+    Assets::AddSource(_shippedContent);
+    ContentWebRequestOverride::Init();
+    auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
+    process.RegularConfig = [this] {
+        const auto& uri = ServerUri();
+        return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri),
+                                std::make_shared<LiveEnvironmentSetupProcessFactory>(
+                                    std::make_shared<RemoteGameServerDetailsTransportFactory>(uri))};
+    };
+}
+
+Game::~Game() {
+    App::Quit();
+    App::Stop();
+    Assets::RemoveSource(_shippedContent.get());
+}
+
+// The server starts when the first run asks for it: what keeps it from that, the player reads like any other failure.
+const std::string& Game::ServerUri() {
+    if (!_server.empty()) return _server;
+    if (!_homeServer) StartHomeServer();
+    return _homeServer->Uri();
+}
+
+static std::string HomeServerFolder() { return Folders::Persistent() + "/HomeServer"; }
+
+// Beside it, where somebody may still get something out of it.
+static void SetProgressAside() {
+    for (int number = 1;; ++number) {
+        const auto aside = fmt::format("{}.damaged-{}", HomeServerFolder(), number);
+        if (!std::filesystem::exists(aside)) return std::filesystem::rename(HomeServerFolder(), aside);
+    }
+}
+
+void Game::StartHomeServer() {
+    // Its address is another one each time, so no catalog that was kept is ever asked for again.
+    CacheCatalogAndHash::ClearCache();
+    const auto say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); };
+    try {
+        _homeServer = std::make_unique<LocalServer>(LocalServer::Options{
+            .dataFolder = HomeServerFolder(), .packFolder = ContentVariables::BundledPackFilesDirectory(), .say = say});
+    } catch (const SqliteError& error) {
+        if (!error.IsDamaged()) throw;
+        SetProgressAside();
+        throw DamagedProgressError(error.what());
+    }
+}

@@ -1,0 +1,209 @@
+#include "start/QvrBootstrapperProcess.h"
+
+#include "app/GameplaySettings.h"
+#include "app/QvrLocalizationController.h"
+#include "engine/assets/BackgroundLoading.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Waits.h"
+#include "engine/frame/App.h"
+#include "engine/render/Graphics.h"
+#include "engine/services/Device.h"
+#include "foundation/D.h"
+#include "foundation/InstancingStage.h"
+#include "shell/HeaderBar.h"
+#include "start/RunFailure.h"
+#include "start/StartTexts.h"
+#include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
+#include "ui/LoadingIndicator.h"
+#include "ui/PopupSystem.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
+
+REGISTER_TYPE(QvrBootstrapperProcess);
+
+void QvrBootstrapperProcess::Start() {
+    LogSystemInfo();
+    _quit = CancelOnDisposeCts::Create();
+    App::OnQuit.Add(this, [this] { _quit->Cancel(); });
+    BackgroundLoading::SetPriority(LoadingPriority::BelowNormal);
+    Owner().KeepAcrossScenes();
+    const auto own = [this](const char* key) -> SceneObject& {
+        auto& overlay = InstantiateAsset(key, &Owner());
+        overlay.SetActive(false);
+        return overlay;
+    };
+    _blackoutScreen = own("ui/overlays/BlackoutScreen").GetComponent<BlackoutScreen>();
+    _loadingIndicator = own("ui/overlays/LoadingIndicator").GetComponent<LoadingIndicator>();
+    _popupSystem = own("ui/overlays/PopupSystem").GetComponent<PopupSystem>();
+    Execute(_quit->Token()).Forget();
+}
+
+void QvrBootstrapperProcess::LogSystemInfo() {
+    D::Log("System Info:");
+    D::Log("Device Model: " + Device::Model());
+    D::Log("Device Name: " + Device::Name());
+    D::Log("Device Type: {0}", Device::Type());
+    D::Log("Operating System: " + Device::OperatingSystem());
+    D::Log("Processor Count: {0}", Device::ProcessorCount());
+    D::Log("Processor Frequency: {0}", Device::ProcessorFrequency());
+    D::Log("Processor Type: " + Device::ProcessorType());
+    D::Log("System Memory Size: {0}", Device::SystemMemorySize());
+    D::Log("Graphics Device Name: " + Graphics::DeviceName());
+    D::Log("Graphics Device Vendor: " + Graphics::VendorName());
+}
+
+// ---------------------------------------------------------------------------------------------------------------- runs
+
+Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
+    for (bool wantsToShutdown = false; !wantsToShutdown && !quit.stop_requested();) {
+        D::Log("Executing QvrBootstrapperProcess");
+        const auto run = std::make_shared<GameRun>(quit);
+        const auto blackout = SetupGlobalBlackoutScreen();
+        const auto played = ExecuteProtected(run);
+        co_await played.Ended();
+        if (!played.HasFailed()) {
+            wantsToShutdown = played.Result() == Result::ShutdownGame;
+        } else if (!quit.stop_requested()) {
+            played.MarkObserved();
+            if (!RunFailure::IsSilent(played.Failure())) co_await ShowFailure(played.Failure(), quit);
+        }
+    }
+    App::Quit();
+}
+
+Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(std::shared_ptr<GameRun> run) {
+    const auto ct = run->Token();
+    const auto preferences = QvrBootstrapperPreferences::Load().Data;
+    QvrLocalizationController::Setup();
+    const auto config = RegularConfig();
+    const auto transport = config.GameServerTransportFactory->Create(preferences);
+    const Ref background = &InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
+    const auto backgroundEnds = DisposeAtEnd(*background);
+
+    const auto output = co_await SetUpEnvironment(background, config, preferences, transport, ct);
+    ThrowIfCancelled(ct);
+    const Ref client = &run->Connect(transport, output.GameServerSpecificStorage);
+    const Scope clientEnds([client] { client->Dispose(); });
+    GameplaySettings::Setup(client->LocalStorage());
+    const auto singletons = SetupSingletonsFromGameDatabase(*client);
+    using enum SoundChannels;
+    const auto sound = SoundController::Instance()->ActivateScope(Master | Music | Ui);
+    const auto sessionClients = co_await SignIn(background, client, ct);
+    D::Log("Executed access process, client is now authorized and session is active");
+
+    const RuntimeDisableSceneObjectScope backgroundHidden(*background);
+    const auto result = co_await GameplayLoopProcess::Run(sessionClients.get(), ct);
+    D::Log("Executed game loop");
+    co_return result;
+}
+
+Task<IEnvironmentSetupProcess::Output> QvrBootstrapperProcess::SetUpEnvironment(
+    Ref<EnvironmentSetupBackgroundScreen> backgroundScreen, QvrRuntimeConfig config,
+    QvrBootstrapperPreferences preferences, std::shared_ptr<GameServerTransport> transport, CancelToken ct) {
+    const auto overlays = SetupSingletonsFromLocalRefs();
+    const auto process = config.EnvironmentSetupProcessFactory->Create(preferences);
+    co_return co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<IEnvironmentSetupProcess::Output> {
+        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync(false, false));
+        backgroundScreen->PlayLogoSequence();
+        D::Log("Executing environment setup process");
+        auto output = co_await process->Execute(backgroundScreen, ct);
+        transport->SetVersionHeaders(output.BuildVersion, output.PackVersion);
+        D::Log("Environment setup process complete");
+        co_return output;
+    });
+}
+
+Task<Owned<SessionClients>> QvrBootstrapperProcess::SignIn(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
+                                                           Ref<GameServerClient> client, CancelToken ct) {
+    return WithScopes([=](this auto, AsyncScopes& scopes) -> Task<Owned<SessionClients>> {
+        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+        if (client->HasLoginToken() && co_await client->ValidateLoginToken(ct))
+            client->RestoreAuthorization();
+        else
+            co_await client->RegisterAsGuest("Guest" + std::to_string(Random::Below(10000)), ct);
+        co_await client->StartSession(ct);
+        auto sessionClients = co_await SessionClients::Create(client);
+        if (backgroundScreen->IsLogosBeingShown()) {
+            D::Log("Waiting for logos to finish before continuing");
+            co_await WaitWhile([=] { return backgroundScreen->IsLogosBeingShown(); }, ct);
+        }
+        co_return std::move(sessionClients);
+    });
+}
+
+Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelToken quit) {
+    D::Exception(failure);
+    RunFailure::Mend(failure);
+    const auto overlays = SetupSingletonsFromLocalRefs();
+    auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
+    const auto backgroundEnds = DisposeAtEnd(background);
+    background.SkipLogoSequence();
+    co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<> {
+        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+        const HeldAsset<StartTexts> texts(StartTexts::ContentKey);
+        co_await DialogBuilder::Create()
+            .WithTitle(TextOf(texts->ErrorTitle))
+            .WithBody(RunFailure::SentenceFor(failure, *texts.Get()))
+            .AddOption(DialogOption::Create(TextOf(texts->Ok)))
+            .WithTemplate(CommonTemplates::Ui().ErrorDialog.Get())
+            .Show(quit);
+    });
+}
+
+// ------------------------------------------------------------------------------------------------- what is there for
+// all
+
+Scope QvrBootstrapperProcess::SetupGlobalBlackoutScreen() {
+    return RuntimeSetupCleanUpScope(
+        [this] {
+            BlackoutScreen::SetInstance(_blackoutScreen.Get());
+            _blackoutScreen->Owner().SetActive(true);
+            _blackoutScreen->ClearAndReset();
+        },
+        [this] {
+            _blackoutScreen->Owner().SetActive(false);
+            BlackoutScreen::SetInstance(nullptr);
+        });
+}
+
+Scope QvrBootstrapperProcess::SetupSingletonsFromLocalRefs() {
+    return RuntimeSetupCleanUpScope(
+        [this] {
+            LoadingIndicator::SetInstance(_loadingIndicator.Get());
+            PopupSystem::SetInstance(_popupSystem.Get());
+            _loadingIndicator->Owner().SetActive(true);
+            _popupSystem->Owner().SetActive(true);
+            _loadingIndicator->ClearAndReset();
+            _popupSystem->ClearAndReset();
+        },
+        [this] {
+            _loadingIndicator->Owner().SetActive(false);
+            _popupSystem->Owner().SetActive(false);
+            LoadingIndicator::SetInstance(nullptr);
+            PopupSystem::SetInstance(nullptr);
+        });
+}
+
+// Each run has its own: nothing in them knows the client of the one before.
+Scope QvrBootstrapperProcess::SetupSingletonsFromGameDatabase(GameServerClient& gameServerClient) {
+    const auto make = [](const auto& original) {
+        auto& overlay = InstancingStage::InstantiateUi(original.Get());
+        overlay.Owner().KeepAcrossScenes();
+        return &overlay;
+    };
+    const auto& templates = CommonTemplates::Ui();
+    LoadingIndicator::SetInstance(make(templates.LoadingIndicator));
+    PopupSystem::SetInstance(make(templates.PopupSystem));
+    HeaderBar::SetInstance(make(templates.HeaderBar));
+    HeaderBar::Instance()->BindGameServerClient(gameServerClient);
+    SoundController::Setup(gameServerClient.LocalStorage());
+    MusicPlayer::Setup();
+    return Scope([] {
+        HeaderBar::Instance()->UnbindGameServerClient();
+        for (Component* overlay : std::initializer_list<Component*>{
+                 LoadingIndicator::Instance(), PopupSystem::Instance(), HeaderBar::Instance(),
+                 SoundController::Instance(), MusicPlayer::Instance()})
+            Destroy(&overlay->Owner());
+    });
+}

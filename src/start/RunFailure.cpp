@@ -1,0 +1,57 @@
+#include "start/RunFailure.h"
+
+#include <system_error>
+
+#include "backend/QvrRestApiException.h"
+#include "engine/assets/Pack.h"
+#include "engine/core/DynamicTypeName.h"
+#include "engine/net/HttpMessage.h"
+#include "engine/services/Build.h"
+#include "foundation/TextFormat.h"
+#include "localserver/storage/Sqlite.h"
+#include "shell/QvrSilentRebootException.h"
+#include "start/StartTexts.h"
+#include "start/setup/LiveEnvironmentSetupProcess.h"
+
+template<class T>
+static bool Is(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const T&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
+bool RunFailure::IsSilent(const std::exception_ptr& failure) { return Is<QvrSilentRebootException>(failure); }
+
+void RunFailure::Mend(const std::exception_ptr& failure) {
+    if (Is<DamagedAssetError>(failure)) LiveEnvironmentSetupProcess::PurgeCache();
+}
+
+static std::string TextFor(const std::exception_ptr& failure, const StartTexts& texts) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const QvrRestApiException& error) {
+        return Label::Literal(error.Message);
+    } catch (const HttpError&) {
+        return TextOf(texts.ConnectionError);
+    } catch (const DamagedAssetError&) {
+        return TextOf(texts.CorruptPackError);
+    } catch (const DamagedProgressError&) {
+        return TextOf(texts.DamagedProgress);
+    } catch (const std::system_error& error) {
+        if (error.code() == std::errc::no_space_on_device) return TextOf(texts.NoRoom);
+    } catch (const SqliteError& error) {
+        if (error.IsStorageFull()) return TextOf(texts.NoRoom);
+    } catch (...) {
+    }
+    return TextOf(texts.SomethingWentWrong);
+}
+
+std::string RunFailure::SentenceFor(const std::exception_ptr& failure, const StartTexts& texts) {
+    const auto text = TextFor(failure, texts);
+    if (!Build::IsDevelopment()) return text;
+    return text + Label::Literal(FormatText("\n\n- DEBUG -\n\n{0}\n{1}", DynamicTypeName(failure), MessageOf(failure)));
+}

@@ -1,0 +1,20 @@
+// What ended a run, in a sentence that tells the player what happens next.
+#pragma once
+#include <exception>
+#include <stdexcept>
+#include <string>
+
+class StartTexts;
+
+// The game server within the game could not read what it had kept; it has been set aside.
+struct DamagedProgressError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+class RunFailure {
+public:
+    static bool IsSilent(const std::exception_ptr& failure);  // the player has been told
+    static std::string SentenceFor(const std::exception_ptr& failure, const StartTexts& texts);
+    // So that the next run does not meet the same one: damaged content is thrown away, to be fetched anew.
+    static void Mend(const std::exception_ptr& failure);
+};

@@ -1,0 +1,21 @@
+// What the game says before its database is there to be asked.
+#pragma once
+#include "engine/assets/DataAsset.h"
+#include "engine/assets/HeldAsset.h"
+#include "ui/Dialog.h"
+
+class StartTexts final : public DataAsset {
+public:
+    static constexpr const char* ContentKey = "ui/start/Texts";
+
+    Ref<LocalizedString> ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, Ok, Retry, Quit;
+    Ref<LocalizedString> Connecting, ValidatingBuild, PreparingPack;  // while it waits
+    Ref<LocalizedString> UpdateButton, StartDownloadButton, CorruptPackError;
+    Ref<LocalizedString> InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage;
+    DialogLocale BuildOutdated, BuildUpdateAvailable;  // {0} the newest version
+    DialogLocale PackDownloadRequired;                 // {0} its size
+    FIELDS(StartTexts, ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, Ok, Retry, Quit,
+           Connecting, ValidatingBuild, PreparingPack, UpdateButton, StartDownloadButton, CorruptPackError,
+           InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage, BuildOutdated,
+           BuildUpdateAvailable, PackDownloadRequired)
+};

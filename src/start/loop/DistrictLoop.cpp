@@ -1,0 +1,61 @@
+// The part of the game's loop that is spent in one district: the car that was spawned for it stays until the player
+// leaves.
+#include "app/TempCarProvider.h"
+#include "app/navigation/SceneFactory.h"
+#include "cars/spawning/CarFactory.h"
+#include "cars/tricks/CarTrackablesTicker.h"
+#include "engine/core/DynamicTypeName.h"
+#include "foundation/D.h"
+#include "foundation/TextFormat.h"
+#include "model/DistrictUtilities.h"
+#include "start/loop/CruiseProcess.h"
+#include "start/loop/GameplayLoopProcess.h"
+#include "start/loop/PlaceOfArrival.h"
+#include "start/loop/ScreenView.h"
+#include "ui/LoadingIndicator.h"
+
+static std::shared_ptr<CarDriver> DriverOf(const Account& account) {
+    return CarDriver::Create(account.Id, account.Username(), account.Flair(), true);
+}
+
+Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNavigationRequestRef navReq,
+                                                                       Ref<DistrictDefinition> districtDefinition,
+                                                                       CancelToken ct) {
+    Ref<CarManager> car;
+    {
+        const auto build = AprilFools::HasCar() ? *AprilFools::GenerateRandomBuild() : GameData().ActiveCar()->Build();
+        const auto text = FormatText(TextOf(TravelingToLocation), districtDefinition->Name.ToString());
+        const auto loading = LoadingIndicator::Instance()->ShowScope(text);
+        const auto world = SceneFactory::Instance()->LoadAndSetActive(districtDefinition, ct);
+        const auto spawning =
+            CarFactory::SpawnWithDriver(DriverOf(GameServerClient().Account()), build, true, Vec3(0), NoRotation, ct);
+        co_await world;
+        car = co_await spawning;
+    }
+    const auto carProvider = std::make_shared<TempCarProvider>(*car);
+    const auto carEnds = CarFactory::DespawnOnDispose(car);
+    Event<> worldMapOpened;
+    const CarTrackablesTicker ticker(GameServerClient(), *carProvider, worldMapOpened, ct);
+    const auto arrival = PlaceOfArrival(*districtDefinition);
+    co_await car->ResetToLocationAsync(arrival.position, arrival.rotation, ct);
+    co_await CarSettling::WaitForCarsToSettle(false, ct);
+
+    while (const auto request = RequestAs<BaseDistrictNavReq>(navReq)) {
+        const auto* target = std::get_if<SpecificDistrict>(&request->TargetDistrict);
+        if (target && target->DistrictDefinition != districtDefinition) {
+            D::Log("DistrictLoop: Change of district detected. Terminating DistrictLoop to load into new district.");
+            break;
+        }
+        if (const auto cruise = RequestAs<CruiseNavReq>(navReq)) {
+            if (cruise->FastTravelTarget)
+                co_await DistrictUtilities::MoveCarToFastTravelPosition(*car, cruise->FastTravelTarget, ct);
+            LogScreenView("Cruise");
+            navReq = co_await CruiseProcess::Run(_sessionClients, carProvider, districtDefinition, ct);
+        } else {
+            D::Log("DistrictLoop: Unable to handle {0} of type '{1}', bubbling up {2}...", "QvrNavigationRequest",
+                   DynamicTypeNameOf(*navReq), "QvrNavigationRequest");
+            break;
+        }
+    }
+    co_return navReq;
+}

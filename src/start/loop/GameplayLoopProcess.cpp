@@ -1,0 +1,141 @@
+#include "start/loop/GameplayLoopProcess.h"
+
+#include "app/navigation/SceneFactory.h"
+#include "engine/assets/Template.h"
+#include "engine/core/DynamicTypeName.h"
+#include "engine/core/Waits.h"
+#include "engine/services/CrashReports.h"
+#include "foundation/CancelOnDisposeCts.h"
+#include "foundation/D.h"
+#include "foundation/InstancingStage.h"
+#include "gamedata/GameDatabase.h"
+#include "model/QvrAdvertising.h"
+#include "model/metagame/TutorialData.h"
+#include "start/StandIns.h"
+#include "start/loop/ScreenView.h"
+#include "ui/LoadingIndicator.h"
+
+REGISTER_TYPE(GameplayLoopProcess);
+
+using Result = GameplayLoopProcess::Result;
+
+Task<Result> GameplayLoopProcess::Run(Ref<SessionClients> sessionClients, CancelToken ct) {
+    auto& process = InstantiateAsset<GameplayLoopProcess>("ui/start/GameplayLoop");
+    process.Owner().KeepAcrossScenes();
+    process._sessionClients = sessionClients;
+    const auto ends = DisposeAtEnd(process);
+    co_return co_await process.DoRun(ct);
+}
+
+static std::string NameOf(const QvrNavigationRequestRef& navReq) {
+    return navReq ? DynamicTypeNameOf(*navReq) : std::string();
+}
+
+Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
+    const auto sceneFactory = SceneFactory::InitializeSceneFactory();
+    co_await PerformBenchmarkIfNeeded(ct);
+    // What the session has one of comes here: the chat; and behind the first steps, where a car is sure, the map.
+    auto navReq = co_await PerformPreGameTutorialSteps(ct);
+    while (true) {
+        if (const auto end = RequestAs<TerminateNavReq>(navReq))
+            co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;
+        QvrAdvertising::RefreshAds();
+        CrashReports::SetMetadata("GameplayLoop_NavReq", navReq ? NameOf(navReq) : "null");
+        navReq = co_await Visit(navReq, ct);
+        co_await WaitWhile([this] { return GameServerClient().AnyRequestsInFlight(); }, ct);
+    }
+}
+
+Task<QvrNavigationRequestRef> GameplayLoopProcess::Visit(QvrNavigationRequestRef navReq, CancelToken ct) {
+    if (const auto inDistrict = RequestAs<BaseDistrictNavReq>(navReq)) {
+        const auto* target = std::get_if<SpecificDistrict>(&inDistrict->TargetDistrict);
+        if (!target)
+            throw std::runtime_error(
+                "GameplayLoopProcess: Unable to handle BaseDistrictNavReq with target district of type "
+                "'ActiveDistrict'");
+        auto next = co_await PerformDistrictLoop(navReq, target->DistrictDefinition, ct);
+        AprilFools::SelectedCar = nullptr;
+        co_return next;
+    }
+    const auto cruiseFrom = [](const Ref<DistrictDefinition>& district, const PosAndRot& spawn) {
+        AprilFools::HasSpawn = true;
+        AprilFools::Spawn = spawn;
+        return CruiseNavReq::InDistrict(district);
+    };
+    if (const auto lent = RequestAs<CruiseWithAprilFoolsCarNavReq>(navReq)) {
+        AprilFools::SelectedCar = lent->CarDefinition;
+        AprilFools::SelectedDriveMode = lent->DriveMode;
+        co_return cruiseFrom(lent->DistrictDefinition, lent->Spawn);
+    }
+    if (const auto back = RequestAs<ExitAprilFoolsCruiseNavReq>(navReq)) {
+        AprilFools::SelectedCar = nullptr;
+        co_return cruiseFrom(back->DistrictDefinition, back->Spawn);
+    }
+    if (const auto dealer = RequestAs<CarDealerNavReq>(navReq)) {
+        LogScreenView("CarDealer");
+        co_return co_await CarDealerProcess::Run(_sessionClients, dealer->CarDealerDefinition, dealer->DeepLinkedCar,
+                                                 ct);
+    }
+    if (const auto garage = RequestAs<GarageNavReq>(navReq)) {
+        LogScreenView("Garage");
+        co_return co_await GarageProcess::Run(&GameServerClient(), garage->FirstLocation, garage->BuildShareId,
+                                              garage->LobbyCode, ct);
+    }
+    if (RequestAs<BlackmarketNavReq>(navReq)) {
+        LogScreenView("Blackmarket");
+        co_return co_await BlackmarketProcess::Run(_sessionClients, ct);
+    }
+    throw std::runtime_error("GameplayLoopProcess: Unable to handle QvrNavigationRequest of type '" + NameOf(navReq) +
+                             "'");
+}
+
+// ------------------------------------------------------------------------------------------------- before the first
+// place
+
+Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(CancelToken ct) {
+    const auto first = std::make_shared<GarageNavReq>();
+    first->FirstLocation = true;
+    QvrNavigationRequestRef next = first;
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    const auto needs = [&](const auto& lesson) { return GameData().Tutorial().NeedsToCompleteStep(lesson); };
+    if (needs(lessons.GameplayTutorial) && Assets::Exists(lessons.GameplayTutorialProcessPrefab.Key)) {
+        co_await PlayGameplayTutorial(ct);
+        next = std::make_shared<GarageNavReq>();
+    }
+
+    const bool ownsCar = !GameData().Cars().empty();
+    if (ownsCar && !needs(lessons.CarPurchase)) co_return next;
+    if (ownsCar) {
+        D::Log(
+            "Player already has a car? Maybe app crashed during tutorial purchase and the step was not marked as "
+            "complete properly? Skipping purchase step...");
+    } else {
+        D::Log("Player needs to purchase car");
+        const auto dealers = GameDatabase::GetAllElements<CarDealerDefinition>();
+        const auto dealer = std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
+        if (dealer == dealers.end()) throw std::runtime_error("No dealer sells a first car");
+        next = co_await CarDealerProcess::Run(_sessionClients, *dealer, {}, ct);
+    }
+    const auto loading = LoadingIndicator::Instance()->ShowScope();
+    co_await GameServerClient().CompleteTutorialStep(lessons.CarPurchase, ct);
+    co_return next;
+}
+
+Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {
+    QvrFirebase::LogEvent("tutorial_begin");
+    D::Log("Player needs to play Gameplay Tutorial");
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    bool skipsAll = false;
+    {
+        const auto linked = CancelOnDisposeCts::Create(ct);
+        co_await SceneFactory::Instance()->LoadAndSetActive(lessons.GameplayTutorialDistrict, linked.Token());
+        const Scoped tutorial(InstantiateAsset<GameplayTutorialProcess>(lessons.GameplayTutorialProcessPrefab.Key));
+        skipsAll = co_await tutorial->Execute(linked.Token());
+    }
+    const auto loading = LoadingIndicator::Instance()->ShowScope();
+    std::vector steps{lessons.GameplayTutorial};
+    if (skipsAll) steps.insert(steps.end(), {lessons.MetagameLoopInstructions, lessons.CruiseInstructions});
+    std::vector<Task<>> completions;
+    for (const auto& step : steps) completions.push_back(GameServerClient().CompleteTutorialStep(step, ct));
+    co_await WhenAll(std::move(completions));
+}

@@ -1,0 +1,28 @@
+// The game once the player is signed in: one place after the other, until one of them asks for the end. Each place ends
+// with a request for the next.
+#pragma once
+#include "app/navigation/DistrictNavReqs.h"
+#include "foundation/DestroyOnDispose.h"
+#include "realtime/SessionClients.h"
+
+class GameplayLoopProcess final : public Component, public IRuntimeDestroyOnDispose {
+public:
+    enum class Result { RestartGame, ShutdownGame };
+    static Task<Result> Run(Ref<SessionClients> sessionClients, CancelToken ct);
+    FIELDS(GameplayLoopProcess, TravelingToLocation, Benchmarking)
+
+private:
+    Task<Result> DoRun(CancelToken ct);
+    Task<> PerformBenchmarkIfNeeded(CancelToken ct);
+    Task<QvrNavigationRequestRef> PerformPreGameTutorialSteps(CancelToken ct);
+    Task<> PlayGameplayTutorial(CancelToken ct);
+    Task<QvrNavigationRequestRef> Visit(QvrNavigationRequestRef navReq, CancelToken ct);
+    Task<QvrNavigationRequestRef> PerformDistrictLoop(QvrNavigationRequestRef navReq,
+                                                      Ref<DistrictDefinition> districtDefinition, CancelToken ct);
+    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
+    ::GameData& GameData() const { return GameServerClient().GameData(); }
+
+    Ref<LocalizedString> TravelingToLocation;  // {0} the district
+    Ref<LocalizedString> Benchmarking;
+    Ref<SessionClients> _sessionClients;
+};

@@ -1,0 +1,93 @@
+// The whole game, in a city of one bare street: with a game server of its own, and a player who looks and taps.
+#pragma once
+#include "backend/remote/RemoteTransportFactories.h"
+#include "cars/CarManager.h"
+#include "engine/assets/Template.h"
+#include "engine/render/RenderPipeline.h"
+#include "engine/services/Folders.h"
+#include "gamedata/packs/ContentVariables.h"
+#include "gamedata/tests/TestDatabase.h"
+#include "localserver/tests/ServerFixture.h"
+#include "start/QvrBootstrapperProcess.h"
+#include "start/setup/LiveEnvironmentSetupProcess.h"
+#include "start/tests/TestPlayer.h"
+#include "ui/BlackoutScreen.h"
+#include "world/CourseBook.h"
+
+class GameFixture : public ServerFixture {
+protected:
+    GameFixture() {
+        RenderPipeline::SetResting(true);
+        Folders::Set(files + "/data", files + "/cache", files);
+        ContentVariables::BundledPackFiles = files;
+        Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
+        Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
+        for (const char* part : {"wheels/bun", "cars/nibbet/hood_stock"})
+            Add(part, Template::Read(part, R"({ "name": "Part" })"));
+        Add("cars/nibbet/car", Template::Read("car", R"({
+            "base": "driving/Chassis", "name": "Car",
+            "components": [{ "type": "NitroEffectManager" }, { "type": "BackfireEffectManager" }],
+            "children": [{ "name": "Shell", "components": [
+                { "type": "MeshRenderer" },
+                { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
+        Start();
+    }
+    ~GameFixture() override {
+        App::Quit();
+        App::Reset();
+        for (const auto& key : _added) Assets::Remove(key);
+        std::filesystem::remove_all(files);
+        RenderPipeline::SetResting(false);
+    }
+
+    void Play(std::function<void()> beforeEachRun = [] {}) {
+        auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
+        process.RegularConfig = [this, beforeEachRun] {
+            beforeEachRun();
+            return QvrRuntimeConfig{
+                std::make_shared<RemoteGameServerTransportFactory>(uri),
+                std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this))};
+        };
+    }
+    // Tests may put something before the service.
+    virtual std::shared_ptr<GameServerDetailsTransport> DetailsTransport(
+        std::shared_ptr<GameServerDetailsTransport> service) {
+        return service;
+    }
+    // Which begins the game anew.
+    static void StayAwayForLong() {
+        App::SetFocused(false);
+        QvrTime::SyncUtcNowWithTimeServer(QvrTime::UtcNow() + std::chrono::minutes(31));
+        App::SetFocused(true);
+    }
+    void Start() {
+        ServerFixture::Start();
+        uri = server->Uri();
+    }
+    // What does not come has its reason in the log.
+    void TearDown() override {
+        if (HasFailure())
+            for (const auto& line : log.lines) fmt::print("{}\n", line);
+    }
+    static bool IsOnStreet() { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); }
+
+    const std::string files = Folder() + "/player";
+    std::string uri;
+    LogLines log;
+    Window window{"Test", {1280, 720}, true};
+    TestPlayer player{window};
+
+private:
+    struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
+        explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}
+        std::shared_ptr<GameServerDetailsTransport> Create(const QvrBootstrapperPreferences&) const override {
+            return fixture.DetailsTransport(MakeOwned<RemoteGameServerDetailsTransport>(fixture.uri));
+        }
+        GameFixture& fixture;
+    };
+    void Add(const std::string& key, Asset* asset) {
+        Assets::Add(key, asset);
+        _added.push_back(key);
+    }
+    std::vector<std::string> _added;
+};

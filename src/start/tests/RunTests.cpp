@@ -1,0 +1,130 @@
+#include "app/GameplaySettings.h"
+#include "app/links/InboundLinkManager.h"
+#include "engine/core/Waits.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
+#include "localserver/storage/Sqlite.h"
+#include "start/RunFailure.h"
+#include "start/tests/GameFixture.h"
+
+namespace {
+
+class Runs : public GameFixture {
+protected:
+    struct Things {
+        std::size_t objects, assets, waits;
+        int textures;
+        friend bool operator==(const Things&, const Things&) = default;
+        friend void PrintTo(const Things& things, std::ostream* out) {
+            *out << things.objects << " components, " << things.assets << " assets, " << things.waits << " waits, "
+                 << things.textures << " textures";
+        }
+    };
+    static Things All() {
+        const auto objects = Scenes::FindAll<Component>(true).size();
+        return {objects, Assets::HeldKeys().size(), FramePoint::Update.WaitCount(), Graphics::InUse().textures};
+    }
+};
+TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    const auto settled = [&] {
+        player.WaitFor("street", &IsOnStreet);
+        player.Live(300);
+        return All();
+    };
+    settled();
+    StayAwayForLong();
+    const auto first = settled();
+    for (int run = 0; run < 20; ++run) {
+        StayAwayForLong();
+        EXPECT_EQ(settled(), first) << "after run " << run;
+    }
+}
+
+// The sentence leads on: behind it the game goes on where it was.
+TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    const auto who = CarManager::All().front()->CarDriver()->Username;
+    std::string last;
+    const int sink = Log::AddSink([&](const LogEntry& entry) {
+        if (!last.empty() && entry.message.starts_with(last)) last.clear(), server.reset();
+    });
+    for (const char* step :
+         {"Executing QvrBootstrapperProcess", "Connecting to game server", "Loaded SaveData", "Build version validated",
+          "Getting the download details", "Game database loaded", "Environment setup process complete"}) {
+        SCOPED_TRACE(step);
+        last = step;
+        StayAwayForLong();
+        player.Read("The game cannot reach its server. Check your connection and try again.");
+        Start();
+        player.Tap("OK");
+        player.WaitFor("street", &IsOnStreet);
+        EXPECT_EQ(CarManager::All().front()->CarDriver()->Username, who);
+    }
+    Log::RemoveSink(sink);
+}
+
+TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
+    const std::pair<std::exception_ptr, const char*> cases[] = {
+        {std::make_exception_ptr(std::system_error(std::make_error_code(std::errc::no_space_on_device))),
+         "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
+        {std::make_exception_ptr(SqliteError(13, "full")),
+         "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
+        {std::make_exception_ptr(DamagedProgressError("not a database")),
+         "The book with your progress on this device is damaged. It has been put aside, and a new one begins."},
+        {std::make_exception_ptr(DamagedAssetError("world/brinehook", "its bytes are damaged")),
+         "Some of the city arrived damaged. It is being fetched again."},
+        {std::make_exception_ptr(std::runtime_error("?")), "That did not work. Try again in a moment."}};
+    std::size_t next = 0;
+    Play([&] {
+        if (next < std::size(cases)) std::rethrow_exception(cases[next++].first);
+    });
+    for (const auto& [failure, sentence] : cases) {
+        player.Read(sentence);
+        player.Tap("OK");
+        player.WaitFor("end of the dialog", [&] { return !player.Find(sentence); });
+    }
+    player.WaitFor("street", &IsOnStreet);
+}
+
+// The car stops, the player reads why, and the next run waits at the closed door.
+TEST_F(Runs, MaintenanceEndsACruise) {
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
+    options.maintenance.Allowed = true;
+    Start();
+    player.Read("Repairs are about to begin. The game starts again and tells you when you can go on.");
+    player.Tap("OK");
+    player.Read("We are repairing things. Everything of yours is safe. Look in again in a while.");
+    options.maintenance.Allowed = false;
+    Start();
+    player.Tap("Try again");
+    player.WaitFor("street", &IsOnStreet);
+}
+
+TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
+    player.FrameSeconds = 1.0 / 19;
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    EXPECT_TRUE(GameplaySettings::LowQuality());
+    player.FrameSeconds = 1.0 / 60;
+    StayAwayForLong();
+    player.WaitFor("street", &IsOnStreet);
+    EXPECT_TRUE(GameplaySettings::LowQuality());
+    EXPECT_EQ(std::ranges::count(log.lines, "Performing benchmark"), 1);
+}
+
+// Somewhere else, and back on the street.
+TEST_F(Runs, LinksEndACruise) {
+    Play();
+    player.WaitFor("street", &IsOnStreet);
+    const Ref car = CarManager::All().front();
+    EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://car/rasumo"));
+    player.WaitFor("journey", [&] { return !car; });
+    player.WaitFor("street", &IsOnStreet);
+}
+
+}  // namespace

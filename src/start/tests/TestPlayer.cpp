@@ -1,0 +1,141 @@
+#include "start/tests/TestPlayer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <thread>
+
+#include "engine/frame/App.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderPipeline.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/EventSystem.h"
+
+void TestPlayer::Live(int frames) {
+    for (int i = 0; i < frames; ++i) {
+        _window.TakeEvents();
+        App::RunFrame(FrameSeconds);
+    }
+}
+
+void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
+    const auto start = std::chrono::steady_clock::now();
+    while (!isThere()) {
+        if (std::chrono::steady_clock::now() - start > std::chrono::duration<double>(Patience))
+            throw GaveUp("There is no " + what);
+        Live(1);
+        // Servers and disks keep real time.
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+}
+
+static Vec2 MiddleOf(const SceneObject& object) {
+    const auto corners = object.GetComponent<RectTransform>()->WorldCorners();
+    return Vec2(corners[0] + corners[2]) * 0.5f;
+}
+
+Label* TestPlayer::Find(std::string_view text) const {
+    for (auto* label : Scenes::FindAll<Label>())
+        if (const auto& shown = label->VisibleText(); shown == text || shown.starts_with(std::string(text) + "\n"))
+            return label;
+    return nullptr;
+}
+
+void TestPlayer::Read(const std::string& text) {
+    WaitFor("\"" + text + "\"", [&] { return Find(text) != nullptr; });
+}
+
+// Whatever lies over it takes the touch, as on a real screen.
+void TestPlayer::Tap(const std::string& text) {
+    Vec2 last{-1};
+    WaitFor("\"" + text + "\" that can be touched", [&] {
+        const auto* label = Find(text);
+        if (!label) return false;
+        const Vec2 place = MiddleOf(label->Owner());
+        const auto* hit = EventSystem::Raycast(place);
+        // While it moves, nobody touches it.
+        return std::exchange(last, place) == place && hit &&
+               (label->Owner().IsChildOf(*hit) || hit->IsChildOf(label->Owner()));
+    });
+    Touch(last);
+}
+
+void TestPlayer::Touch(Vec2 place) {
+    const Vec2 screen = Devices::ScreenSize();
+    SDL_Event event{};
+    event.type = SDL_MOUSEMOTION;
+    event.motion.x = int(place.x);
+    event.motion.y = int(screen.y - place.y);
+    SDL_PushEvent(&event);
+    for (const auto type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+        event = {};
+        event.type = type;
+        event.button = {.type = type,
+                        .button = SDL_BUTTON_LEFT,
+                        .state = type == SDL_MOUSEBUTTONDOWN ? Uint8(SDL_PRESSED) : Uint8(SDL_RELEASED),
+                        .clicks = 1,
+                        .x = int(place.x),
+                        .y = int(screen.y - place.y)};
+        SDL_PushEvent(&event);
+        Live(6);
+    }
+}
+
+void TestPlayer::Type(const std::string& text) {
+    for (const char letter : text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        event.text.text[0] = letter;
+        SDL_PushEvent(&event);
+        Live(2);
+    }
+}
+
+void TestPlayer::SetKey(int scancode, bool isDown) {
+    SDL_Event event{};
+    event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
+    event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
+    event.key.keysym.scancode = SDL_Scancode(scancode);
+    event.key.keysym.sym = SDL_GetKeyFromScancode(SDL_Scancode(scancode));
+    SDL_PushEvent(&event);
+}
+
+void TestPlayer::PressKey(int scancode) {
+    SetKey(scancode, true);
+    Live(4);
+    SetKey(scancode, false);
+    Live(4);
+}
+
+void TestPlayer::Steer(const CarInput& input) {
+    std::vector<int> wanted;
+    const auto want = [&](bool isDown, int scancode) {
+        if (isDown) wanted.push_back(scancode);
+    };
+    want(input.Acceleration.Activated(), SDL_SCANCODE_W);
+    want(input.Brake.Activated(), SDL_SCANCODE_S);
+    want(input.Left.Activated(), SDL_SCANCODE_A);
+    want(input.Right.Activated(), SDL_SCANCODE_D);
+    want(input.Handbrake, SDL_SCANCODE_SPACE);
+    for (const int key : _heldKeys)
+        if (std::ranges::find(wanted, key) == wanted.end()) SetKey(key, false);
+    for (const int key : wanted)
+        if (std::ranges::find(_heldKeys, key) == _heldKeys.end()) SetKey(key, true);
+    _heldKeys = std::move(wanted);
+}
+
+std::string TestPlayer::TakePicture(const std::string& file) {
+    RenderPipeline::SetResting(false);
+    Live(3);
+    const IVec2 size{Graphics::ScreenSize()};
+    const auto picture =
+        MakeOwned<Texture>(TextureShape{.width = size.x, .height = size.y, .format = TextureFormat::Rgb8});
+    Graphics::SetActiveTarget(nullptr);
+    Graphics::ReadPixels({0, 0}, size, *picture);
+    RenderPipeline::SetResting(true);
+    std::ofstream(file, std::ios::binary) << picture->ToPng();
+    return file;
+}

@@ -1,0 +1,40 @@
+// Plays without hands: looks at what the screen shows, and sends the events that a mouse and a keyboard send. Time is
+// the game's alone: frames pass as fast as the machine can, each a sixtieth of a second, and are drawn only for
+// pictures.
+#pragma once
+#include <functional>
+#include <stdexcept>
+
+#include "cars/input/CarInput.h"
+#include "engine/ui/Label.h"
+#include "engine/window/Window.h"
+
+class TestPlayer {
+public:
+    explicit TestPlayer(Window& window) : _window(window) {}
+
+    // What the player waits for in vain ends the play.
+    struct GaveUp : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+    void WaitFor(const std::string& what, const std::function<bool()>& isThere);
+    void Live(int frames);
+    double FrameSeconds = 1.0 / 60;
+
+    Label* Find(std::string_view text) const;  // whose first lines it is, or none
+    void Read(const std::string& text);        // waits for it
+    void Tap(const std::string& text);         // on what shows it
+    void Type(const std::string& text);        // into what has the focus
+    void PressKey(int scancode);
+    void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
+
+    std::string TakePicture(const std::string& file);  // of now; returns the file
+
+private:
+    void SetKey(int scancode, bool isDown);
+    void Touch(Vec2 place);
+
+    static constexpr double Patience = 90;  // real seconds
+    Window& _window;
+    std::vector<int> _heldKeys;
+};

@@ -1,0 +1,22 @@
+// The card of a track that begins.
+#pragma once
+#include "engine/tween/AnimationSequence.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+
+struct Track;
+
+class MusicPlayerScreen final : public Component {
+public:
+    static Task<> Show(const Track& track, CancelToken ct);  // until it has gone by itself
+    FIELDS(MusicPlayerScreen, _albumArt, _artist, _songName, _showAnimation, _button, _enableIfClickable)
+
+private:
+    void Setup(const Track& track);
+    Ref<Image> _albumArt;
+    Ref<Label> _artist, _songName;
+    Ref<AnimationSequence> _showAnimation;  // in, hold and out
+    Ref<Button> _button;
+    std::vector<Ref<SceneObject>> _enableIfClickable;
+};

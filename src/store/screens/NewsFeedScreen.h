@@ -1,0 +1,24 @@
+// The screen of the news: cards side by side.
+#pragma once
+#include "engine/ui/ScrollRect.h"
+#include "store/NewsFeedScreenBuilder.h"
+#include "store/screens/NewsEntryDisplay.h"
+#include "ui/AnimatedScreen.h"
+
+class NewsFeedScreen final : public AnimatedScreen {
+public:
+    static Task<> Show(NewsFeedScreenBuilder builder, CancelToken ct);
+
+    Event<> OnBack;
+    Task<> PreDisposeDestroyAsync() override;
+    FIELDS_OF_DERIVED(NewsFeedScreen, AnimatedScreen, _scrollRect, _newsEntryDisplayTemplate, _breakTemplate)
+
+private:
+    void Setup(const NewsFeedScreenBuilder& builder);
+    void Add(const NewsItem& item, bool isNew, const NewsItem* focus);
+
+    Ref<ScrollRect> _scrollRect;
+    Ref<NewsEntryDisplay> _newsEntryDisplayTemplate;
+    Ref<RectTransform> _breakTemplate;  // between what is new and the rest
+    Scope _headerShowRequest;
+};

@@ -1,0 +1,54 @@
+#include "ui/VideoPlayer.h"
+
+#include <algorithm>
+
+#include "engine/core/Time.h"
+
+REGISTER_TYPE(VideoPlayer);
+
+void VideoPlayer::Play() {
+    if (_isPlaying || Frames.empty()) return;
+    _isPlaying = true;
+    _nextIndex = 0;
+    Assets::Release(std::exchange(_next, nullptr).Get());
+    LoadNext();
+}
+
+void VideoPlayer::Stop() { _isPlaying = false; }
+
+void VideoPlayer::LoadNext() {
+    if (_isLoading) return;
+    if (_nextIndex == Frames.size() && Loops) _nextIndex = 0;
+    if (_nextIndex == Frames.size()) return Stop();
+    _isLoading = true;
+    [](this auto, Ref<VideoPlayer> player, AssetReference<Texture> frame) -> Task<> {
+        const auto picture = co_await frame.Load();
+        if (!player) {
+            Assets::Release(picture.Get());
+            co_return;
+        }
+        player->_next = picture;
+        player->_isLoading = false;
+    }(Ref(this), Frames[_nextIndex++])
+                                                                                 .Forget();
+}
+
+void VideoPlayer::ShowNext() {
+    Assets::Release(std::exchange(_before, _shown).Get());
+    _shown = std::exchange(_next, nullptr);
+    _time = 0;
+    if (Target) Target->SetTexture(Above && _before ? _before.Get() : _shown.Get());
+    if (Above) Above->SetTexture(_shown.Get());
+    LoadNext();
+    OnFrameReady.Raise();
+}
+
+void VideoPlayer::Update() {
+    _time += Time::UnscaledDeltaTime();
+    if (_isPlaying && _next && (!_shown || _time * FramesPerSecond >= 1)) ShowNext();
+    if (Above) Above->SetColour(Colour{}.WithAlpha(BlendTime > 0 ? std::min(1.0f, float(_time) / BlendTime) : 1));
+}
+
+void VideoPlayer::OnDestroy() {
+    for (auto* picture : {&_before, &_shown, &_next}) Assets::Release(std::exchange(*picture, nullptr).Get());
+}

@@ -1,0 +1,287 @@
+// Plays without pause at a server that is killed again and again at random moments, and then at one whose disk is full.
+// Every call has a known effect. Whatever happens, the account must show either all of it or nothing: all of it where
+// an answer came, and nothing where the server refused.
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <random>
+
+#include "SetUp.h"
+#include "gamedata/GameDatabase.h"
+#include "localserver/storage/ContentPacks.h"
+#include "localserver/tests/ServerPlayer.h"
+#include "model/ContractOffer.h"
+#include "model/metagame/CurrencyPurchase.h"
+
+namespace {
+
+std::mt19937 Chance(std::random_device{}());
+
+// The server as a process of its own.
+class Besieged {
+public:
+    Besieged(std::string program, std::string packs, std::string data)
+        : _program(std::move(program)), _packs(std::move(packs)), _data(std::move(data)) {}
+    ~Besieged() { Kill(); }
+
+    // Returns when it answers. No file of its grows beyond the limit.
+    void Start(rlim_t largestFile = RLIM_INFINITY) {
+        int ends[2];
+        if (pipe2(ends, O_NONBLOCK) != 0) throw std::runtime_error("There is no pipe");
+        _process = fork();
+        if (_process == 0) {
+            dup2(ends[1], STDOUT_FILENO);
+            close(ends[0]);
+            signal(SIGXFSZ, SIG_IGN);
+            const rlimit limit{largestFile, largestFile};
+            setrlimit(RLIMIT_FSIZE, &limit);
+            execl(_program.c_str(), _program.c_str(), "--packs", _packs.c_str(), "--data", _data.c_str(), "--address",
+                  "127.0.0.1", "--port", "0", "--account", "seeded", "--developer", nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        fcntl(ends[0], F_SETFL, 0);
+        std::string line;
+        for (char letter = 0; read(ends[0], &letter, 1) == 1 && letter != '\n';) line += letter;
+        if (_output >= 0) close(_output);
+        _output = ends[0];  // nobody reads the refusals that follow: the server's end never blocks
+        uri = line.substr(line.rfind(' ') + 1);
+        if (!uri.starts_with("http")) throw std::runtime_error("The server does not start");
+    }
+    void Kill(int signal = SIGKILL) {
+        if (_process <= 0) return;
+        kill(_process, signal);
+        waitpid(std::exchange(_process, 0), nullptr, 0);
+    }
+    std::int64_t LargestFile() const {
+        std::int64_t largest = 0;
+        for (const auto& file : std::filesystem::directory_iterator(_data))
+            if (file.is_regular_file()) largest = std::max(largest, std::int64_t(file.file_size()));
+        return largest;
+    }
+
+    std::string uri;
+
+private:
+    const std::string _program, _packs, _data;
+    pid_t _process = 0;
+    int _output = -1;
+};
+
+// What must add up.
+struct Books {
+    CurrencyBundle money;
+    int experience = 0;
+    std::string contracts;  // how far each has come
+
+    static Books Of(const GameDataDto& data) {
+        Books books{data.Wallet.CurrencyBundle};
+        for (const auto& car : data.Cars) {
+            books.experience += car.LevelInfo.CumulativeXp;
+            for (const auto& contract : car.ContractsInfo.Contracts) books.contracts += StateOf(contract.State);
+        }
+        return books;
+    }
+    static char StateOf(ContractState state) { return "arcf"[int(state)]; }
+    bool Matches(const Books& other) const {
+        return money.HasSameContents(other.money) && experience == other.experience && contracts == other.contracts;
+    }
+    std::string ToString() const {
+        return fmt::format("{}, {} XP, contracts {}", money.ToString(), experience, contracts);
+    }
+};
+
+struct Step {
+    const char* name;
+    ServerCall<GameDataUpdateResponse> call;
+    Books after;
+};
+
+class Defender {
+public:
+    explicit Defender(Besieged& server) : _server(server) {
+        _server.Start();
+        ServerGame visitor(_server.uri);
+        _token = visitor.Ask(Operations::RegisterAsGuest({"Besieged", Language::English})).Token;
+        Connect();
+        _books = Now();
+    }
+
+    // Until the server is gone, or the time.
+    void Play(std::chrono::steady_clock::time_point end) {
+        while (std::chrono::steady_clock::now() < end) {
+            const auto step = Choose();
+            try {
+                _player->Ask(step.call);
+                ++answered;
+                _books = step.after;
+            } catch (const RestApiException& refusal) {
+                ++refused;
+                lastRefusal = refusal.what();
+                if (!Check(step)) return;
+            } catch (const std::exception&) {  // no answer
+                _unanswered.emplace(step);
+                return;
+            }
+        }
+    }
+
+    // After a new start of the server.
+    void Connect() {
+        ServerGame game(_server.uri);
+        game.transport->SetPlayerAuthorization(_token);
+        _player.emplace(std::move(game));
+        if (!_unanswered) return;
+        const auto step = *std::exchange(_unanswered, std::nullopt);
+        const auto now = Now();
+        if (now.Matches(step.after))
+            _books = step.after, ++doneWithoutAnswer;
+        else if (!now.Matches(_books))
+            Complain(step, "was half done, or done twice");
+    }
+    void Check() {
+        if (!Now().Matches(_books)) throw std::runtime_error("The books don't balance");
+    }
+
+    int answered = 0, refused = 0, doneWithoutAnswer = 0;
+    std::string lastRefusal;
+
+private:
+    Books Now() { return Books::Of(_player->Ask(Operations::GetGameData()).GameData); }
+
+    // Whether the server is still there.
+    bool Check(const Step& refused) {
+        try {
+            if (!Now().Matches(_books)) Complain(refused, "was refused and had an effect");
+            return true;
+        } catch (const HttpError&) {
+            return false;
+        }
+    }
+
+    [[noreturn]] void Complain(const Step& step, const char* what) {
+        throw std::runtime_error(fmt::format("\"{}\" {}\n  before: {}\n  after:  {}\n  server: {}", step.name, what,
+                                             _books.ToString(), step.after.ToString(), Now().ToString()));
+    }
+
+    // Buys now and then; else brings the car's only contract one step further.
+    Step Choose() {
+        const auto car = _player->Model();
+        auto after = _books;
+        if (Chance() % 3 == 0) {
+            const bool isRich = after.money.AmountOf(GameDatabase::First<CurrencyTypes>().Cash) > 1'000'000;
+            const Ref purchase =
+                GameDatabase::Lookup<SingleCurrencyRegularPurchase>(isRich ? "store_credit_m" : "store_token_s");
+            if (!after.money.HasAsMuchOrMoreThan(purchase->Cost())) {
+                const auto gift = purchase->Cost() * 100;
+                after.money.Add(gift);
+                return {"give money", Operations::DebugGiveCurrency({gift}), after};
+            }
+            after.money.Subtract(purchase->Cost());
+            after.money.Add(purchase->Contents());
+            return {"buy", Operations::PurchaseCurrency(purchase), after};
+        }
+        if (_player->Contracts().empty()) {
+            const Ref currency = GameDatabase::Lookup<CurrencyDefinition>("cur_cash");
+            const auto offer = ContractOffer::For(_player->Car(), currency, _player->data->Wallet());
+            after.money.Subtract(offer->CostFor(_player->Car()));
+            after.contracts = "a";
+            return {"start", Operations::StartCurrencyContract(car, currency), after};
+        }
+        const auto& contract = *_player->Contracts()[0];
+        if (contract.State() == ContractState::Active) {
+            after.contracts = "r";
+            return {"drive", Operations::DebugCompleteContract(car, contract.Id), after};
+        }
+        if (contract.State() == ContractState::ReadyToCollect) {
+            after.contracts = "c";
+            for (const auto& reward : contract.Rewards) {
+                if (const auto* money = dynamic_cast<const CurrencyReward*>(reward.get()))
+                    after.money.Add(money->CurrencyBundle);
+                if (const auto* experience = dynamic_cast<const CarXpReward*>(reward.get()))
+                    after.experience += experience->Amount;
+            }
+            return {"collect", Operations::CollectContract(car, contract.Id), after};
+        }
+        after.contracts = "";
+        return {"clear", Operations::ClearContract(car, contract.Id), after};
+    }
+
+    Besieged& _server;
+    std::string _token;
+    std::optional<ServerPlayer> _player;
+    Books _books;
+    std::optional<Step> _unanswered;
+};
+
+using namespace std::chrono_literals;
+const auto Never = std::chrono::steady_clock::time_point::max();
+
+void PlayWhileItIsKilled(Besieged& server, Defender& player, int kills) {
+    for (int i = 0; i < kills; ++i) {
+        std::jthread killer([&, delay = std::chrono::microseconds(Chance() % 400'000)] {
+            std::this_thread::sleep_for(delay);
+            server.Kill();
+        });
+        player.Play(Never);
+        killer.join();
+        server.Start();
+        player.Connect();
+    }
+    player.Check();
+    fmt::print(
+        "Killed {} times: {} calls were answered, {} more had been done when the server died. The books balance.\n",
+        kills, player.answered, player.doneWithoutAnswer);
+    if (player.refused > 0) throw std::runtime_error("It refused what it should not: " + player.lastRefusal);
+}
+
+void PlayOnAFullDisk(Besieged& server, Defender& player) {
+    server.Kill(SIGTERM);  // it leaves its database alone, without the log of the latest changes
+    server.Start(rlim_t(server.LargestFile() + 100'000));
+    player.Connect();
+    player.Play(std::chrono::steady_clock::now() + 5s);
+    const int refused = player.refused;
+    server.Kill();
+    server.Start();
+    player.Connect();
+    player.Check();
+    player.Play(std::chrono::steady_clock::now() + 1s);
+    player.Check();
+    if (refused == 0 || player.refused > refused) throw std::runtime_error("The disk was not full when it should be");
+    fmt::print("Disk full: {} calls were refused (\"{}\"). The books balance, and play went on.\n", refused,
+               player.lastRefusal);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::string program, packs;
+    int kills = 200;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string_view name = words[i];
+        if (name == "--server") program = words[i + 1];
+        if (name == "--packs") packs = words[i + 1];
+        if (name == "--kills") kills = std::stoi(words[i + 1]);
+    }
+    const auto data = (std::filesystem::temp_directory_path() / fmt::format("siege-{}", getpid())).string();
+    int result = 0;
+    try {
+        App::Start(&SetUpModel);
+        const ContentPacks content(packs);
+        const GameDatabase::OfThisThread definitions(content.Definitions());
+        Besieged server(program, packs, data);
+        Defender player(server);
+        PlayWhileItIsKilled(server, player, kills);
+        PlayOnAFullDisk(server, player);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        result = 1;
+    }
+    App::Stop();
+    std::filesystem::remove_all(data);
+    return result;
+}
