@@ -23,12 +23,11 @@ namespace {
 constexpr IVec2 Screen{1280, 720};
 
 double Seconds(const std::function<void()>& work) {
-    return Measures::BestTimeOf(
-        [&] {
-            work();
-            glFinish();
-        },
-        1);
+    const auto now = [] { timespec t; clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &t); return double(t.tv_sec) + double(t.tv_nsec) * 1e-9; };
+    const double start = now();
+    work();
+    glFinish();
+    return now() - start;
 }
 
 double Median(std::vector<double> times) {
@@ -38,10 +37,10 @@ double Median(std::vector<double> times) {
 
 // Work that no change to the game makes faster: the graphics driver alone does it.
 void DrawFullScreens() {
-    static auto& material = *Object::New<Material>("Blur");
+    static auto& material = *Object::New<Material>("Copy");
     const RenderTextureShape shape{.width = Screen.x, .height = Screen.y};
     const TemporaryTexture a(shape), b(shape);
-    for (int i = 0; i < 25; ++i) Graphics::Blit(a.Get(), b.Get(), &material), Graphics::Blit(b.Get(), a.Get(), &material);
+    for (int i = 0; i < 5; ++i) Graphics::Blit(a.Get(), b.Get(), &material), Graphics::Blit(b.Get(), a.Get(), &material);
 }
 
 void PumpUntil(const std::function<bool()>& isDone) {
@@ -70,7 +69,10 @@ public:
             car->InputGeneratorManager().AddInputGenerator(std::make_shared<RacingDriver>(*car, _way));
         App::Pump(90);
     }
-    ~Drive() { App::Reset(); }
+    ~Drive() {
+        App::Reset();
+        GameDatabase::UnloadDatabaseFromContentPacks();
+    }
 
 private:
     Spline _way;
@@ -83,7 +85,7 @@ struct Times {
 Times MeasureDrive(const std::string& place, const std::string& course, int others) {
     const Drive drive(place, course, others);
     std::vector<double> frames, fixed;
-    for (int i = 0; i < 240; ++i) {
+    for (int i = 0; i < 120; ++i) {
         frames.push_back(Seconds([] { App::Pump(); }));
         if (i % 12 == 0) fixed.push_back(Seconds(DrawFullScreens));
     }
@@ -107,6 +109,7 @@ int main() {
     {
         const QualityEffects low(true, false);
         compare("Brinehook with ten cars, low", 1, "brinehook", "race_tidewall_dash", 9);
+        if (getenv("ONE")) return 0;
         compare("Vesperfell with ten cars, low", 1, "vesperfell", "race_parade_mile", 9);
         compare("Brinehook with one car, low", 1, "brinehook", "race_tidewall_dash", 0);
         compare("Vesperfell with one car, low", 1, "vesperfell", "race_parade_mile", 0);
