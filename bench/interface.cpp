@@ -78,11 +78,30 @@ private:
 
 }  // namespace
 
+// What 20 frames take in which a finger moves a list of so many cards, without drawing them.
+double ScrollingOf(int cards) {
+    const Cards list(cards);
+    App::Pump(20);
+    return Measures::BestTimeOf(
+        [] {
+            for (int i = 0; i < 20; ++i) {
+                Devices::WriteTouch(0, i == 0 ? TouchPhase::Began : TouchPhase::Moved, {600 - i * 15, 300});
+                App::Pump();
+            }
+            Devices::WriteTouch(0, TouchPhase::Ended, {600, 300});
+            App::Pump();
+        },
+        200);
+}
+
 int main() {
     App::Start(&SetUpGame);
+    const double few = ScrollingOf(10);
+    const double many = ScrollingOf(300);
     const Window window("Interface", {1280, 720});
     SceneObject::Create("Camera").AddComponent<Camera>();
     Measures measures;
+    measures.Report("scrolling a list of 300 cards to one of 10", 1.3, many / few);
 
     const auto frames = [] { App::Pump(20); };
     frames();
@@ -107,24 +126,6 @@ int main() {
         again = std::min(again, Measures::BestTimeOf([] { Canvas::ForceUpdateAll(); }, 1));
     }
     measures.Report("full new layout to the first one", 1, again / first);
-
-    {
-        const auto costOf = [&](int cards) {
-            const Cards list(cards);
-            frames();
-            return Measures::BestTimeOf([] {
-                       for (int i = 0; i < 20; ++i) {
-                           Devices::WriteTouch(0, i == 0 ? TouchPhase::Began : TouchPhase::Moved, {600 - i * 15, 300});
-                           App::Pump();
-                       }
-                       Devices::WriteTouch(0, TouchPhase::Ended, {600, 300});
-                       App::Pump();
-                   }) -
-                   empty;
-        };
-        const double few = costOf(10);
-        measures.Report("scrolling a list of 300 cards to one of 10", 1.3, costOf(300) / few);
-    }
 
     // 21 rectangles a row.
     Screen small(5), large(500);

@@ -1,7 +1,8 @@
 // The game's program: a window, the real clock and the frame. It plays the game; LINK opens a place in it, in the game
 // that runs already if there is one.
 //   --server ADDRESS   plays on that game server, not on the one within the game
-//   --packs FOLDER     where the content lies that came with the program
+//   --unaltered        with the content that came with the program, whatever the server has
+//   --packs FOLDER     where that content lies
 //   --size WIDTHxHEIGHT
 //
 // These show a drive or a view of the content instead, for those who work on it:
@@ -37,7 +38,8 @@
 namespace {
 
 struct Options {
-    std::string link, server, picture;
+    Game::Options game;
+    std::string link, picture;
     std::optional<int> frames;
     std::optional<QualityLevel> quality;
     IVec2 size{1280, 720};
@@ -60,7 +62,9 @@ Options ReadOptions(int count, char** words) {
         if (name == "--packs")
             ContentVariables::BundledPackFiles = value();
         else if (name == "--server")
-            options.server = value();
+            options.game.server = value();
+        else if (name == "--unaltered")
+            options.game.usesShippedContent = true;
         else if (name == "--place")
             test().beginning.place = value();
         else if (name == "--course")
@@ -150,7 +154,7 @@ int Run(const Options& options) {
     if (options.isTest) {
         Test(options, window);
     } else {
-        const Game game(options.server);
+        const Game game(options.game);
         RunFrames(window, {});
     }
     return options.frames && errors > 0 ? 1 : 0;

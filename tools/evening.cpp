@@ -4,6 +4,7 @@
 //
 // Each chapter begins where the one before ended. What does not come ends the evening, with a picture of the last
 // frame.
+#include <SDL2/SDL_scancode.h>
 #include <fmt/format.h>
 
 #include "SetUp.h"
@@ -11,8 +12,10 @@
 #include "engine/assets/HeldAsset.h"
 #include "engine/frame/App.h"
 #include "engine/render/RenderPipeline.h"
+#include "engine/scene/Scene.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
+#include "flows/QuickSettingsScreen.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
 #include "start/tests/TestPlayer.h"
@@ -41,9 +44,13 @@ Spline RoadAhead(const CarManager& car, const CourseBook& book) {
     return Spline(best, false);
 }
 
+void WaitForStreet(TestPlayer& player) {
+    player.WaitFor("car", [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); });
+}
+
 // The project's own driver at the wheel, which is the keyboard.
 void Drive(TestPlayer& player, float metres) {
-    player.WaitFor("car", [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); });
+    WaitForStreet(player);
     auto& car = *CarManager::All().front();
     const HeldAsset<CourseBook> book("world/brinehook/courses");
     const Spline way = RoadAhead(car, *book.Get());
@@ -64,6 +71,7 @@ std::string WhoDrivesWhat() {
 void First(TestPlayer& player, const std::string& folder) {
     player.Live(30);
     player.TakePicture(folder + "/start.png");
+    player.SignInAsGuest("Mio_7");
     Drive(player, 200);
     player.TakePicture(folder + "/drive.png");
     Files::Save(folder + "/remembered", WhoDrivesWhat());
@@ -71,6 +79,15 @@ void First(TestPlayer& player, const std::string& folder) {
 
 // Another day, another start of the program: everything is as the player left it.
 void Again(TestPlayer& player, const std::string& folder) {
+    WaitForStreet(player);
+    player.Live(60);
+    const auto hasSettings = [] { return Scenes::FindFirst<QuickSettingsScreen>() != nullptr; };
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.WaitFor("quick settings", hasSettings);
+    player.Live(60);
+    player.TakePicture(folder + "/settings.png");
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
     Drive(player, 50);
     const auto remembered = Files::Read(folder + "/remembered");
     if (WhoDrivesWhat() != remembered)
@@ -86,7 +103,7 @@ int Run(const std::string& folder, const std::string& chapter) {
     Window window("Evening", {1280, 720}, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
-    const Game game;
+    const Game game({});
     try {
         Chapters.at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

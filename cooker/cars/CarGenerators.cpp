@@ -134,9 +134,17 @@ private:
         }
         Occlusion occlusion;
         occlusion.Add(whole), occlusion.Prepare();
-        for (auto& face : whole.faces)  // its windows are part of it, and stay bare
-            if (face.finish.surface == CarSurface::Glass) face.island = -1;
-        _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), Atlas(whole), Paint)));
+        for (auto& face : whole.faces) {  // its windows and tyres are part of it, and take no room in its livery
+            if (face.finish.surface == CarSurface::Paint) continue;
+            face.island = -1;
+            for (auto& corner : face.corners) corner.metres = Vec2{0};
+        }
+        Atlas atlas(whole);
+        if (SharedLiveryRoom(whole, atlas) > MostSharedLiveryRoom)
+            throw std::runtime_error("far: its panels overlap in the livery's texture");
+        atlas.islands[-1] = {
+            .low = Vec2{0}, .high = Vec2{0}, .corner = Vec2{0.99f}};  // the last corner is never painted
+        _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), atlas, Paint)));
     }
 
     void AddPictures() {
@@ -561,7 +569,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 12, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 15, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

@@ -10,7 +10,7 @@
 
 namespace cook {
 
-enum class Part { Walls, Props, Ground, Halos, Cones, Count };
+enum class Part { Walls, Props, Life, Ground, Halos, Cones, Count };
 
 // A lamp, a sign or a shop window, as it lights the ground.
 struct GroundLight {
@@ -50,10 +50,11 @@ public:
     // What follows belongs to the chunk at this place.
     void GoTo(Vec3 place) { _chunk = ChunkAt({place.x, place.z}); }
     void GoTo(Vec2 place) { _chunk = ChunkAt(place); }
-    // While it lives, things count as props: they are seen from nearby only.
+    // While it lives, things count as props, or as life: they are seen from nearby only.
     class AsProps {
     public:
-        explicit AsProps(CityModel& model) : _model(model), _before(std::exchange(model._part, Part::Props)) {}
+        explicit AsProps(CityModel& model, Part part = Part::Props)
+            : _model(model), _before(std::exchange(model._part, part)) {}
         ~AsProps() { _model._part = _before; }
 
     private:

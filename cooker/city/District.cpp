@@ -15,6 +15,7 @@ District::District(const DistrictPlan& plan)
     BuildHouses();
     BuildLamps();
     BuildStreetLife();
+    BuildTrees();
     BuildMarks();
     BuildLandmarks();
     BuildBridges();

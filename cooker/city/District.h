@@ -26,6 +26,7 @@ private:
     void BuildHouses();
     void BuildLamps();
     void BuildStreetLife();
+    void BuildTrees();
     void BuildMarks();
     void BuildLandmarks();
     void BuildBridges();

@@ -15,8 +15,9 @@ void HangLine(CityModel& model, Vec3 from, Vec3 to, float sag, int count, Hang&&
     for (int k = 1; k <= count; ++k) {
         const float t = float(k) / float(count);
         const Vec3 next = glm::mix(from, to, t) - Vec3(0, sag * 4 * t * (1 - t), 0);
-        model.Cable(last, next, 0.02f, CityModel::Painted(0x1E1A26));
         if (k < count) hang(next, k);
+        if (k % 2 && k < count) continue;  // half as many pieces look the same
+        model.Cable(last, next, 0.02f, CityModel::Painted(0x1E1A26));
         last = next;
     }
 }
@@ -114,7 +115,7 @@ void District::BuildOverheads() {
                     HangLine(_model, from, to, 1.5f, 11, [&](Vec3 place, int) {
                         const Vec3 light = Linear(0xFFD08A);
                         const Frame3 bulb{place - Vec3(0, 0.22f, 0), direction};
-                        _model.Drum(bulb, -0.1f, 0.1f, 0.04f, 0.09f, 4, CityModel::Lit(light * 2.2f));
+                        _model.Drum(bulb, -0.1f, 0.1f, 0.04f, 0.09f, 3, CityModel::Lit(light * 2.2f), false);
                         _model.Halo(bulb.origin, 0.7f, light * 0.5f, WorldLook::Lamp);
                     });
                     _model.Light({middle.x, ground, middle.y}, Linear(0xFFC07A) * 0.35f, 9);

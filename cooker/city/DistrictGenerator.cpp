@@ -138,7 +138,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise it when the same plans give other places.
-constexpr int Version = 15;
+constexpr int Version = 25;
 
 // Districts read them.
 const bool KnowsProps =

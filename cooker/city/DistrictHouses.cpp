@@ -11,7 +11,8 @@ struct Lot {
     std::vector<Vec3> front;  // on the pavement
     std::vector<Vec2> back;   // one behind each of them
     float length = 0;
-    float foot = 0;  // its walls reach down to there
+    float foot = 0;        // its walls reach down to there
+    bool hasBase = false;  // of stone, below the windows
 };
 
 struct HouseLook {
@@ -95,14 +96,15 @@ public:
         for (const auto& [place, radius] : _taken)
             if (glm::distance(place, middle) < radius + glm::length(size) * 0.42f) return false;
         Lot lot;
-        const float ground = std::max(glm::mix(low, high, 0.7f), street);
+        const float ground = std::max(glm::mix(low, high, 0.7f), street + 0.9f);
         lot.front = {{corners[0].x, ground, corners[0].y}, {corners[1].x, ground, corners[1].y}};
         lot.back = {corners[3], corners[2]};
         lot.foot = low - 2;
+        lot.hasBase = street > -1e8f;
         lot.length = size.x;
         _model.GoTo(middle);
         HouseLook look = Choose({.Shops = 0});
-        Raise(lot, look, lot.foot);
+        Raise(lot, look, lot.hasBase ? lot.front.front().y : lot.foot);
         Take(middle, glm::length(size) * 0.42f);
         return true;
     }
@@ -194,10 +196,17 @@ private:
             start +=
                 wall(OnGround(lot.front[i]), OnGround(lot.front[i + 1]), look.hasShops ? base : frontFoot, top, start);
         const Vec2 left = OnGround(lot.front.front()), right = OnGround(lot.front.back());
-        _model.footprints.push_back({left, right, lot.back.back(), lot.back.front()});
-        wall(lot.back.front(), left, lot.foot, top, 3);
-        wall(right, lot.back.back(), lot.foot, top, 5);
-        wall(lot.back.back(), lot.back.front(), lot.foot, top, 7);
+        const std::array corners{left, right, lot.back.back(), lot.back.front()};
+        _model.footprints.push_back(corners);
+        const float low = lot.hasBase ? ground : lot.foot;
+        wall(lot.back.front(), left, low, top, 3);
+        wall(right, lot.back.back(), low, top, 5);
+        wall(lot.back.back(), lot.back.front(), low, top, 7);
+        for (std::size_t k = 0; k < 4 && lot.hasBase; ++k) {
+            const Vec2 a = corners[k], b = corners[(k + 1) % 4];
+            _model.Quad(up(a, lot.foot), up(b, lot.foot), up(b, ground), up(a, ground),
+                        {CityLayer::Stone, Vec3(1), {0, 0}, Vec2(glm::distance(a, b), ground - lot.foot) / 9.6f});
+        }
         Roof(lot, look, top);
     }
 
@@ -367,8 +376,8 @@ private:
                 _model.Drum(frame, 2.2f, 5.2f, 1.7f, 1.7f, 8, CityModel::Painted(0x9A6A55), false);
                 _model.Drum(frame, 5.2f, 6.4f, 1.9f, 0.02f, 8, CityModel::Painted(0x6A5560), false);
                 for (const auto& leg : {Vec2(1.1f, 1.1f), {-1.1f, 1.1f}, {1.1f, -1.1f}, {-1.1f, -1.1f}})
-                    _model.Beam(frame.At(leg.x, 0, leg.y), frame.At(leg.x, 2.3f, leg.y), 0.09f,
-                                CityModel::Painted(0x3A3644));
+                    _model.Cable(frame.At(leg.x, 0, leg.y), frame.At(leg.x, 2.3f, leg.y), 0.09f,
+                                 CityModel::Painted(0x3A3644), frame.Way(0.7f, 0, 0.7f));
             } else {
                 const Vec3 size(_dice.Between(1, 2.6f), _dice.Between(1.2f, 2.4f), _dice.Between(0.8f, 2));
                 _model.Box(frame, {-size.x, 0, -size.z}, size,
@@ -385,10 +394,10 @@ private:
                         look);
         const CityModel::AsProps props(_model);
         const auto edge = CityModel::Painted(0x2A2632);
-        _model.QuadBothSides(corner - front, corner + front, corner + up + front, corner + up - front, edge);
-        _model.QuadBothSides(corner + across - front, corner + across + front, corner + across + up + front,
-                             corner + across + up - front, edge);
-        _model.QuadBothSides(corner - front, corner + across - front, corner + across + front, corner + front, edge);
+        _model.Quad(corner - front, corner + front, corner + up + front, corner + up - front, edge);
+        const Vec3 right = corner + across;
+        _model.Quad(right + front, right - front, right + up - front, right + up + front, edge);
+        _model.Quad(right + front, corner + front, corner - front, right - front, edge);
     }
 
     void Glow(Vec3 middle, Vec3 front, int neon, float size, float reach) {

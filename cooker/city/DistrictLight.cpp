@@ -38,7 +38,7 @@ void District::Bake() {
     const Vec3 sunlight = Vec3(Linear(0xFF7A55)) * 0.85f;
     const auto bake = [&](std::size_t start) {
         for (std::size_t i = start; i < _model.chunks.size(); i += 8)
-            for (const auto part : {Part::Walls, Part::Props}) {
+            for (const auto part : {Part::Walls, Part::Props, Part::Life}) {
                 Vec2 last{1e9f};
                 float ground = 0;
                 for (auto& vertex : _model.chunks[i].parts[std::size_t(part)].vertices) {

@@ -74,6 +74,15 @@ void AddCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
                CityModel::Painted(0x4E4656));
 }
 
+// Sides that meet in a tip, which may lie below.
+void AddPoint(CityModel& model, const Frame3& at, float foot, float tip, float radius, int sides, const Look& look) {
+    const auto rim = [&](int side) {
+        const float angle = float(tip > foot ? side : -side) * 6.2831853f / float(sides);
+        return at.At(std::cos(angle) * radius, foot, std::sin(angle) * radius);
+    };
+    for (int side = 0; side < sides; ++side) model.Triangle(rim(side), rim(side + 1), at.At(0, tip, 0), look);
+}
+
 void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool isRaining) {
     static const std::uint32_t coats[] = {0xC8352E, 0xE8A020, 0x2E6A8A, 0x3E7A5A,
                                           0xD8D0C8, 0x6A4A8A, 0x2A2A38, 0xD86A8A};
@@ -83,16 +92,17 @@ void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool is
     Frame3 legs = at;
     legs.origin = at.At(0, 0, -step);
     model.Drum(legs, 0, 0.8f * size, 0.09f, 0.14f, 3, dark, false);
-    model.Drum(at, 0.62f * size, 1.42f * size, 0.25f, 0.15f, 5, coat, true);
+    model.Drum(at, 0.62f * size, 1.3f * size, 0.26f, 0.18f, 4, coat, false);
+    AddPoint(model, at, 1.3f * size, 1.52f * size, 0.18f, 4, coat);
     const Look skin = CityModel::Painted(skins[chance / 256 % 4], 1.1f);
-    model.Drum(at, 1.42f * size, 1.58f * size, 0.07f, 0.115f, 4, skin, false);
-    model.Drum(at, 1.58f * size, 1.74f * size, 0.115f, 0.05f, 4, chance & 1024 ? dark : coat, true);
-    if (!isRaining || chance / 2048 % 5 > 0) return;
-    const Vec3 grip = at.At(0.2f, 1.05f * size, 0.12f), top = at.At(0.16f, 2.2f, 0.06f);
-    model.Beam(grip, top, 0.015f, dark);
+    AddPoint(model, at, 1.6f * size, 1.42f * size, 0.13f, 4, skin);
+    AddPoint(model, at, 1.6f * size, 1.78f * size, 0.13f, 4, chance & 1024 ? dark : coat);
+    if (!isRaining || chance / 2048 % 4 > 0) return;
+    const Vec3 top = at.At(0.16f, 2.2f, 0.06f);
+    model.Cable(at.At(0.2f, 1.05f * size, 0.12f), top, 0.02f, dark, at.Way(1, 0, 0));
     Frame3 cover = at;
-    cover.origin = top - Vec3(0, 0.28f, 0);
-    model.Drum(cover, 0, 0.28f, 0.62f, 0.02f, 7, CityModel::Painted(NeonHex[chance / 16384 % 8], 1.1f), false);
+    cover.origin = top;
+    AddPoint(model, cover, -0.3f, 0, 0.65f, 6, CityModel::Painted(NeonHex[chance / 16384 % 8], 1.1f));
 }
 
 void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, float reach) {
@@ -122,20 +132,21 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
 void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
     const Look wood = CityModel::Of(Detail::Slats, Vec3(1.1f)), post = CityModel::Painted(0x5A4A50);
     model.Box(at, {-1.9f, 0, 0.2f}, {1.9f, 0.95f, 1.2f}, wood);
-    for (int k = 0; k < 4; ++k) {
-        const float x = -1.75f + 0.9f * float(k);
-        model.Box(at, {x, 0.95f, 0.3f}, {x + 0.8f, 1.15f, 1.1f},
+    for (int k = 0; k < 3; ++k) {
+        const float x = -1.75f + 1.2f * float(k);
+        model.Box(at, {x, 0.95f, 0.3f}, {x + 1.1f, 1.15f, 1.1f},
                   CityModel::Painted(NeonHex[(chance + std::uint32_t(k)) % 8], 0.8f));
     }
     for (const float x : {-1.95f, 1.95f})
-        for (const float z : {-1.3f, 1.3f}) model.Beam(at.At(x, 0, z), at.At(x, 2.4f, z), 0.05f, post);
+        for (const float z : {-1.3f, 1.3f})
+            model.Cable(at.At(x, 0, z), at.At(x, 2.4f, z), 0.05f, post, at.Way(0.7f, 0, 0.7f));
     const std::uint32_t cloth = NeonHex[chance / 8 % 4 * 2];
-    for (int stripe = 0; stripe < 5; ++stripe) {
-        const float x = -2.2f + 0.88f * float(stripe);
+    for (int stripe = 0; stripe < 3; ++stripe) {
+        const float x = -2.2f + 1.46f * float(stripe);
         const Look look = CityModel::Painted(stripe % 2 ? 0xF0E6DA : cloth, 1.1f);
         for (const float side : {-1.0f, 1.0f})
-            model.QuadBothSides(at.At(x, 2.35f, side * 1.6f), at.At(x + 0.88f, 2.35f, side * 1.6f),
-                                at.At(x + 0.88f, 3.05f, 0), at.At(x, 3.05f, 0), look);
+            model.QuadBothSides(at.At(x, 2.35f, side * 1.6f), at.At(x + 1.46f, 2.35f, side * 1.6f),
+                                at.At(x + 1.46f, 3.05f, 0), at.At(x, 3.05f, 0), look);
     }
     const Vec3 light = Linear(0xFFB45E);
     model.Halo(at.At(0, 2.2f, 0.6f), 1.1f, light * 0.9f, WorldLook::Lamp);
@@ -180,12 +191,14 @@ void AddPalm(CityModel& model, Vec3 foot, Dice& dice) {
 }  // namespace
 
 void District::BuildStreetLife() {
-    const CityModel::AsProps props(_model);
     Dice dice(78);
     for (const auto& thing : _things) {
         const float pavement = _shape.Kerb(thing.place) > 0 ? _shape.PavementStep(thing.place) : 0;
         const Frame3 at{{thing.place.x, _shape.Height(thing.place) + pavement, thing.place.y}, thing.forward};
         _model.GoTo(thing.place);
+        const bool isSmall =
+            thing.kind == ThingKind::Car || thing.kind == ThingKind::Person || thing.kind == ThingKind::Stall;
+        const CityModel::AsProps props(_model, isSmall ? Part::Life : Part::Props);
         switch (thing.kind) {
             case ThingKind::Car:
                 AddCar(_model, at, thing.look);
@@ -216,11 +229,41 @@ void District::BuildStreetLife() {
             case ThingKind::Planter:
                 _model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 8, {CityLayer::Stone, Vec3(1.2f), {0, 0}, {0.7f, 0.08f}});
                 AddTree(_model, at.origin + Vec3(0, 0.6f, 0), dice);
+                _model.Halo(at.At(0, 0.9f, 1.1f), 0.6f, _plan.Light.Lamps.Rgb() * 0.8f, WorldLook::Lamp);
+                _model.Light(at.origin, _plan.Light.Lamps.Rgb() * 0.8f, 9);
                 break;
             default:  // lamps and containers
                 break;
         }
     }
+}
+
+// Cypresses on the slopes beside the mountain's roads: eight triangles each, seen from afar.
+void District::BuildTrees() {
+    if (_plan.Walls != WallStyle::Plaster) return;
+    constexpr float Spacing = 13;
+    Dice dice(515);
+    const auto isBuilt = [&](Vec2 place) {
+        return std::ranges::any_of(_model.footprints, [&](const auto& corners) {
+            return glm::distance((corners[0] + corners[2]) * 0.5f, place) <
+                   glm::distance(corners[0], corners[2]) / 2 + 2;
+        });
+    };
+    for (float y = _roads.Low().y; y < _roads.High().y; y += Spacing)
+        for (float x = _roads.Low().x; x < _roads.High().x; x += Spacing) {
+            const Vec2 place(x + dice.Between(-5, 5), y + dice.Between(-5, 5));
+            const float height = dice.Between(5, 10), wall = _shape.Wall(place);
+            const bool isDark = dice.Falls(0.7f);
+            const EdgeKind edge = _shape.EdgeAt(place).kind;
+            const bool isRock = edge == EdgeKind::Rock;
+            if (edge != EdgeKind::GuardRail && edge != EdgeKind::LowWall && !isRock) continue;
+            if (wall < (isRock ? 19 : 4) || wall > 50 || _shape.Sea(place) > -5 || isBuilt(place)) continue;
+            const Frame3 at{{place.x, LandHeight(place) - 0.6f, place.y}, {0, 1}};
+            const Look leaves = CityModel::Painted(isDark ? 0x3E7A68 : 0x6A8A66, 1.1f);
+            _model.GoTo(place);
+            AddPoint(_model, at, height * 0.17f, 0, height * 0.14f, 4, leaves);
+            AddPoint(_model, at, height * 0.17f, height, height * 0.14f, 4, leaves);
+        }
 }
 
 }  // namespace cook

@@ -13,11 +13,8 @@ struct PartLook {
     float reach;  // metres; 0: as far as the camera sees
 };
 // In the order of Part.
-constexpr PartLook PartLooks[] = {{"Walls", "walls", 0},
-                                  {"Props", "walls", 180},
-                                  {"Ground", "ground", 0},
-                                  {"Halos", "halos", 0},
-                                  {"Cones", "cones", 150}};
+constexpr PartLook PartLooks[] = {{"Walls", "walls", 0},   {"Props", "walls", 180}, {"Life", "walls", 90},
+                                  {"Ground", "ground", 0}, {"Halos", "halos", 0},   {"Cones", "cones", 150}};
 
 void AddTexture(Job& job, const std::string& key, Texture& texture) { job.Add(key, "texture", texture.Write()); }
 

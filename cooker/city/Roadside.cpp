@@ -134,6 +134,21 @@ private:
     // Goods, stalls or trees stand in the corners of a yard. Its middle stays free for slides, its edges for lanes.
     void FurnishYard(const GroundShape::Yard& yard) {
         const auto& plan = *yard.plan;
+        // Trees part it from its road, but for the way in.
+        const auto& road = _roads.Roads()[std::size_t(yard.road)];
+        const float middle = _roads.FindOn(yard.road, plan.Centre).along;
+        for (float away = -90; away <= 90; away += 15) {
+            const float along = middle + away, lateral = (road.HalfWidth() + 2.4f) * (yard.isRight ? 1.0f : -1.0f);
+            if (std::abs(away) < 20 || along < 0 || along > road.length) continue;
+            const Vec2 place = road.Beside(along, lateral);
+            if (_shape.Kerb(place) > -3 || _shape.DistanceTo(yard, place) > -1 || !IsClearOfRamps(_roads, place, 1.2f))
+                continue;
+            if (std::ranges::any_of(_roads.Junctions(), [&](const Junction& junction) {
+                    return glm::distance(OnGround(junction.position), place) < 42;
+                }))
+                continue;
+            Add({.kind = ThingKind::Planter, .place = place, .half = {1.1f, 1.1f}, .height = 2});
+        }
         const float clear = std::min(plan.Size.x, plan.Size.y) * 0.33f;
         const bool holdsContainers = plan.Sides == YardSides::Containers;
         const ThingKind kind = holdsContainers                   ? ThingKind::Containers
@@ -181,9 +196,25 @@ private:
                     signal.half = {0.18f, 0.18f};
                 Add(signal);
                 _things.back().look = isGreen;
+                AwaitGreen(road, along + way * 2);
                 break;
             }
         }
+    }
+
+    // People at the kerb who want to cross.
+    void AwaitGreen(const Road& road, float along) {
+        for (const float side : {-1.0f, 1.0f})
+            for (int k = _dice.Below(4); k > 0; --k) {
+                const float beyond = _dice.Between(1.2f, 2.6f);
+                const Vec2 place = road.Beside(along + _dice.Between(-1.5f, 1.5f), (road.HalfWidth() + beyond) * side);
+                if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.5f || !IsFree(place, 0.6f)) continue;
+                Add({.kind = ThingKind::Person,
+                     .place = place,
+                     .forward = RightOf(road.At(along).direction) * -side,
+                     .half = {0.22f, 0.22f},
+                     .height = 1.7f});
+            }
     }
 
     // Beside the sea; on its side they grow from the wall.
@@ -208,7 +239,7 @@ private:
         const float side = isRight ? 1.0f : -1.0f;
         int row = 0;
         for (float along = 6; along < road.length - 6; along += 5.6f) {
-            if (row == 0) row = _dice.Falls(0.5f) ? -1 - _dice.Below(5) : 1 + _dice.Below(4);
+            if (row == 0) row = _dice.Falls(0.5f) ? -1 - _dice.Below(4) : 1 + _dice.Below(5);
             const bool isTaken = row > 0;
             row += isTaken ? -1 : 1;
             if (!isTaken) continue;
@@ -223,7 +254,7 @@ private:
     // Alone or in pairs before the fronts.
     void AddPeople(const Road& road, bool isRight) {
         const float side = isRight ? 1.0f : -1.0f, shops = road.plan->Frontage.Shops;
-        for (float along = 4; along < road.length - 4; along += _dice.Between(6, 20) - 5 * shops) {
+        for (float along = 4; along < road.length - 4; along += _dice.Between(11, 27) - 8 * shops) {
             const float beyond = _dice.Between(3.2f, 5.2f);
             const int count = _dice.Falls(0.4f) ? 2 : 1;
             const float turn = _dice.Between(0, 6.28f);

@@ -8,6 +8,7 @@ static void Check(sqlite3* handle, int code) {
 
 bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL || (code & 0xFF) == SQLITE_IOERR; }
 bool SqliteError::IsDamaged() const { return (code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB; }
+bool SqliteError::IsInUse() const { return (code & 0xFF) == SQLITE_BUSY; }
 
 void Sqlite::Close::operator()(sqlite3* handle) const { sqlite3_close(handle); }
 
@@ -22,7 +23,7 @@ Sqlite::Sqlite(const std::string& file) {
     sqlite3_busy_timeout(handle, 1000);  // somebody may be about to leave
     check(sqlite3_exec(handle,
                        "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; "
-                       "PRAGMA foreign_keys = ON",
+                       "PRAGMA foreign_keys = ON; PRAGMA cache_size = -65536",  // KiB: a thousand players at once
                        nullptr, nullptr, nullptr));
 }
 

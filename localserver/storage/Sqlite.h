@@ -17,6 +17,7 @@ struct SqliteError : std::runtime_error {
     SqliteError(int code, const std::string& message) : std::runtime_error(message), code(code) {}
     bool IsStorageFull() const;
     bool IsDamaged() const;  // the file, for good
+    bool IsInUse() const;    // by another program
     int code;
 };
 

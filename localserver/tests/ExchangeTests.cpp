@@ -23,8 +23,12 @@ protected:
     }
     static bool Bring(ServerGame& game, const std::string& address, const std::string& content) {
         HttpClient http;
-        const auto sent = http.Send({.method = "PUT", .url = address, .body = HttpBody::Of(content, "")});
-        return game.Wait(sent).IsSuccess();
+        try {
+            return game.Wait(http.Send({.method = "PUT", .url = address, .body = HttpBody::Of(content, "")}))
+                .IsSuccess();
+        } catch (const HttpError&) {  // the server hangs up on who brings too much
+            return false;
+        }
     }
     static std::string Fetch(ServerGame& game, const std::string& address) {
         const auto file = game.Wait(game.transport->DownloadReplayFileData(address, {}));

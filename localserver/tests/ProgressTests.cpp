@@ -212,4 +212,30 @@ TEST_F(ProgressAtServer, TheBlackMarketSellsOnce) {
     EXPECT_EQ(mio.FailureOf(Operations::PurchaseFromBlackmarket(nibbet, chase, {true})), "requirements_not_met");
 }
 
+TEST_F(ProgressAtServer, DevelopersGetWhatTheyWantToSee) {
+    options.allowsDeveloperCalls = true;
+    Start();
+    auto mio = Driver();
+    mio.Ask(Operations::DebugLevelUpCar(nibbet, {5}));
+    EXPECT_EQ(mio.Car().LevelInfo().LevelIndex(), 5);
+    mio.Ask(Operations::DebugGiveAllCarItems(nibbet));
+    EXPECT_FALSE(mio.Car().AnyRegularItemsToUnlock());
+    mio.Ask(Operations::DebugGiveAllCars());
+    EXPECT_EQ(mio.data->Cars().size(), 6u);
+
+    const auto district = Find<DistrictDefinition>("brinehook");
+    mio.Ask(Operations::DebugStartUberContract(district));
+    const auto contract = mio.Contracts()[0];
+    EXPECT_EQ(contract->Races().size(), district->RaceDefinitions.size());
+    EXPECT_EQ(contract->Challenges().size(), district->ChallengeDefinitions.size());
+    mio.Ask(Operations::DebugCompleteContract(nibbet, contract->Id));
+    mio.CollectAndClear(*contract);
+    EXPECT_TRUE(mio.Contracts().empty());
+
+    auto build = mio.Car().Build();
+    build.InstalledUpgradeDefinitions = {Find<UpgradeDefinition>("tier_crown_engine")};  // no regular way leads there
+    mio.Ask(Operations::DebugUpdateCarBuild(nibbet, {build}));
+    EXPECT_EQ(mio.Car().Build().InstalledUpgradeDefinitions.size(), 1u);
+}
+
 }  // namespace

@@ -19,9 +19,16 @@ public:
 
     // The two screens come with what is driven, and derive from ContractProgressScreenBase. Without them nothing shows.
     using Screen = std::function<Task<>(ContractProgressScreenBuilder, CancelToken)>;
-    static inline Screen RaceScreen, ChallengeScreen;
-    Task<> ShowForRace(CancelToken ct = {}) const { return ShowOn(RaceScreen, std::move(ct)); }
-    Task<> ShowForChallenge(CancelToken ct = {}) const { return ShowOn(ChallengeScreen, std::move(ct)); }
+    static Screen& RaceScreen() {
+        static auto& screen = *new Screen;
+        return screen;
+    }
+    static Screen& ChallengeScreen() {
+        static auto& screen = *new Screen;
+        return screen;
+    }
+    Task<> ShowForRace(CancelToken ct = {}) const { return ShowOn(RaceScreen(), std::move(ct)); }
+    Task<> ShowForChallenge(CancelToken ct = {}) const { return ShowOn(ChallengeScreen(), std::move(ct)); }
 
 private:
     Task<> ShowOn(const Screen& screen, CancelToken ct) const {

@@ -1,7 +1,7 @@
 #include "contracts/ContractsProcess.h"
 
+#include "contracts/ContractActivation.h"
 #include "contracts/flow/ActiveContractsScreen.h"
-#include "contracts/flow/ContractActivation.h"
 #include "contracts/flow/DiscountOverlayScreen.h"
 #include "contracts/flow/SelectContractTypeScreen.h"
 #include "contracts/offers/CurrencyContractListScreen.h"
@@ -11,18 +11,10 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/CarItems.h"
 #include "shell/UiHelper.h"
-#include "store/UnlockRequirement.h"
 #include "ui/CommonTemplates.h"
 #include "ui/PanelBackdrop.h"
 
 REGISTER_TYPE(ContractsProcess);
-
-// The way from an item that is missing to the contract that earns it.
-static const bool IsContractViewed =
-    (UnlockRequirement::ContractRoad() = [](auto client, auto car, auto item, CancelToken ct) {
-        return ContractsProcess::Run(client, std::make_shared<ViewSingleCarEarnableMode>(car->CarDefinition, item), ct);
-    },
-     true);
 
 Task<> ContractsProcess::Run(Ref<::GameServerClient> gameServerClient, ContractProcessMode mode, CancelToken ct) {
     if (*_isRunning) co_return;
@@ -172,13 +164,13 @@ bool ContractsProcess::IsDriven(const Ref<CarDefinition>& car, const CancelToken
 void ContractsProcess::StartRegularContract(const Ref<CarEarnableDefinition>& item, const Answer& answer,
                                             const CancelToken& ct) {
     const auto& blueprint = CarItems::GetItemCompatibility(*ActiveCar()->CarDefinition, item)->ContractBlueprint;
-    Start(blueprint, true, answer, ct,
-          [=, client = _gameServerClient](const auto& car) { return client->StartRegularContract(car, item, ct); });
+    Activate(blueprint, true, answer, ct,
+             [=, client = _gameServerClient](const auto& car) { return client->StartRegularContract(car, item, ct); });
 }
 
 void ContractsProcess::StartCurrencyContract(const Ref<CurrencyDefinition>& currency, const Answer& answer,
                                              const CancelToken& ct) {
-    Start(
+    Activate(
         currency->ContractData.ContractBlueprint, false, answer, ct,
         [=, client = _gameServerClient](const auto& car) { return client->StartCurrencyContract(car, currency, ct); });
 }
@@ -186,14 +178,14 @@ void ContractsProcess::StartCurrencyContract(const Ref<CurrencyDefinition>& curr
 void ContractsProcess::StartDistrictKeyContract(const ViewDistrictKeyContractSingleNavReq& request,
                                                 const Answer& answer, const CancelToken& ct) {
     const auto& key = request.DistrictKeyContractData;
-    Start(key.ContractBlueprint, true, answer, ct,
-          [=, client = _gameServerClient, district = request.DistrictDefinition, id = key.KeyId](const auto& car) {
-              return client->StartDistrictKeyContract(car, district, id, ct);
-          });
+    Activate(key.ContractBlueprint, true, answer, ct,
+             [=, client = _gameServerClient, district = request.DistrictDefinition, id = key.KeyId](const auto& car) {
+                 return client->StartDistrictKeyContract(car, district, id, ct);
+             });
 }
 
-void ContractsProcess::Start(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
-                             const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
+void ContractsProcess::Activate(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
+                                const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
     if (answer.IsDone()) return;  // pressed while the screen leaves
     ContractActivation{_gameServerClient, blueprint.Features.FreeActivation, startsAfterTopUp, std::move(start),
                        [answer] { answer.TrySet(CloseNavReq{}); }}

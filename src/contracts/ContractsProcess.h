@@ -92,8 +92,8 @@ private:
     void StartCurrencyContract(const Ref<CurrencyDefinition>& currency, const Answer& answer, const CancelToken& ct);
     void StartDistrictKeyContract(const ViewDistrictKeyContractSingleNavReq& request, const Answer& answer,
                                   const CancelToken& ct);
-    void Start(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
-               const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start);
+    void Activate(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
+                  const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start);
 
     const GameData& Player() const;
     const Ref<Car>& ActiveCar() const { return Player().ActiveCar(); }

@@ -6,6 +6,7 @@
 #include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
+#include "engine/services/AppLinks.h"
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -13,17 +14,22 @@
 #include "start/QvrBootstrapperProcess.h"
 #include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
+#include "start/setup/UnalteredEnvironmentSetupProcess.h"
 
-Game::Game(std::string server)
-    : _server(std::move(server)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
+Game::Game(Options options)
+    : _options(std::move(options)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
     Assets::AddSource(_shippedContent);
     ContentWebRequestOverride::Init();
     auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
     process.RegularConfig = [this] {
         const auto& uri = ServerUri();
-        return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri),
-                                std::make_shared<LiveEnvironmentSetupProcessFactory>(
-                                    std::make_shared<RemoteGameServerDetailsTransportFactory>(uri))};
+        QvrRuntimeConfig config{.GameServerTransportFactory = std::make_shared<RemoteGameServerTransportFactory>(uri)};
+        if (_options.usesShippedContent)
+            config.EnvironmentSetupProcessFactory = std::make_shared<UnalteredEnvironmentSetupProcessFactory>();
+        else
+            config.EnvironmentSetupProcessFactory = std::make_shared<LiveEnvironmentSetupProcessFactory>(
+                std::make_shared<RemoteGameServerDetailsTransportFactory>(uri));
+        return config;
     };
 }
 
@@ -35,7 +41,7 @@ Game::~Game() {
 
 // The server starts when the first run asks for it: what keeps it from that, the player reads like any other failure.
 const std::string& Game::ServerUri() {
-    if (!_server.empty()) return _server;
+    if (!_options.server.empty()) return _options.server;
     if (!_homeServer) StartHomeServer();
     return _homeServer->Uri();
 }
@@ -50,13 +56,25 @@ static void SetProgressAside() {
     }
 }
 
+// No mail leaves this machine. The code arrives as it would by the link in one, when its dialog has opened.
+static Task<> DeliverCode(std::string code) {
+    co_await Delay(2, Clock::Unscaled);
+    AppLinks::OnLink.Raise("play-qvr://duskline/verification-code?code=" + code);
+}
+
 void Game::StartHomeServer() {
     // Its address is another one each time, so no catalog that was kept is ever asked for again.
     CacheCatalogAndHash::ClearCache();
     const auto say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); };
+    const auto mailCode = [](const std::string&, const std::string& code) {
+        PostToMain([code] { DeliverCode(code); });
+    };
     try {
-        _homeServer = std::make_unique<LocalServer>(LocalServer::Options{
-            .dataFolder = HomeServerFolder(), .packFolder = ContentVariables::BundledPackFilesDirectory(), .say = say});
+        _homeServer = std::make_unique<LocalServer>(
+            LocalServer::Options{.dataFolder = HomeServerFolder(),
+                                 .packFolder = ContentVariables::BundledPackFilesDirectory(),
+                                 .say = say,
+                                 .mailCode = mailCode});
     } catch (const SqliteError& error) {
         if (!error.IsDamaged()) throw;
         SetProgressAside();

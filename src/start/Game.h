@@ -5,15 +5,18 @@
 
 class Game {
 public:
-    // On a game server, or else on one of its own, within this program, which keeps the player's progress here.
-    explicit Game(std::string server = {});
+    struct Options {
+        std::string server;               // or else one of its own, within this program, which keeps progress here
+        bool usesShippedContent = false;  // whatever content the server has
+    };
+    explicit Game(Options options);
     ~Game();  // whatever it does at that time
 
 private:
     const std::string& ServerUri();
     void StartHomeServer();
 
-    std::string _server;
+    Options _options;
     std::shared_ptr<AssetSource> _shippedContent;
     std::unique_ptr<LocalServer> _homeServer;
 };

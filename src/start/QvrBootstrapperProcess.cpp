@@ -8,6 +8,7 @@
 #include "engine/frame/App.h"
 #include "engine/render/Graphics.h"
 #include "engine/services/Device.h"
+#include "flows/AccessProcess.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBar.h"
@@ -118,12 +119,7 @@ Task<Owned<SessionClients>> QvrBootstrapperProcess::SignIn(Ref<EnvironmentSetupB
                                                            Ref<GameServerClient> client, CancelToken ct) {
     return WithScopes([=](this auto, AsyncScopes& scopes) -> Task<Owned<SessionClients>> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-        if (client->HasLoginToken() && co_await client->ValidateLoginToken(ct))
-            client->RestoreAuthorization();
-        else
-            co_await client->RegisterAsGuest("Guest" + std::to_string(Random::Below(10000)), ct);
-        co_await client->StartSession(ct);
-        auto sessionClients = co_await SessionClients::Create(client);
+        auto sessionClients = co_await AccessProcess::Run(backgroundScreen, client, ct);
         if (backgroundScreen->IsLogosBeingShown()) {
             D::Log("Waiting for logos to finish before continuing");
             co_await WaitWhile([=] { return backgroundScreen->IsLogosBeingShown(); }, ct);

@@ -45,6 +45,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         if (error.code() == std::errc::no_space_on_device) return TextOf(texts.NoRoom);
     } catch (const SqliteError& error) {
         if (error.IsStorageFull()) return TextOf(texts.NoRoom);
+        if (error.IsInUse()) return TextOf(texts.AlreadyOpen);
     } catch (...) {
     }
     return TextOf(texts.SomethingWentWrong);

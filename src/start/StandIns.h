@@ -2,6 +2,7 @@
 // includes its header where this one is read, and deletes it here.
 #pragma once
 #include "app/navigation/DistrictNavReqs.h"
+#include "cars/ICarProvider.h"
 #include "realtime/SessionClients.h"
 
 namespace stand_ins {
@@ -20,6 +21,17 @@ struct BlackmarketProcess {
     static Task<QvrNavigationRequestRef> Run(Ref<SessionClients> sessionClients, CancelToken ct);
 };
 
+// The drive with which a district greets players. None has one yet.
+struct CutsceneOperation {
+    std::function<double()> RemainingTime;  // seconds
+};
+struct DistrictIntroCutscene : Component {
+    Ref<SceneObject> DriveTargetPosition;
+    virtual Task<> PrePlaySetup(std::shared_ptr<const ICarProvider> carProvider, CancelToken ct) = 0;
+    virtual CutsceneOperation Play(CancelToken ct) = 0;
+    virtual void Stop() = 0;
+};
+
 // It has no template yet, so nobody is taught, and nobody counts as taught.
 struct GameplayTutorialProcess : Component {
     Task<bool> Execute(CancelToken) { return Finished(false); }  // whether the player skips all lessons
@@ -27,5 +39,5 @@ struct GameplayTutorialProcess : Component {
 
 }  // namespace stand_ins
 
-using stand_ins::BlackmarketProcess, stand_ins::CarDealerProcess, stand_ins::GameplayTutorialProcess,
-    stand_ins::GarageProcess;
+using stand_ins::BlackmarketProcess, stand_ins::CarDealerProcess, stand_ins::DistrictIntroCutscene,
+    stand_ins::GameplayTutorialProcess, stand_ins::GarageProcess;

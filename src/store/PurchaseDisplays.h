@@ -17,7 +17,10 @@ public:
     }
 
     void Awake() override {
-        if (_button) _button->OnClick().Add(this, [this] { OnPurchaseClick(_purchase); });
+        if (!_button) return;
+        _button->OnClick().Add(this, [this] {
+            if (_purchase) OnPurchaseClick(_purchase);
+        });
     }
     void OnEnable() override { UpdateUi(); }
     FIELDS(SingleCurrencyBasePurchaseDisplay, _baseContentsLabel, _bonusContentsLabel, _badgeLabel, _hasBonusRoot,

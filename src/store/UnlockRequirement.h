@@ -1,6 +1,7 @@
 // How the player gets an item that a car does not have, in a sentence, and the button that leads there: buy it from the
 // black market, look at the contract that earns it, or unlock everything at once.
 #pragma once
+#include "contracts/ActiveContractDisplay.h"
 #include "engine/core/Event.h"
 #include "engine/ui/Label.h"
 #include "gamedata/items/CarItemCompatibility.h"
@@ -17,18 +18,15 @@ public:
                ::GameServerClient& gameServerClient);
     void SetupBasic(const std::string& requirementsText);  // the sentence alone
 
-    // The way to the contract that earns an item: the contracts fill it in.
-    using Road = std::function<Task<>(Ref<::GameServerClient>, Ref<Car>, Ref<CarEarnableDefinition>, CancelToken)>;
-    static Road& ContractRoad() {
-        static auto& road = *new Road;
-        return road;
-    }
-
     void Awake() override;
-    FIELDS(UnlockRequirement, RequirementsText, PurchaseFromBlackmarketButton, UnlockAllItemsButton, ViewContractButton)
+    void OnDisable() override {
+        if (_activeContractDisplay) _activeContractDisplay->CleanUp();
+    }
+    FIELDS(UnlockRequirement, RequirementsText, PurchaseFromBlackmarketButton, UnlockAllItemsButton, ViewContractButton,
+           _activeContractDisplay)
 
 private:
-    void HideButtons();
+    void HideActions();
     void ShowContractRoads(const CarItemCompatibility& entry);
     void PurchaseFromBlackmarket();
     Task<> UnlockAllItems();
@@ -37,6 +35,7 @@ private:
     Ref<Label> RequirementsText;
     Ref<QvrCurrencyButton> PurchaseFromBlackmarketButton;
     Ref<QvrButton> UnlockAllItemsButton, ViewContractButton;
+    Ref<ActiveContractDisplay> _activeContractDisplay;
 
     Ref<::GameServerClient> _gameServerClient;
     Ref<Car> _carContext;

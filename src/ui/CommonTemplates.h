@@ -29,6 +29,7 @@ class ActiveContractsScreen;
 class BlackoutScreen;
 class CheckoutButton;
 class ContractsProcess;
+class CruiseProcess;
 class CurrencyContractListScreen;
 class CurrencyContractScreen;
 class Dialog;
@@ -38,8 +39,10 @@ class EmailCheckDialog;
 class EmailRegisterDialog;
 class EnterEmailDialog;
 class EnterUsernameDialog;
+class GameplayLoopProcess;
 class HeaderBar;
 class LoadingIndicator;
+class LocationIntroScreen;
 class MailboxScreen;
 class MilestoneAndMissionsButton;
 class MissionsAndMilestonesScreen;
@@ -89,6 +92,7 @@ struct UiTemplates {
     TemplateReference<::SettingsCreditsScreen> SettingsCreditsScreen{"ui/flows/Credits"};
     TemplateReference<::SettingsAccountScreen> SettingsAccountScreen{"ui/flows/Account"};
     TemplateReference<::QuickSettingsScreen> QuickSettingsScreen{"ui/flows/QuickSettings"};
+    TemplateReference<::LocationIntroScreen> LocationIntroScreen{"ui/start/LocationIntro"};
     TemplateReference<::OfferScreen> OfferScreen{"ui/store/Offer"};
     TemplateReference<::RewardPresenterScreen> RewardPresenterScreen{"ui/store/RewardPresenter"};
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
@@ -112,19 +116,21 @@ struct UiTemplates {
     FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
            GenericDialog, ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
            VerificationCodeDialog, NotificationsEnabledDialog, AccessMethodSelectScreen, VideoScreen, SettingsScreen,
-           SettingsBackdropScreen, SettingsCreditsScreen, SettingsAccountScreen, QuickSettingsScreen, OfferScreen,
-           RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen, RacePassExplainerScreen,
-           UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen, NewsFeedScreen, MusicPlayerScreen,
-           ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen, DistrictKeyContractScreen,
-           MilestoneAndMissionsButton, MissionsAndMilestonesScreen, RegularContractListScreen, RegularContractScreen,
-           SelectContractTypeScreen)
+           SettingsBackdropScreen, SettingsCreditsScreen, SettingsAccountScreen, QuickSettingsScreen,
+           LocationIntroScreen, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen,
+           RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
+           NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen,
+           DistrictKeyContractScreen, MilestoneAndMissionsButton, MissionsAndMilestonesScreen,
+           RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
 };
 
 struct ProcessTemplates {
     TemplateReference<::AccessProcess> AccessProcess{"ui/flows/Access"};
+    TemplateReference<::GameplayLoopProcess> GameplayLoopProcess{"ui/start/GameplayLoop"};
+    TemplateReference<::CruiseProcess> CruiseProcess{"ui/start/Cruise"};
     TemplateReference<::SettingsProcess> SettingsProcess{"ui/flows/SettingsProcess"};
     TemplateReference<::ContractsProcess> ContractsProcess{"ui/contracts/ContractsProcess"};
-    FIELDS(ProcessTemplates, AccessProcess, SettingsProcess, ContractsProcess)
+    FIELDS(ProcessTemplates, AccessProcess, GameplayLoopProcess, CruiseProcess, SettingsProcess, ContractsProcess)
 };
 
 class CommonTemplates {

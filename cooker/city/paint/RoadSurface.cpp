@@ -110,7 +110,7 @@ Canvas PaintLayer(RoadLayer layer, WallStyle style) {
                 colour = glm::mix(colour, white, 0.62f + 0.3f * grain), wet *= 0.6f;
                 break;
             case RoadLayer::Rubber:
-                colour *= 0.42f, wet *= 0.6f;
+                colour *= 0.5f, wet *= 0.7f;
                 break;
             default:
                 break;

@@ -1,7 +1,9 @@
 #include "contracts/flow/SelectContractTypeScreen.h"
 
 #include "foundation/InstancingStage.h"
+#include "gamedata/items/CarItems.h"
 #include "shell/HeaderBar.h"
+#include "store/UnlockAllItemsScreenItemRow.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "tutorial/TutorialDialogueScreenBuilder.h"
 #include "ui/CommonTemplates.h"
@@ -39,6 +41,12 @@ void SelectContractTypeScreen::Setup(TutorialMode tutorialMode, const Ref<Car>& 
                              .ShowScope();
     if (tutorialMode != TutorialMode::None)
         Teach(tutorialMode == TutorialMode::Regular ? Result::Regular : Result::Currency).Forget();
+
+    std::vector<Ref<CarEarnableDefinition>> items;
+    for (const auto& entry : CarItems::GetContractItemsForLevelIndexRange(*car->CarDefinition, 0, INT_MAX))
+        items.push_back(entry.Item);
+    const auto noMarks = std::make_shared<FallbackQueryResolver>();
+    for (const auto& row : _itemRows) row->Setup(items, noMarks);
 }
 
 // However the dialogue ends, the lesson goes on with its kind of contract.

@@ -5,6 +5,7 @@
 #include "ui/QvrButton.h"
 
 class InstructionalPanelsScreen;
+class UnlockAllItemsScreenItemRow;
 
 class SelectContractTypeScreen final : public AnimatedScreen {
 public:
@@ -18,7 +19,7 @@ public:
     FIELDS_OF_DERIVED(SelectContractTypeScreen, AnimatedScreen, _regularContractTutorialRect,
                       _currencyContractTutorialRect, _currencyContractButton, _regularContractButton,
                       _currencyContractTutorialText, _regularContractTutorialText, _contractsInstructionalButton,
-                      _contractsInstructionalTemplate)
+                      _contractsInstructionalTemplate, _itemRows)
 
 private:
     void Setup(TutorialMode tutorialMode, const Ref<Car>& car);
@@ -29,5 +30,6 @@ private:
     Ref<LocalizedString> _currencyContractTutorialText, _regularContractTutorialText;
     Ref<Button> _contractsInstructionalButton;
     Ref<InstructionalPanelsScreen> _contractsInstructionalTemplate;
+    std::vector<Ref<UnlockAllItemsScreenItemRow>> _itemRows;
     Scope _headerShowRequest;
 };

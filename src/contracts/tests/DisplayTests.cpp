@@ -68,6 +68,7 @@ TEST_F(ContractDisplays, AListHasAPlaceForEachContract) {
     App::Pump(5);
     EXPECT_TRUE(FindText("2/3"));
     EXPECT_TRUE(FindText("Ready to collect"));
+    Save("running_list");
     list.OnClicked.Add(nullptr, [this](const auto& display) { seen += display->Contract()->Id.ToString(); });
     list.OnBrowseContractsClick().Add(nullptr, [this] { seen += "browse"; });
     Choose("Ready to collect");
@@ -145,6 +146,7 @@ TEST_F(ContractDisplays, ProgressIsRevealedStepByStep) {
         App::Pump();
     }
     EXPECT_EQ(TakeSeen(), "--- +-- ++- +++ ready done");
+    Save("progress");
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -149,7 +149,7 @@ TEST_F(ContractsFlow, LostContractsAreCleared) {
     real->Pass(15 * 24h);
     Wait(client->ReportContractRaceResult(contract->Races()[0].get(), true));
     ASSERT_EQ(contract->State(), ContractState::Failed);
-    const auto running = Sign("nibbet_front_lip");
+    Sign("nibbet_front_lip");
     const auto flow = Open<RegularMode>();
     Save("active_lost");
     Choose("Clear");

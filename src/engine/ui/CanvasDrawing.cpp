@@ -42,8 +42,11 @@ public:
         }
         if (clipBelow) state.clip = std::move(clipBelow);
         if (state.clip && state.clip->IsEmpty()) return;
-        for (auto* child : object.Children())
-            if (child->ActiveSelf()) Visit(*child, state);
+        const auto children = object.Children();
+        const bool isLongList = above.clip && rectangle && children.size() > 8;
+        const Bounds area = isLongList ? state.clip->Around() : Bounds{};
+        for (std::size_t i = 0; i < children.size(); ++i)
+            if (children[i]->ActiveSelf() && (!isLongList || rectangle->MayReach(i, area))) Visit(*children[i], state);
     }
 
 private:

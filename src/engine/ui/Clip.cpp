@@ -58,6 +58,12 @@ std::shared_ptr<const ClipShape> ClipShape::Cut(const ClipShape* outer, std::vec
     return shape;
 }
 
+Bounds ClipShape::Around() const {
+    Bounds bounds;
+    for (const Vec2& point : _outline) bounds.Add(Vec3(point, 0));
+    return bounds;
+}
+
 ClipShape::Where ClipShape::Test(const Bounds& bounds) const {
     if (IsEmpty()) return Where::Outside;
     bool isInside = true;

@@ -24,6 +24,7 @@ public:
     bool IsEmpty() const { return _outline.size() < 3; }
     friend bool operator==(const ClipShape&, const ClipShape&) = default;
     Where Test(const Bounds& bounds) const;
+    Bounds Around() const;
     // Adds what is left of the triangles, whose vertices begin at `first`.
     void CutTriangles(std::vector<UiVertex>& vertices, const std::vector<std::uint32_t>& triangles, std::uint32_t first,
                       std::vector<std::uint32_t>& indices) const;

@@ -47,7 +47,8 @@ void Tell(SceneObject* object, Call call) {
 // All that a point hits, the lowest first.
 void Collect(SceneObject& object, const Canvas& canvas, Vec2 point, bool takesPointers,
              std::vector<SceneObject*>& hits) {
-    if (const auto* rectangle = static_cast<const RectTransform*>(object.GetPlacement())) {
+    const auto* rectangle = static_cast<const RectTransform*>(object.GetPlacement());
+    if (rectangle) {
         const Bounds reach = rectangle->Reach(false);
         if (point.x < reach.min.x || point.y < reach.min.y || point.x > reach.max.x || point.y > reach.max.y) return;
     }
@@ -69,8 +70,10 @@ void Collect(SceneObject& object, const Canvas& canvas, Vec2 point, bool takesPo
         const auto* filter = component->IsActiveAndEnabled() ? component->As<IRaycastFilter>() : nullptr;
         if (filter && !filter->IsRaycastLocationValid(point)) return;
     }
-    for (auto* child : object.Children())
-        if (child->ActiveSelf()) Collect(*child, canvas, point, takesPointers, hits);
+    const auto children = object.Children();
+    for (std::size_t i = 0; i < children.size(); ++i)
+        if (children[i]->ActiveSelf() && (!rectangle || rectangle->MayReach(i, {Vec3(point, 0), Vec3(point, 0)})))
+            Collect(*children[i], canvas, point, takesPointers, hits);
 }
 
 // Whether all that lies around a canvas inside another one lets a point through to it.

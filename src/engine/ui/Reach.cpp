@@ -8,14 +8,24 @@ Bounds RectTransform::Reach(bool isSeen) const {
     auto& known = _reach;
     if (!known.isKnown || known.isSeen < isSeen || known.area != _rect || known.pose[0] != pose[0] ||
         known.pose[1] != pose[1] || known.pose[2] != pose[2]) {
-        const Bounds bounds = MeasureReach(isSeen);
-        known = {bounds != Everything, isSeen, bounds, pose, _rect};
+        known.children.clear();
+        const Bounds bounds = MeasureReach(isSeen, known.children);
+        known.isKnown = bounds != Everything, known.isSeen = isSeen;
+        known.bounds = bounds, known.pose = pose, known.area = _rect;
     }
     const Vec3 moved = Vec3(pose[3] - known.pose[3]);
     return {known.bounds.min + moved, known.bounds.max + moved};
 }
 
-Bounds RectTransform::MeasureReach(bool isSeen) const {
+bool RectTransform::MayReach(std::size_t child, const Bounds& area) const {
+    if (!_reach.isKnown || child >= _reach.children.size()) return true;
+    const Bounds& reach = _reach.children[child];
+    const Vec4 moved = Owner().LocalToWorld()[3] - _reach.pose[3];
+    return reach.min.x + moved.x <= area.max.x && reach.max.x + moved.x >= area.min.x &&
+           reach.min.y + moved.y <= area.max.y && reach.max.y + moved.y >= area.min.y;
+}
+
+Bounds RectTransform::MeasureReach(bool isSeen, std::vector<Bounds>& children) const {
     for (auto* component : Owner().Components()) {
         if (!component->IsActiveAndEnabled()) continue;
         if (component->As<Canvas>()) return Everything;  // what changes there says nothing to what is above it
@@ -30,6 +40,7 @@ Bounds RectTransform::MeasureReach(bool isSeen) const {
     for (auto* component : Owner().Components()) {
         const auto* graphic = component->As<Graphic>();
         if (!graphic || !component->IsActiveAndEnabled()) continue;
+        if (!graphic->IsMaskable) return Everything;
         const Vec4& padding = graphic->RaycastPadding();
         add({_rect.x + padding.x, _rect.y + padding.y, _rect.width - padding.x - padding.z,
              _rect.height - padding.y - padding.w});
@@ -38,10 +49,11 @@ Bounds RectTransform::MeasureReach(bool isSeen) const {
         else if (isSeen)
             return Everything;  // until it has been drawn once
     }
+    const bool isList = Owner().Children().size() > 8;
     for (const auto* child : Owner().Children()) {
-        if (!child->ActiveSelf()) continue;
         const auto* rectangle = static_cast<const RectTransform*>(child->GetPlacement());
-        const Bounds below = rectangle ? rectangle->Reach(isSeen) : Everything;
+        const Bounds below = !child->ActiveSelf() ? Bounds{} : rectangle ? rectangle->Reach(isSeen) : Everything;
+        if (isList) children.push_back(below);
         if (below == Everything) return Everything;
         if (!below.IsEmpty()) bounds.Add(below);
     }

@@ -11,6 +11,7 @@
 // little as { "width": 400 }.
 #pragma once
 #include <array>
+#include <vector>
 
 #include "engine/data/Fields.h"
 #include "engine/data/JsonValue.h"
@@ -65,6 +66,8 @@ public:
     // Around all that it and what is below it show and feel, in the world.
     Bounds Reach(bool isSeen = true) const;
     void ForgetReach();  // after a change of what it shows
+    // Whether a child may be found within an area. Asks no child, and holds after Reach: for long lists.
+    bool MayReach(std::size_t child, const Bounds& area) const;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -86,7 +89,7 @@ private:
     void Moved();
     void Resized();
     Canvas* DrawnBy() const;
-    Bounds MeasureReach(bool isSeen) const;
+    Bounds MeasureReach(bool isSeen, std::vector<Bounds>& children) const;
 
     Vec2 _anchorMin{0.5f}, _anchorMax{0.5f}, _pivot{0.5f};
     Vec2 _anchoredPosition{0}, _sizeDelta{100};
@@ -101,6 +104,7 @@ private:
     struct KnownReach {
         bool isKnown = false, isSeen = false;
         Bounds bounds;
+        std::vector<Bounds> children;
         Mat4 pose{1};
         Rect area;
     };

@@ -10,6 +10,7 @@
 #include "model/NameRules.h"
 #include "shell/QvrSilentRebootException.h"
 #include "shell/UiHelper.h"
+#include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/sound/MusicPlayer.h"
 
@@ -45,10 +46,11 @@ std::string NameFrom(const std::string& email) {
 
 Task<> AccessProcess::GainAccess(CancelToken ct) {
     const auto details = co_await _gameServerClient->GetGameServerDetails(ct);
-    auto& video = VideoScreen::Instantiate(details);
-    const auto ends = DisposeAtEnd(video);
+    const auto video = co_await VideoScreen::Instantiate(details, ct);
+    const auto ends = DisposeAtEnd(*video);
     co_await WithScopes([&](AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+        const auto announced = TrackPresenter::PresentScope(ct);
         if (auto* music = MusicPlayer::Instance()) music->StartMusicIfNeeded();
         bool hasAccess = false;
         while (!hasAccess) {

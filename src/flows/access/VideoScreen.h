@@ -3,12 +3,18 @@
 #include "backend/wire/ServerState.h"
 #include "engine/ui/Label.h"
 #include "foundation/DestroyOnDispose.h"
+#include "ui/VideoPlayer.h"
 
 class VideoScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
-    static VideoScreen& Instantiate(const GameServerDetails& gameServerDetails);
-    FIELDS(VideoScreen, _gameServerDetailsText)
+    // Ends when the first picture shows. Where none comes, the template's own stays.
+    static Task<Ref<VideoScreen>> Instantiate(GameServerDetails gameServerDetails, CancelToken ct);
+    FIELDS(VideoScreen, _videoPlayer, _gameServerDetailsText)
 
 private:
+    Task<> Prepare(GameServerDetails gameServerDetails, CancelToken ct);
+    Task<bool> TryPlayVideo(CancelToken ct);
+
+    Ref<VideoPlayer> _videoPlayer;
     Ref<Label> _gameServerDetailsText;
 };

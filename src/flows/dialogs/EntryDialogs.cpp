@@ -7,6 +7,7 @@ REGISTER_TYPE(EmailRegisterDialog);
 void AccountDialog::ListenToButtons() {
     _cancelButton->OnClick().Add(this, [this] { OnResult(false); });
     _submitButton->OnClick().Add(this, [this] { OnResult(true); });
+    _submitButton->SetInteractable(CanSubmit());
     PlayIntro();
 }
 

@@ -79,7 +79,7 @@ bool Add(const char* name, void (*show)(), Clock clock = Clock::Real) {
 const bool AreDialogsShown =
     Add("access",
         [] {
-            VideoScreen::Instantiate({.EnvironmentType = EnvironmentType::Production});
+            VideoScreen::Instantiate({.EnvironmentType = EnvironmentType::Production}, {}).Forget();
             AccessMethodSelectScreen::Show({}).Forget();
         }) &&
     Add("account/name",

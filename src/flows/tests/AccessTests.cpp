@@ -32,4 +32,67 @@ TEST_F(Access, GuestsComeBackWithoutBeingAsked) {
     EXPECT_EQ(Player(), "Mio_7");
 }
 
+TEST_F(Access, OnlyTheServerEndsALogin) {
+    Wait(phone.client->RegisterAsGuest("Mio"));
+    const auto uri = server->server->Uri();
+    server->server.reset();
+    phone.Begin(uri);
+    EXPECT_THROW(Wait(SignIn(phone)), HttpError);
+    EXPECT_TRUE(phone.client->HasLoginToken());
+
+    server->Start();
+    phone.Begin(server->server->Uri());
+    Wait(SignIn(phone));
+    Wait(phone.client->DeleteAccount());
+    phone.Begin(server->server->Uri());
+    const auto signIn = SignIn(phone);
+    See("PLAY AS GUEST");
+    EXPECT_FALSE(phone.client->HasLoginToken());
+}
+
+TEST_F(Access, WhoHasAnEmailPlaysOnAnyMachine) {
+    const auto signIn = SignIn(phone);
+    Press("Register with e-mail");
+    Type("Ada");
+    Type("ada@GMIAL.com", 1);
+    Press("Register");
+    Press("Did you mean gmail.com?");
+    Press("Continue");
+    Type("000000");
+    Press("Confirm");
+    See("That code is not right.");
+    Press("OK");
+    See("0");
+    Type(server->CodeFor("ada@gmail.com"));
+    Press("Confirm");
+    Wait(signIn);
+    EXPECT_EQ(Player(), "Ada");
+    EXPECT_TRUE(phone.client->Credentials().HasEmail());
+
+    Device laptop{folder / "laptop"};
+    laptop.Begin(server->server->Uri());
+    const auto again = SignIn(laptop);
+    Press("Log in with e-mail");
+    Type("ada@gmail.com");
+    Press("Log in");
+    See("Type the code");
+    Type(server->CodeFor("ada@gmail.com"));
+    Press("Confirm");
+    Wait(again);
+    EXPECT_EQ(laptop.client->Account().Username(), "Ada");
+}
+
+TEST_F(Access, AnUnknownAddressLeadsToANewAccount) {
+    const auto signIn = SignIn(phone);
+    Press("Log in with e-mail");
+    Type("tess.k@harbour.example");
+    Press("Log in");
+    See("Nobody by that address");
+    Press("OK");
+    See("tessk");  // what a name may have of it
+    Press("Cancel");
+    See("PLAY AS GUEST");
+    EXPECT_FALSE(signIn.IsDone());
+}
+
 }  // namespace

@@ -35,15 +35,14 @@ protected:
 
     static void SetUpTestSuite() {
         Server::SetUpTestSuite();
-        for (const char* key : Sounds) Assets::Add(key, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
-        for (const char* key : Pictures)
-            Assets::Add(key, Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
+        static const bool areAdded = [] {  // for good: templates keep them
+            for (const char* key : Sounds) Assets::Add(key, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
+            for (const char* key : Pictures)
+                Assets::Add(key, Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
+            return true;
+        }();
     }
-    static void TearDownTestSuite() {
-        for (const char* key : Sounds) Assets::Remove(key);
-        for (const char* key : Pictures) Assets::Remove(key);
-        Server::TearDownTestSuite();
-    }
+    static void TearDownTestSuite() { Server::TearDownTestSuite(); }
 
     void SetUp() override {
         server.emplace();
@@ -83,30 +82,34 @@ protected:
     void See(const std::string& text) {
         WaitUntilTrue([&] { return FindText(text) != nullptr; }, text);
     }
-    // Once it can be pressed. Other controls than buttons are tabs, toggles and cards.
+    // Once it can be pressed, and all that leaves has left. Tabs, toggles and cards are no buttons.
     void Press(const std::string& text, bool isButton = true) {
-        Ref<Selectable> found;
-        WaitUntilTrue(
-            [&] {
-                for (auto* label : Scenes::FindAll<Label>()) {
-                    auto* control = label->Owner().GetInParents<Selectable>();
-                    if (label->VisibleText() == text && control &&
-                        isButton == (dynamic_cast<Button*>(control) != nullptr))
-                        found = control;
-                }
-                return found && found->IsInteractable();
-            },
-            text);
-        App::Pump(40);
-        Tap(MiddleOf(found->Owner()));
+        const auto find = [&]() -> Selectable* {
+            for (auto* label : Scenes::FindAll<Label>()) {
+                auto* control = label->Owner().GetInParents<Selectable>();
+                if (label->VisibleText() == text && control && control->IsInteractable() &&
+                    isButton == (dynamic_cast<Button*>(control) != nullptr))
+                    return control;
+            }
+            return nullptr;
+        };
+        Ref<Selectable> control;
+        while (!control || !control->IsInteractable()) {
+            WaitUntilTrue([&] { return (control = find()).Get() != nullptr; }, text);
+            App::Pump(60);
+        }
+        Tap(MiddleOf(control->Owner()));
     }
-    // Into the field that is the nth on the screen.
+    // Into the field that is the nth on the screen, once all that leaves has left.
     void Type(const std::string& text, std::size_t nth = 0) {
-        std::vector<InputField*> fields;
-        WaitUntilTrue([&] { return (fields = Scenes::FindAll<InputField>()).size() > nth; }, "A field");
-        App::Pump(40);
-        fields[nth]->SetText("");
-        Tap(MiddleOf(fields[nth]->Owner()));
+        Ref<InputField> field;
+        while (!field) {
+            WaitUntilTrue([&] { return Scenes::FindAll<InputField>().size() > nth; }, "A field");
+            field = Scenes::FindAll<InputField>()[nth];
+            App::Pump(60);
+        }
+        field->SetText("");
+        Tap(MiddleOf(field->Owner()));
         Devices::WriteText(text);
         App::Pump();
     }
@@ -117,14 +120,15 @@ protected:
     }
 
     struct Server final : ServerFixture {
-        using ServerFixture::Lines, ServerFixture::options, ServerFixture::server, ServerFixture::Start;
+        using ServerFixture::CodeFor, ServerFixture::options, ServerFixture::server, ServerFixture::Start;
         using ServerFixture::SetUpTestSuite, ServerFixture::TearDownTestSuite;
         void TestBody() override {}
     };
     static constexpr std::array Sounds = {"sounds/car_nitro_on", "sounds/ui_tap"};
-    static constexpr std::array Pictures = {"pictures/opening/parade", "pictures/loading/hexabel",
-                                            "pictures/loading/quillan", "pictures/loading/saffi",
-                                            "pictures/loading/tarnhook"};
+    static constexpr std::array Pictures = {"pictures/opening/parade",  "pictures/opening/lantern",
+                                            "pictures/opening/bollard", "pictures/opening/crank",
+                                            "pictures/loading/hexabel", "pictures/loading/quillan",
+                                            "pictures/loading/saffi",   "pictures/loading/tarnhook"};
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("flows-" + std::to_string(getpid()));
     LogLines log;

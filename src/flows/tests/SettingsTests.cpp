@@ -1,5 +1,9 @@
 #include "flows/SettingsProcess.h"
 #include "flows/tests/FlowFixture.h"
+#include "ui/BlackoutScreen.h"
+#include "ui/QvrControls.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
@@ -12,6 +16,7 @@ protected:
         Wait(phone.client->RegisterAsGuest("Mio"));
         Wait(phone.client->StartSession());
         header->BindGameServerClient(*phone.client);
+        Wait(BlackoutScreen::Instance()->HideScopeAsync());  // as long as the garage is open
     }
     Task<Result> Open(const std::string& tab) {
         const auto settings = SettingsProcess::Run(phone.client, nullptr);
@@ -83,6 +88,30 @@ TEST_F(Settings, WhatFailsIsToldAndChangesNothing) {
     EXPECT_EQ(Wait(settings), Result::None);
 }
 
+TEST_F(Settings, MusicGoesWithItsSliderAndIsCredited) {
+    MusicPlayer::Setup();
+    const auto settings = Open("Audio");
+    auto& music = *FindText("Music")->Owner().GetInParents<QvrValueSlider>();
+    music.SetValue(0.5f);
+    EXPECT_TRUE(MusicPlayer::Instance()->IsPlaying());
+    music.SetValue(0);
+    EXPECT_FALSE(MusicPlayer::Instance()->IsPlaying());
+    EXPECT_EQ(SoundController::Instance()->MusicVolumeController().BaseUserVolume(), 0);
+
+    Press("Account", false);
+    WaveWarningAway();
+    Press("Credits");
+    See("Qorvane");
+    const auto credits = Texts();
+    for (const auto& track : MusicPlayer::Instance()->Tracks())
+        EXPECT_NE(credits.find("'" + track.Name + "' by " + track.Artist + "\n" + track.Credits + "\n"),
+                  std::string::npos);
+    Leave();
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Qorvane"));
+    EXPECT_FALSE(settings.IsDone());
+}
+
 TEST_F(Settings, GuestsAreWarnedBeforeTheyLogOut) {
     const auto settings = Open("Account");
     Press("Log out");
@@ -104,6 +133,34 @@ TEST_F(Settings, TheTenthPressAsksForAnotherServer) {
     press(1);
     Press("Production");
     EXPECT_EQ(Wait(settings), Result::RestartGame);
+}
+
+TEST_F(Settings, AnEmailIsAddedAndRemoved) {
+    const auto settings = Open("Account");
+    Press("Add e-mail");
+    Type("mio@harbour.example");
+    Press("Send code");
+    Press("Cancel");  // back to the address
+    See("mio@harbour.example");
+    Press("Send code");
+    See("Type the code");
+    Type(server->CodeFor("mio@harbour.example"));
+    Press("Confirm");
+    Press("Remove");
+    EXPECT_TRUE(phone.client->Credentials().HasEmail());
+    EXPECT_FALSE(FindText("Add e-mail"));
+    Press("OK");
+    See("Add e-mail");
+    EXPECT_FALSE(phone.client->Credentials().HasEmail());
+}
+
+TEST_F(Settings, ANameHasItsPrice) {
+    const auto settings = Open("Account");
+    Press("Change name");
+    Type("Mio_the_second");
+    Press("Take it");
+    WaitUntilTrue([&] { return phone.client->Account().Username() == "Mio_the_second"; }, "The new name");
+    See("Mio_the_second");
 }
 
 }  // namespace

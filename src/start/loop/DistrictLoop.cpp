@@ -5,10 +5,12 @@
 #include "cars/spawning/CarFactory.h"
 #include "cars/tricks/CarTrackablesTicker.h"
 #include "engine/core/DynamicTypeName.h"
+#include "engine/scene/Scene.h"
 #include "foundation/D.h"
 #include "foundation/TextFormat.h"
 #include "model/DistrictUtilities.h"
 #include "start/loop/CruiseProcess.h"
+#include "start/loop/DistrictIntro.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "start/loop/PlaceOfArrival.h"
 #include "start/loop/ScreenView.h"
@@ -16,6 +18,26 @@
 
 static std::shared_ptr<CarDriver> DriverOf(const Account& account) {
     return CarDriver::Create(account.Id, account.Username(), account.Flair(), true);
+}
+
+// The pose in which the player comes, where the request or the event's car says so.
+static std::optional<PosAndRot> WantedPlace(const std::shared_ptr<const CruiseNavReq>& request) {
+    if (std::exchange(AprilFools::HasSpawn, false)) return AprilFools::Spawn;
+    return request ? DistrictUtilities::TryGetPosAndRotForFastTravel(request->FastTravelTarget.Get()) : std::nullopt;
+}
+
+static Task<> Arrive(std::shared_ptr<const CruiseNavReq> request, Ref<DistrictDefinition> district,
+                     std::shared_ptr<const ICarProvider> carProvider, CancelToken ct) {
+    const auto wanted = WantedPlace(request);
+    const Ref cutscene = request ? Scenes::FindFirst<DistrictIntroCutscene>() : nullptr;
+    PosAndRot place = wanted.value_or(PlaceOfArrival(*district));
+    if (cutscene) {
+        if (wanted) cutscene->Owner().SetPose(*wanted);
+        co_await PlayDistrictIntro(cutscene, district, carProvider, ct);
+        place = *cutscene->DriveTargetPosition;
+    }
+    carProvider->ActiveCar().ResetToLocation(place.Position, place.Rotation);
+    co_await CarSettling::WaitForCarsToSettle(false, ct);
 }
 
 Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNavigationRequestRef navReq,
@@ -36,9 +58,7 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
     const auto carEnds = CarFactory::DespawnOnDispose(car);
     Event<> worldMapOpened;
     const CarTrackablesTicker ticker(GameServerClient(), *carProvider, worldMapOpened, ct);
-    const auto arrival = PlaceOfArrival(*districtDefinition);
-    co_await car->ResetToLocationAsync(arrival.position, arrival.rotation, ct);
-    co_await CarSettling::WaitForCarsToSettle(false, ct);
+    co_await Arrive(RequestAs<CruiseNavReq>(navReq), districtDefinition, carProvider, ct);
 
     while (const auto request = RequestAs<BaseDistrictNavReq>(navReq)) {
         const auto* target = std::get_if<SpecificDistrict>(&request->TargetDistrict);

@@ -13,6 +13,7 @@
 #include "model/metagame/TutorialData.h"
 #include "start/StandIns.h"
 #include "start/loop/ScreenView.h"
+#include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(GameplayLoopProcess);
@@ -20,7 +21,7 @@ REGISTER_TYPE(GameplayLoopProcess);
 using Result = GameplayLoopProcess::Result;
 
 Task<Result> GameplayLoopProcess::Run(Ref<SessionClients> sessionClients, CancelToken ct) {
-    auto& process = InstantiateAsset<GameplayLoopProcess>("ui/start/GameplayLoop");
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().GameplayLoopProcess.Get());
     process.Owner().KeepAcrossScenes();
     process._sessionClients = sessionClients;
     const auto ends = DisposeAtEnd(process);

@@ -3,6 +3,7 @@
 #include "backend/remote/RemoteTransportFactories.h"
 #include "cars/CarManager.h"
 #include "engine/assets/Template.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/services/Folders.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -30,11 +31,15 @@ protected:
             "children": [{ "name": "Shell", "components": [
                 { "type": "MeshRenderer" },
                 { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
+        for (const char* sound : {"sounds/car_nitro_on", "sounds/ui_tap"})
+            Add(sound, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
+        Add("pictures/opening/parade", Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
         Start();
     }
     ~GameFixture() override {
         App::Quit();
         App::Reset();
+        if (GameDatabase::IsDatabaseLoadedFromContentPacks()) GameDatabase::UnloadDatabaseFromContentPacks();
         for (const auto& key : _added) Assets::Remove(key);
         std::filesystem::remove_all(files);
         RenderPipeline::SetResting(false);
@@ -44,10 +49,13 @@ protected:
         auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
         process.RegularConfig = [this, beforeEachRun] {
             beforeEachRun();
-            return QvrRuntimeConfig{
-                std::make_shared<RemoteGameServerTransportFactory>(uri),
-                std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this))};
+            return QvrRuntimeConfig{std::make_shared<RemoteGameServerTransportFactory>(uri), factory};
         };
+    }
+    void PlayToStreet() {
+        Play();
+        player.SignInAsGuest("Mio_7");
+        player.WaitFor("street", &IsOnStreet);
     }
     // Tests may put something before the service.
     virtual std::shared_ptr<GameServerDetailsTransport> DetailsTransport(
@@ -71,13 +79,6 @@ protected:
     }
     static bool IsOnStreet() { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); }
 
-    const std::string files = Folder() + "/player";
-    std::string uri;
-    LogLines log;
-    Window window{"Test", {1280, 720}, true};
-    TestPlayer player{window};
-
-private:
     struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
         explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}
         std::shared_ptr<GameServerDetailsTransport> Create(const QvrBootstrapperPreferences&) const override {
@@ -85,6 +86,15 @@ private:
         }
         GameFixture& fixture;
     };
+    std::shared_ptr<const EnvironmentSetupProcessFactory> factory =
+        std::make_shared<LiveEnvironmentSetupProcessFactory>(std::make_shared<DetailsTransportFactory>(*this));
+    const std::string files = Folder() + "/player";
+    std::string uri;
+    LogLines log;
+    Window window{"Test", {1280, 720}, true};
+    TestPlayer player{window};
+
+private:
     void Add(const std::string& key, Asset* asset) {
         Assets::Add(key, asset);
         _added.push_back(key);

@@ -1,3 +1,5 @@
+#include <SDL2/SDL_scancode.h>
+
 #include "app/GameplaySettings.h"
 #include "app/links/InboundLinkManager.h"
 #include "engine/core/Waits.h"
@@ -5,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "localserver/storage/Sqlite.h"
 #include "start/RunFailure.h"
+#include "start/StandIns.h"
 #include "start/tests/GameFixture.h"
 
 namespace {
@@ -26,8 +29,7 @@ protected:
     }
 };
 TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     const auto settled = [&] {
         player.WaitFor("street", &IsOnStreet);
         player.Live(300);
@@ -44,9 +46,7 @@ TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
 
 // The sentence leads on: behind it the game goes on where it was.
 TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
-    const auto who = CarManager::All().front()->CarDriver()->Username;
+    PlayToStreet();
     std::string last;
     const int sink = Log::AddSink([&](const LogEntry& entry) {
         if (!last.empty() && entry.message.starts_with(last)) last.clear(), server.reset();
@@ -61,7 +61,7 @@ TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
         Start();
         player.Tap("OK");
         player.WaitFor("street", &IsOnStreet);
-        EXPECT_EQ(CarManager::All().front()->CarDriver()->Username, who);
+        EXPECT_EQ(CarManager::All().front()->CarDriver()->Username, "Mio_7");
     }
     Log::RemoveSink(sink);
 }
@@ -72,6 +72,8 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
          "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
         {std::make_exception_ptr(SqliteError(13, "full")),
          "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
+        {std::make_exception_ptr(SqliteError(5, "locked")),
+         "The game is open in another window. Close that one to play here."},
         {std::make_exception_ptr(DamagedProgressError("not a database")),
          "The book with your progress on this device is damaged. It has been put aside, and a new one begins."},
         {std::make_exception_ptr(DamagedAssetError("world/brinehook", "its bytes are damaged")),
@@ -86,13 +88,12 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
         player.Tap("OK");
         player.WaitFor("end of the dialog", [&] { return !player.Find(sentence); });
     }
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("PLAY AS GUEST");
 }
 
 // The car stops, the player reads why, and the next run waits at the closed door.
 TEST_F(Runs, MaintenanceEndsACruise) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
     options.maintenance.Allowed = true;
     Start();
@@ -107,8 +108,7 @@ TEST_F(Runs, MaintenanceEndsACruise) {
 
 TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     player.FrameSeconds = 1.0 / 19;
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     EXPECT_TRUE(GameplaySettings::LowQuality());
     player.FrameSeconds = 1.0 / 60;
     StayAwayForLong();
@@ -117,10 +117,38 @@ TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     EXPECT_EQ(std::ranges::count(log.lines, "Performing benchmark"), 1);
 }
 
+class Greeting final : public DistrictIntroCutscene {
+public:
+    std::string seen;
+    Task<> PrePlaySetup(std::shared_ptr<const ICarProvider>, CancelToken) override {
+        return seen += "ready ", Finished();
+    }
+    stand_ins::CutsceneOperation Play(CancelToken) override {
+        seen += "plays ";
+        return {[end = Time::Now() + 6] { return end - Time::Now(); }};
+    }
+    void Stop() override { seen += "stops "; }
+    FIELDS(Greeting, DriveTargetPosition)
+};
+
+TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
+    auto& scene = SceneObject::Create("Greeting");
+    scene.KeepAcrossScenes();
+    auto& greeting = scene.AddComponent<Greeting>();
+    greeting.DriveTargetPosition = &SceneObject::Create("Target", &scene);
+    greeting.DriveTargetPosition->SetPosition({40, 0, 70});
+    Play();
+    player.SignInAsGuest("Mio_7");
+    player.Read("BRINEHOOK");
+    player.PressKey(SDL_SCANCODE_ESCAPE);  // or all six seconds would pass
+    player.WaitFor("end of the greeting", [&] { return greeting.seen == "ready plays stops "; });
+    player.WaitFor("street", [&] { return IsOnStreet() && !player.Find("BRINEHOOK"); });
+    EXPECT_LT(glm::distance(CarManager::All().front()->Rigidbody().Position() * Vec3{1, 0, 1}, Vec3{40, 0, 70}), 1);
+}
+
 // Somewhere else, and back on the street.
 TEST_F(Runs, LinksEndACruise) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     const Ref car = CarManager::All().front();
     EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://car/rasumo"));
     player.WaitFor("journey", [&] { return !car; });

@@ -1,5 +1,6 @@
 // What the details service may answer before the sign-in, and what becomes of the content.
 #include "engine/scene/Scene.h"
+#include "start/setup/UnalteredEnvironmentSetupProcess.h"
 #include "start/tests/GameFixture.h"
 #include "ui/DownloadScreen.h"
 
@@ -72,7 +73,7 @@ TEST_F(SetUps, MaintenanceHoldsThePlayerAtTheDoor) {
         player.Tap("Try again");
         player.WaitFor("answer", [&] { return visits > i + 1; });
     }
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("PLAY AS GUEST");
     EXPECT_EQ(visits, 5);  // the whole connection is made anew
     EXPECT_EQ(std::ranges::count(log.lines, "Connecting to game server"), 2);
 }
@@ -86,8 +87,7 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
             freshness == OutdatedMajor ? VersionCompatibility::Incompatible : VersionCompatibility::Compatible;
         answer.LatestVersion = SemVer("9.8.7");
     };
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     freshness = OutdatedMinor;
     StayAwayForLong();
     player.Read("Version 9.8.7 is waiting for you. This one still runs.");
@@ -102,8 +102,7 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
 
 TEST_F(SetUps, SmallDownloadsAreSilent) {
     MakePackOf(5 << 20);
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     EXPECT_TRUE(HasLogged("Download less than 5 MB, downloading without informing users."));
 }
 
@@ -114,13 +113,12 @@ TEST_F(SetUps, LargeDownloadsAreShown) {
         if (player.Find("Download")) player.Tap("Download");  // where the device has no network, it asks first
         return Scenes::FindFirst<DownloadScreen>() != nullptr;
     });
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("PLAY AS GUEST");
     EXPECT_EQ(Scenes::FindFirst<DownloadScreen>(), nullptr);
 }
 
 TEST_F(SetUps, DamagedContentIsFetchedAgain) {
-    Play();
-    player.WaitFor("street", &IsOnStreet);
+    PlayToStreet();
     const auto bundle = files + "/cache/ContentBundles/definitions.bundle";
     Files::Save(bundle, std::string(std::filesystem::file_size(bundle), '?'));
     Start();  // at another address, so that the pack is opened anew
@@ -130,9 +128,20 @@ TEST_F(SetUps, DamagedContentIsFetchedAgain) {
     player.WaitFor("street", &IsOnStreet);
 }
 
-TEST_F(SetUps, FilesThatCannotBeReadBeginAnew) {
-    Play();
+TEST_F(SetUps, TheShippedContentWillDo) {
+    const auto shipped = Pack::Open(options.packFolder);
+    Assets::AddSource(shipped);
+    factory = std::make_shared<UnalteredEnvironmentSetupProcessFactory>();
+    PlayToStreet();
+    StayAwayForLong();
     player.WaitFor("street", &IsOnStreet);
+    EXPECT_TRUE(std::filesystem::exists(files + "/data/Unaltered/GameplaySettings.json"));
+    EXPECT_EQ(std::ranges::count(log.lines, "Game Database was loaded"), 1);
+    Assets::RemoveSource(shipped.get());
+}
+
+TEST_F(SetUps, FilesThatCannotBeReadBeginAnew) {
+    PlayToStreet();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(files + "/data"))
         if (entry.path().extension() == ".json") Files::Save(entry.path(), "{ half a docu");
     StayAwayForLong();

@@ -13,6 +13,8 @@
 #include "engine/render/RenderPipeline.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Selectable.h"
 
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames; ++i) {
@@ -21,11 +23,17 @@ void TestPlayer::Live(int frames) {
     }
 }
 
+static std::string AllTexts() {
+    std::string texts;
+    for (auto* label : Scenes::FindAll<Label>()) texts += "\n  " + label->VisibleText();
+    return texts;
+}
+
 void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
     const auto start = std::chrono::steady_clock::now();
     while (!isThere()) {
         if (std::chrono::steady_clock::now() - start > std::chrono::duration<double>(Patience))
-            throw GaveUp("There is no " + what);
+            throw GaveUp("There is no " + what + ". There is:" + AllTexts());
         Live(1);
         // Servers and disks keep real time.
         std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -37,11 +45,18 @@ static Vec2 MiddleOf(const SceneObject& object) {
     return Vec2(corners[0] + corners[2]) * 0.5f;
 }
 
+static std::vector<Label*> AllWith(std::string_view text) {
+    auto labels = Scenes::FindAll<Label>();
+    std::erase_if(labels, [&](Label* label) {
+        const auto shown = label->VisibleText();
+        return shown != text && !shown.starts_with(std::string(text) + "\n");
+    });
+    return labels;
+}
+
 Label* TestPlayer::Find(std::string_view text) const {
-    for (auto* label : Scenes::FindAll<Label>())
-        if (const auto& shown = label->VisibleText(); shown == text || shown.starts_with(std::string(text) + "\n"))
-            return label;
-    return nullptr;
+    const auto found = AllWith(text);
+    return found.empty() ? nullptr : found.front();
 }
 
 void TestPlayer::Read(const std::string& text) {
@@ -52,13 +67,15 @@ void TestPlayer::Read(const std::string& text) {
 void TestPlayer::Tap(const std::string& text) {
     Vec2 last{-1};
     WaitFor("\"" + text + "\" that can be touched", [&] {
-        const auto* label = Find(text);
-        if (!label) return false;
-        const Vec2 place = MiddleOf(label->Owner());
-        const auto* hit = EventSystem::Raycast(place);
-        // While it moves, nobody touches it.
-        return std::exchange(last, place) == place && hit &&
-               (label->Owner().IsChildOf(*hit) || hit->IsChildOf(label->Owner()));
+        for (const auto* label : AllWith(text)) {
+            const auto* button = label->Owner().GetInParents<Selectable>();
+            if (!button || !button->IsInteractable()) continue;
+            const Vec2 place = MiddleOf(label->Owner());
+            const auto* hit = EventSystem::Raycast(place);
+            // While it moves, nobody touches it.
+            return std::exchange(last, place) == place && hit && hit->IsChildOf(button->Owner());
+        }
+        return false;
     });
     Touch(last);
 }
@@ -84,7 +101,18 @@ void TestPlayer::Touch(Vec2 place) {
     }
 }
 
+void TestPlayer::SignInAsGuest(const std::string& name) {
+    Tap("PLAY AS GUEST");
+    Tap("OK");  // to what a guest risks
+    Type(name);
+    Read("That one is free");
+    Tap("Register");
+}
+
 void TestPlayer::Type(const std::string& text) {
+    WaitFor("field", [] { return Scenes::FindFirst<InputField>() != nullptr; });
+    Live(40);
+    Touch(MiddleOf(*Scenes::FindFirst<InputField>()->Owner().Parent()));
     for (const char letter : text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;

@@ -24,7 +24,8 @@ public:
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
-    void Type(const std::string& text);        // into what has the focus
+    void Type(const std::string& text);        // into the first field that there is
+    void SignInAsGuest(const std::string& name);
     void PressKey(int scancode);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
 
@@ -34,7 +35,7 @@ private:
     void SetKey(int scancode, bool isDown);
     void Touch(Vec2 place);
 
-    static constexpr double Patience = 90;  // real seconds
+    static constexpr double Patience = 60;  // real seconds
     Window& _window;
     std::vector<int> _heldKeys;
 };

@@ -2,6 +2,7 @@
 
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/items/CarItems.h"
 
 namespace {
 
@@ -21,6 +22,19 @@ CarDto OwnedCar(const char* id, int level) {
     car.LevelInfo = {GameDatabase::First<MetagameData>().CarLevelProgressionPath, level, 0};
     car.Build = CarBuild::Stock(car.CarDefinition);
     return car;
+}
+
+ContractDto Running(const Ref<CarDefinition>& car, const char* id) {
+    const Ref item = GameDatabase::Lookup<CarEarnableDefinition>(id);
+    ContractDto contract{.Id = Uuid(id), .Color = ContractColor::Blue, .Type = ContractType::Regular};
+    contract.SourceId = CarItems::GetItemCompatibility(*car, item)->ContractBlueprint.SourceId;
+    contract.ExpiresAt = QvrTime::UtcNow() + std::chrono::hours(21);
+    const auto& races = GameDatabase::GetAllElementsNonAlloc<RaceDefinition>();
+    contract.Races = {{.RaceDefinition = races.at(0), .Completed = true}, {.RaceDefinition = races.at(1)}};
+    const auto reward = std::make_shared<CarItemReward>();
+    reward->ItemDefinition = item;
+    contract.Rewards = {reward};
+    return contract;
 }
 
 }  // namespace
@@ -45,6 +59,7 @@ GameDataDto SamplePlayerData() {
     car.Build.CullOutOverlappingMods();
     car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"tier_crown_intake"});
     car.Build.Neons.NeonLayoutDefinition = GameDatabase::Lookup<NeonLayoutDefinition>("neon_sides");
+    car.ContractsInfo.Contracts = {Running(car.CarDefinition, "yorune_hood_scoop")};
     dto.NewAlerts.GetOrCreateCarNewAlerts(car.CarDefinition).NewEarnableDefinitions =
         All<EarnableDefinition>({"yorune_spoiler_wing", "wheel_reed", "paint_pearl", "dual_split"});
     return dto;

@@ -15,6 +15,7 @@
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/ShowItemListScreenBuilder.h"
 #include "store/UnlockAllItemsScreen.h"
+#include "store/UnlockRequirement.h"
 #include "store/exhibits/SampleServer.h"
 #include "store/screens/MusicPlayerScreen.h"
 #include "store/screens/RacePassExplainerScreen.h"
@@ -78,6 +79,15 @@ const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string
         .Show()
         .Forget();
     co_await Delay(std::stod(seconds), Clock::Unscaled);
+});
+
+// How to get an item that the car lacks: "yorune_front_track".
+const bool IsWayShown = Showcase::Add("locked/", [](this auto, std::string item, Pose) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    auto& screen = InstantiateAsset("ui/kit/View");
+    auto& panel = InstantiateAsset<UnlockRequirement>("ui/store/UnlockRequirement", &screen);
+    const auto client = Client();
+    panel.Setup(client->GameData().ActiveCar(), GameDatabase::Lookup<CarEarnableDefinition>(item), *client);
 });
 
 const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string number, Pose) -> Task<> {

@@ -1,6 +1,7 @@
 #include "store/UnlockRequirement.h"
 
 #include "backend/GameServerClient.h"
+#include "contracts/ContractsProcess.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
 #include "gamedata/items/CarItems.h"
@@ -28,15 +29,17 @@ void UnlockRequirement::Awake() {
     if (ViewContractButton) ViewContractButton->OnClick().Add(this, [this] { ViewContract().Forget(); });
 }
 
-void UnlockRequirement::HideButtons() {
+void UnlockRequirement::HideActions() {
     Show(PurchaseFromBlackmarketButton, false);
     Show(UnlockAllItemsButton, false);
     Show(ViewContractButton, false);
+    if (_activeContractDisplay) _activeContractDisplay->CleanUp();
+    Show(_activeContractDisplay, false);
 }
 
 void UnlockRequirement::SetupBasic(const std::string& requirementsText) {
     RequirementsText->SetText(requirementsText);
-    HideButtons();
+    HideActions();
 }
 
 void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableDefinition>& earnable,
@@ -61,13 +64,17 @@ void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableD
     }
 }
 
-// Both roads end where the contract already runs.
+// Where the contract already runs, it is shown in their place.
 void UnlockRequirement::ShowContractRoads(const CarItemCompatibility& entry) {
-    const bool isRunning = std::ranges::any_of(_carContext->ContractsInfo().Contracts(), [&](const auto& contract) {
-        return contract->SourceId == entry.ContractBlueprint.SourceId;
-    });
+    const auto& contracts = _carContext->ContractsInfo().Contracts();
+    const auto running =
+        std::ranges::find(contracts, entry.ContractBlueprint.SourceId, [](const auto& each) { return each->SourceId; });
+    const bool isRunning = running != contracts.end();
     Show(UnlockAllItemsButton, !isRunning);
-    Show(ViewContractButton, !isRunning && ContractRoad());
+    Show(ViewContractButton, !isRunning);
+    if (!isRunning || !_activeContractDisplay) return;
+    _activeContractDisplay->Setup(_gameServerClient->GameData(), *running);
+    Show(_activeContractDisplay, true);
 }
 
 void UnlockRequirement::PurchaseFromBlackmarket() {
@@ -93,6 +100,8 @@ Task<> UnlockRequirement::UnlockAllItems() {
 }
 
 Task<> UnlockRequirement::ViewContract() {
-    co_await ContractRoad()(_gameServerClient, _carContext, _earnable, DestroyToken());
+    co_await ContractsProcess::Run(_gameServerClient,
+                                   std::make_shared<ViewSingleCarEarnableMode>(_carContext->CarDefinition, _earnable),
+                                   DestroyToken());
     Setup(_carContext, _earnable, *_gameServerClient);  // the contract may have begun there
 }

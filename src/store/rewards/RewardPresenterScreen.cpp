@@ -6,6 +6,7 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
+#include "ui/Sizing.h"
 #include "world/sound/SoundController.h"
 
 REGISTER_TYPE(RewardPresenterRewardContainer);
@@ -49,6 +50,8 @@ void RewardPresenterScreen::Setup(const RewardPresenterScreenBuilder& builder) {
     if (_rewardContainerInstances.size() > MostAtFullSize) {
         _rewardGrid->SetCellSize(_rewardGrid->CellSize() / 2.0f);
         _rewardGrid->SetSpacing(_rewardGrid->Spacing() / 2.0f);
+        for (const auto& container : _rewardContainerInstances)
+            container->ChildRoot->Owner().AddComponent<FillsEnlarged>().Scale = 0.5f;
     }
     UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
     _backHandler = GlobalBack::BackBlockerScope();

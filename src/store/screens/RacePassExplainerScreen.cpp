@@ -1,12 +1,10 @@
 #include "store/screens/RacePassExplainerScreen.h"
 
+#include "contracts/ContractActivation.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
 #include "shell/Openers.h"
-#include "shell/UiHelper.h"
-#include "store/TransactionPreApprovalHandler.h"
 #include "ui/CommonTemplates.h"
-#include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(RacePassExplainerScreen);
 
@@ -14,9 +12,29 @@ static const bool IsKnown = (Openers::All().RacePassExplainer = &RacePassExplain
 
 Task<> RacePassExplainerScreen::ShowIfNeeded(Ref<::GameServerClient> gameServerClient, CancelToken ct) {
     co_await WithScopes([=](AsyncScopes& scopes) -> Task<> {
-        auto& screen = scopes.Add(InstancingStage::InstantiateUi(
-            CommonTemplates::Ui().RacePassExplainerScreen.Get(),
-            [&](RacePassExplainerScreen& copy) { copy.Setup(*gameServerClient, false, [](const auto&) {}); }));
+        auto& screen = scopes.Add(
+            InstancingStage::InstantiateUi(CommonTemplates::Ui().RacePassExplainerScreen.Get(),
+                                           [&](RacePassExplainerScreen& copy) { copy.Setup(gameServerClient); }));
         return screen.OnClose.Next(ct);
     });
+}
+
+void RacePassExplainerScreen::Setup(const Ref<::GameServerClient>& gameServerClient) {
+    CurrencyShopScreen::Setup(*gameServerClient, false, [](const auto&) {});
+    const auto racePasses = GameDatabase::First<CurrencyTypes>().RacePasses;
+    _racePassContractBlueprintDisplay->Setup(gameServerClient->GameData(), racePasses);
+    _racePassContractBlueprintDisplay->OnActivateClicked.Add(this, [=, this] { StartContract(racePasses); });
+}
+
+void RacePassExplainerScreen::StartContract(const Ref<CurrencyDefinition>& racePasses) {
+    ContractActivation{.Client = GameServerClient(),
+                       .IsFree = racePasses->ContractData.ContractBlueprint.Features.FreeActivation,
+                       .Start = [client = GameServerClient(),
+                                 racePasses](Ref<Car> car) { return client->StartCurrencyContract(car, racePasses); },
+                       .OnStarted =
+                           [screen = Ref(this)] {
+                               if (screen) screen->OnClose();
+                           }}
+        .RunOrTell(DestroyToken())
+        .Forget();
 }

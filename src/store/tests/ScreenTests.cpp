@@ -9,9 +9,11 @@
 #include "store/MailboxScreen.h"
 #include "store/NewsFeedScreenBuilder.h"
 #include "store/TrackPresenter.h"
+#include "store/TransactionHandler.h"
+#include "store/TransactionPreApprovalHandler.h"
+#include "store/exhibits/SamplePlayer.h"
 #include "store/rewards/RewardPresenterScreen.h"
 #include "store/screens/StoreScreen.h"
-#include "store/tests/RewardSounds.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 #include "ui/tests/ViewFixture.h"
@@ -21,14 +23,15 @@ namespace {
 
 class StoreScreens : public ViewFixture {
 protected:
-    static void SetUpTestSuite() { AddRewardSounds(); }
     void SetUp() override {
         ViewFixture::SetUp();
         _database.reset(GameDatabaseReader::ReadFolder("content/definitions"));
         GameDatabase::SetCurrent(_database.get());
         server.emplace();
+        auto player = SamplePlayerData();
+        player.Wallet = JsonSerialisation::Deserialize<WalletDto>(Wallet(50'000));
         server->Answers("POST /access/start-new-session",
-                        R"({ "sessionId": "s1", "gameData": { "wallet": )" + Wallet(50'000) + "}}");
+                        R"({ "sessionId": "s1", "gameData": )" + JsonSerialisation::Serialise(player) + "}");
         server->Wait(server->client->StartSession());
         HeaderBar::SetInstance(&InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get()));
         HeaderBar::Instance()->BindGameServerClient(*server->client);
@@ -165,6 +168,29 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     EXPECT_THAT(Calls("purchase"), testing::ElementsAre(buy));
     HeaderBar::Instance()->CloseStore();
     server->WaitUntilTrue([] { return Scenes::FindAll<StoreScreen>().empty(); });
+}
+
+TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {
+    const auto& cash = GameDatabase::First<CurrencyTypes>().Cash;
+    const auto run = TransactionHandler::Create(*server->client).SetCost(cash->CreateBundle(50'001)).Run();
+    TapText("OK");
+    EXPECT_FALSE(server->Wait(run)->As<SuccessfulTransactionResult>());
+    App::Pump(60);
+    EXPECT_EQ(Scenes::FindAll<StoreScreen>().size(), 1u);
+    EXPECT_TRUE(Calls("purchase").empty());
+}
+
+TEST_F(StoreScreens, WhoLacksRacePassesFindsAContractThatPaysThem) {
+    const auto& passes = GameDatabase::First<CurrencyTypes>().RacePasses;
+    const auto asked = TransactionPreApprovalHandler::Create(*server->client, passes->CreateBundle(5)).Run();
+    WaitFor("OUT OF RACE PASSES");
+    const auto start = "POST /game-logic/car/yorune/contracts/start/currency/cur_pass";
+    server->Answers(start, R"({ "gameDataUpdate": { "updatedCars": [{ "carDefinitionId": "yorune", "contracts": {
+        "updated": [{ "id": "c1", "sourceId": "CurrencyContract_cur_pass", "expiresAt": "2100-01-01T00:00:00Z" }] }
+    }] } })");
+    TapText("START");
+    EXPECT_TRUE(server->Wait(asked)->As<InsufficientCurrencyResult>());
+    EXPECT_THAT(Calls("contracts"), testing::ElementsAre(start));
 }
 
 TEST_F(StoreScreens, NewsLeadOn) {

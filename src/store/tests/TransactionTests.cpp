@@ -5,7 +5,6 @@
 #include "store/TransactionHandler.h"
 #include "store/TransactionPreApprovalHandler.h"
 #include "store/UnlockAllItemsScreen.h"
-#include "store/tests/RewardSounds.h"
 #include "store/tests/SlowServer.h"
 #include "store/tests/StoreFixture.h"
 #include "ui/CommonTemplates.h"
@@ -19,7 +18,6 @@ protected:
     static constexpr const char* Session =
         R"({ "sessionId": "s", "account": { "id": "a" }, "credentials": {}, "gameData": )";
 
-    static void SetUpTestSuite() { AddRewardSounds(); }
     void SetUp() override {
         StoreFixture::SetUp();
         server = std::make_shared<SlowServer>();

@@ -1,19 +1,37 @@
 // Views of the content, looked at and touched as players do.
 #pragma once
 #include "engine/assets/Template.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/scene/Scene.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/ui/Label.h"
 
+// Stands in for the sounds, which only cooked content has.
+class Silence final : public AssetSource {
+public:
+    std::optional<Found> Read(std::string_view key) const override {
+        if (!key.starts_with("sounds/") || key == "sounds/game") return {};
+        return Found{"no sound", ""};
+    }
+    std::vector<std::string> Keys() const override { return {}; }
+
+private:
+    static inline const bool IsKindKnown = Assets::RegisterKind(
+        "no sound",
+        [](const std::string&, std::string) -> Asset* { return Object::New<AudioClip>(AudioSamples{1, 48000, {0}}); });
+};
+
 class ViewFixture : public InterfaceFixture {
 protected:
     void SetUp() override {
+        Assets::AddSource(_silence);
         Assets::AddSource(_content);
         InterfaceFixture::SetUp();
     }
     void TearDown() override {
         InterfaceFixture::TearDown();
         Assets::RemoveSource(_content.get());
+        Assets::RemoveSource(_silence.get());
     }
     SceneObject& Make(const char* key, SceneObject* parent = nullptr) {
         return Instantiate(Assets::LoadNow<Template>(key).Root(), parent);
@@ -50,5 +68,5 @@ protected:
     }
 
 private:
-    std::shared_ptr<AssetSource> _content = MakeFolderSource("content");
+    std::shared_ptr<AssetSource> _content = MakeFolderSource("content"), _silence = std::make_shared<Silence>();
 };
