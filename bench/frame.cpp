@@ -1,39 +1,122 @@
-// What a frame of the game costs, with a car in the city.
+// What a frame of the game costs: ten cars that drive through each district, in view of the last of them.
 #include <epoxy/gl.h>
 
 #include "SetUp.h"
 #include "app/Beginning.h"
+#include "app/QualityEffects.h"
 #include "bench/Measure.h"
+#include "cars/spawning/CarFactory.h"
+#include "cars/tests/TestDrivers.h"
 #include "engine/assets/Pack.h"
 #include "engine/frame/App.h"
 #include "engine/render/Camera.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Material.h"
+#include "engine/render/RenderPipeline.h"
+#include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 #include "engine/window/Window.h"
+#include "world/CourseBook.h"
+
+namespace {
+
+constexpr IVec2 Screen{1280, 720};
+
+double Seconds(const std::function<void()>& work) {
+    return Measures::BestTimeOf(
+        [&] {
+            work();
+            glFinish();
+        },
+        1);
+}
+
+double Median(std::vector<double> times) {
+    std::ranges::nth_element(times, times.begin() + std::ptrdiff_t(times.size() / 2));
+    return times[times.size() / 2];
+}
+
+// Work that no change to the game makes faster: the graphics driver alone does it.
+void DrawFullScreens() {
+    static auto& material = *Object::New<Material>("Copy");
+    const RenderTextureShape shape{.width = Screen.x, .height = Screen.y};
+    const TemporaryTexture a(shape), b(shape);
+    for (int i = 0; i < 5; ++i)
+        Graphics::Blit(a.Get(), b.Get(), &material), Graphics::Blit(b.Get(), a.Get(), &material);
+}
+
+void PumpUntil(const std::function<bool()>& isDone) {
+    for (int i = 0; !isDone(); ++i) {
+        if (i > 20000) throw std::runtime_error("What the benchmark waits for does not come");
+        App::Pump();
+    }
+}
+
+// A drive along a course: the player's car, and others ahead of it.
+class Drive {
+public:
+    Drive(const std::string& place, const std::string& course, int others) {
+        BeginGame({.place = place, .course = course, .car = "nibbet"}).Forget();
+        PumpUntil([] { return !CarManager::All().empty() && Camera::Main(); });
+        _way = Assets::LoadNow<CourseBook>("world/" + place + "/courses").Find(course)->ToSpline();
+        const char* cars[]{"yorune", "rasuno", "drovarr", "obelant", "skerrel"};
+        for (int i = 0; i < others; ++i) {
+            const auto on = [&](float along) { return _way.Evaluate(along / _way.Length()).position; };
+            const Vec3 at = on(9 + 7 * float(i)), ahead = on(10 + 7 * float(i));
+            const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(cars[i % 5]);
+            CarFactory::Spawn(CarBuild::Stock(car), true, at + Up * 0.4f, LookRotation(ahead - at)).Forget();
+        }
+        PumpUntil([&] { return int(CarManager::All().size()) > others; });
+        for (auto* car : CarManager::All())
+            car->InputGeneratorManager().AddInputGenerator(std::make_shared<RacingDriver>(*car, _way));
+        App::Pump(90);
+    }
+    ~Drive() {
+        App::Reset();
+        GameDatabase::UnloadDatabaseFromContentPacks();
+    }
+
+private:
+    Spline _way;
+};
+
+struct Times {
+    double frame = 0, fixed = 0;
+};
+
+Times MeasureDrive(const std::string& place, const std::string& course, int others) {
+    const Drive drive(place, course, others);
+    std::vector<double> frames, fixed;
+    for (int i = 0; i < 120; ++i) {
+        frames.push_back(Seconds([] { App::Pump(); }));
+        if (i % 12 == 0) fixed.push_back(Seconds(DrawFullScreens));
+    }
+    return {Median(frames), Median(fixed)};
+}
+
+}  // namespace
 
 int main() {
     App::Start(&SetUpGame);
-    const Window window("Frame", {1280, 720}, true);
+    const Window window("Frame", Screen, true);
     Assets::AddSource(Pack::Open("build/packs"));
-    BeginGame({}).Forget();
-    while (!Camera::Main()) App::Pump();
-    App::Pump(5);
-
-    const auto frame = [](QualityLevel level) {
-        return [level] {
-            RenderQuality::SetLevel(level);
-            App::Pump();
-            glFinish();
-        };
-    };
     Measures measures;
-    measures.Compare("a low frame against a high one", 0.6, frame(QualityLevel::Low), frame(QualityLevel::High));
-    auto& focus = SceneObject::Create("Focus").AddComponent<Volume>();
-    focus.GetOrAdd<DepthOfFieldOverride>().End.Set(30);
-    measures.Compare(
-        "a frame with depth of field against one without", 1.5,
-        [&] { focus.SetEnabled(true), frame(QualityLevel::High)(); },
-        [&] { focus.SetEnabled(false), frame(QualityLevel::High)(); });
+    const auto compare = [&](const std::string& name, double limit, const std::string& place, const std::string& course,
+                             int others) {
+        const Times times = MeasureDrive(place, course, others);
+        fmt::print("{:.1f} ms a frame, {:.0f} a second; 10 full screens {:.1f} ms\n", times.frame * 1000,
+                   1 / times.frame, times.fixed * 1000);
+        measures.Report(name.c_str(), limit, times.frame / times.fixed);
+    };
+    {
+        const QualityEffects low(true, false);
+        compare("Brinehook with ten cars, low", 1.9, "brinehook", "race_tidewall_dash", 9);
+        compare("Vesperfell with ten cars, low", 2.3, "vesperfell", "race_parade_mile", 9);
+        compare("Brinehook with one car, low", 1.5, "brinehook", "race_tidewall_dash", 0);
+        compare("Vesperfell with one car, low", 2, "vesperfell", "race_parade_mile", 0);
+    }
+    const QualityEffects high(false, false);
+    compare("Brinehook with ten cars, high", 8, "brinehook", "race_tidewall_dash", 9);
     App::Stop();
     return measures.Result();
 }

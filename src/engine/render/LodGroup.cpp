@@ -6,6 +6,8 @@
 
 REGISTER_TYPE(LodGroup);
 
+static constexpr int MirrorsAreCoarser = 2;  // levels
+
 void LodGroup::OnEnable() {
     for (const auto& level : Levels)
         for (const auto& renderer : level.Renderers)
@@ -18,12 +20,14 @@ void LodGroup::OnDisable() {
 }
 
 int LodGroup::LevelIn(const View& view) const {
-    const float detail = RenderQuality::IsLow() ? 1.0f : 2.0f;
+    if (Levels.empty()) return 0;
+    const float detail = RenderQuality::IsLow() ? 0.6f : 2.0f;
     const float distance = glm::length(Owner().Position() - view.eye) * view.lodScale / detail;
     const auto level =
         std::ranges::find_if(Levels, [&](const LodLevel& each) { return each.Reach <= 0 || distance < each.Reach; });
-    const int index = int(level - Levels.begin());
-    return view.isMirrored && index + 1 < int(Levels.size()) ? index + 1 : index;
+    const int index = int(level - Levels.begin()) + (view.isMirrored ? MirrorsAreCoarser : 0);
+    // A group that ends somewhere ends earlier in mirrors, where whatever stands for it there begins earlier too.
+    return Levels.back().Reach > 0 ? index : std::min(index, int(Levels.size()) - 1);
 }
 
 int LodGroup::LevelOf(const Renderer& renderer, const View& view) {

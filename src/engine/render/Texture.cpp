@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "engine/assets/Assets.h"
+#include "engine/core/Job.h"
 #include "engine/data/Bytes.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/ImageFile.h"
@@ -133,6 +134,41 @@ std::string Texture::Write() const {
     return std::move(out.bytes);
 }
 
+// Pictures are unpacked side by side.
+static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& shape) {
+    using Pixels = std::vector<std::uint8_t>;
+    std::vector<Pixels> layers(std::size_t(shape.layers));
+    std::vector<std::exception_ptr> errors(layers.size());
+    {
+        std::vector<Job> jobs;
+        for (std::size_t i = 0; i < layers.size(); ++i) {
+            if (shape.format == TextureFormat::RgbaFloat) {
+                layers[i] = in.GetList<std::uint8_t>();
+                continue;
+            }
+            jobs.emplace_back([&layer = layers[i], &error = errors[i], &shape, image = in.GetText()] {
+                try {
+                    layer = ReadImage(image, ChannelsOf(shape.format)).pixels;
+                } catch (...) {
+                    error = std::current_exception();
+                }
+            });
+        }
+    }
+    for (const auto& error : errors)
+        if (error) std::rethrow_exception(error);
+    if (std::ranges::any_of(layers, [&](const Pixels& layer) { return layer.size() != LayerSize(shape); }))
+        throw std::runtime_error("the texture is damaged: a layer has another size");
+    if (layers.size() == 1) return std::move(layers.front());
+    Pixels pixels;
+    pixels.reserve(layers.size() * LayerSize(shape));
+    for (auto& layer : layers) {
+        pixels.insert(pixels.end(), layer.begin(), layer.end());
+        Pixels().swap(layer);
+    }
+    return pixels;
+}
+
 Texture* Texture::Read(const std::string& key, std::string_view bytes) {
     try {
         ByteReader in(bytes);
@@ -157,18 +193,7 @@ Texture* Texture::Read(const std::string& key, std::string_view bytes) {
             (shape.kind == TextureKind::Cube && shape.layers != 6))
             throw std::runtime_error("the texture is damaged: it has no size");
 
-        std::vector<std::uint8_t> pixels;
-        for (int layer = 0; layer < shape.layers; ++layer) {
-            std::vector<std::uint8_t> part;
-            if (shape.format == TextureFormat::RgbaFloat)
-                part = in.GetList<std::uint8_t>();
-            else
-                part = ReadImage(in.GetText(), ChannelsOf(shape.format)).pixels;
-            if (part.size() != LayerSize(shape))
-                throw std::runtime_error("the texture is damaged: a layer has another size");
-            pixels.insert(pixels.end(), part.begin(), part.end());
-        }
-        auto* texture = Object::New<Texture>(shape, std::move(pixels));
+        auto* texture = Object::New<Texture>(shape, ReadLayers(in, shape));
         texture->Filter = filter;
         texture->Wrap = wrap;
         texture->Anisotropy = anisotropy;
