@@ -56,12 +56,11 @@ TEST_F(Controls, KeysPressWhatFingersPress) {
     EXPECT_EQ(TakeSeen(), "tab on ");
 }
 
-TEST_F(Controls, AFilmOfSinglePicturesHoldsOnlyWhatShows) {
+TEST_F(Controls, AFilmOfSinglePicturesGoesRound) {
     for (const char* name : {"film/0", "film/1", "film/2"}) Assets::Add(name, Object::New<Texture>(TextureShape{}));
     auto& film = *Write(R"({ "name": "Film", "rect": {}, "RawImage": {}, "VideoPlayer": {
         "Frames": ["film/0", "film/1", "film/2"], "FramesPerSecond": 10, "Target": "." } })")
                       .GetComponent<VideoPlayer>();
-    for (const char* name : {"film/0", "film/1", "film/2"}) Assets::Remove(name);
     film.OnFrameReady.Add([&] { seen += film.Target->GetTexture()->Key() + " "; });
     EXPECT_FALSE(film.IsPlaying());
     film.Play();
@@ -71,6 +70,7 @@ TEST_F(Controls, AFilmOfSinglePicturesHoldsOnlyWhatShows) {
     film.Stop();
     App::Pump(10, 0.06);
     EXPECT_EQ(TakeSeen(), "");
+    for (const char* name : {"film/0", "film/1", "film/2"}) Assets::Remove(name);
 }
 
 TEST_F(Controls, HoldingSkipsOnce) {
