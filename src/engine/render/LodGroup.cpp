@@ -6,8 +6,6 @@
 
 REGISTER_TYPE(LodGroup);
 
-static constexpr int MirrorsAreCoarser = 2;  // levels
-
 void LodGroup::OnEnable() {
     for (const auto& level : Levels)
         for (const auto& renderer : level.Renderers)
@@ -25,7 +23,7 @@ int LodGroup::LevelIn(const View& view) const {
     const float distance = glm::length(Owner().Position() - view.eye) * view.lodScale / detail;
     const auto level =
         std::ranges::find_if(Levels, [&](const LodLevel& each) { return each.Reach <= 0 || distance < each.Reach; });
-    const int index = int(level - Levels.begin()) + (view.isMirrored ? MirrorsAreCoarser : 0);
+    const int index = int(level - Levels.begin()) + (!view.isMirrored ? 0 : RenderQuality::IsLow() ? 2 : 1);
     // A group that ends somewhere ends earlier in mirrors, where whatever stands for it there begins earlier too.
     return Levels.back().Reach > 0 ? index : std::min(index, int(Levels.size()) - 1);
 }

@@ -16,7 +16,7 @@ public:
     std::vector<LodLevel> Levels;  // from fine to coarse; beyond the last one nothing is shown
     FIELDS(LodGroup, Levels)
 
-    int LevelIn(const View& view) const;  // mirrors show one level coarser; low quality changes levels earlier
+    int LevelIn(const View& view) const;  // mirrors show a coarser one; low quality changes levels earlier
     static int LevelOf(const Renderer& renderer, const View& view);  // 0 where it is in no group
     // Whether the renderer belongs to the level that the view shows, or to no group. It may belong to several.
     static bool Shows(const Renderer& renderer, const View& view);

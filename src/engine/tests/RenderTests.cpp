@@ -141,10 +141,13 @@ TEST_F(Render, OneLevelOfDetailShows) {
         return result;
     };
     EXPECT_THAT(shown(5, false), ElementsAre(true, false));
-    EXPECT_THAT(shown(5, true), ElementsAre(false, true));
     EXPECT_THAT(shown(20, false), ElementsAre(false, true));
     EXPECT_THAT(shown(50, false), ElementsAre(false, false));
+    // Whatever stands for the group beyond its end does so earlier in mirrors.
+    EXPECT_THAT(shown(5, true), ElementsAre(false, false));
     RenderQuality::SetLevel(QualityLevel::High);
+    EXPECT_THAT(shown(5, true), ElementsAre(false, true));
+    EXPECT_THAT(shown(50, true), ElementsAre(false, false));
 }
 
 TEST_F(Render, VolumesMixByPriority) {
