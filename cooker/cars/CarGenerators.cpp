@@ -262,7 +262,7 @@ private:
             corners = {{x, z}, {x, -z}, {0, -ridge}, {0, ridge}};
         const float side = name == "Rear" || name == "Left" ? -1.0f : 1.0f;
         MeshData data;
-        for (const Vec2 corner : corners) data.vertices.push_back(OnGround(corner * side, false));
+        for (const Vec2& corner : corners) data.vertices.push_back(OnGround(corner * side, false));
         for (std::uint32_t i = 2; i < corners.size(); ++i) data.indices.insert(data.indices.end(), {0, i - 1, i});
         const auto key = AddGround("ground_" + name, std::move(data));
         TemplateObject quad(name);
@@ -279,14 +279,14 @@ private:
     std::string Beams() {
         const float front = GroundReach - 0.3f, rear = -_car.Length - front, x = _car.Width / 2 + GroundReach;
         MeshData data;
-        for (const Vec2 corner : {Vec2{-x, front},
-                                  {x, front},
-                                  {6, 30},
-                                  {-6, 30},
-                                  {x + 1, rear},
-                                  {-x - 1, rear},
-                                  {-x - 1, rear - 3.3f},
-                                  {x + 1, rear - 3.3f}})
+        for (const Vec2& corner : {Vec2{-x, front},
+                                   {x, front},
+                                   {6, 30},
+                                   {-6, 30},
+                                   {x + 1, rear},
+                                   {-x - 1, rear},
+                                   {-x - 1, rear - 3.3f},
+                                   {x + 1, rear - 3.3f}})
             data.vertices.push_back(OnGround(corner, true));
         data.indices = {0, 3, 2, 0, 2, 1, 4, 7, 6, 4, 6, 5};
         return AddGround("beams", std::move(data));

@@ -194,7 +194,7 @@ CarMesh Engine() {
         Tube(mesh, {{x, 1.05f, 0}, AlongY}, 0.05f, 0.03f, Iron);
     }
     Tube(mesh, {{0, 0.62f, 0.6f}, AlongX}, 0.1f, 0.62f, Steel);
-    for (const Vec3 at : {Vec3{0.74f, 0.3f, 0}, {0.74f, 0.72f, 0.12f}})
+    for (const Vec3& at : {Vec3{0.74f, 0.3f, 0}, {0.74f, 0.72f, 0.12f}})
         Tube(mesh, {at, AlongX}, at.y < 0.5f ? 0.17f : 0.12f, 0.04f, Steel);
     return mesh;
 }

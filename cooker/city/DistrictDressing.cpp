@@ -96,7 +96,7 @@ void District::BuildOverheads() {
             const Vec3 from = end(-1, 0), to = end(1, dice.Between(-2, 2));
             _model.GoTo(middle);
             if (isLane && over != Overhead::Sails)  // nothing to hang it on but posts
-                for (const Vec3 top : {from, to})
+                for (const Vec3& top : {from, to})
                     _model.Beam(top - Vec3(0, height + 0.5f, 0), top + Vec3(0, 0.3f, 0), 0.09f,
                                 CityModel::Painted(0x4A3A40));
             switch (over) {
@@ -136,7 +136,7 @@ void District::BuildOverheads() {
                     static const std::uint32_t cloths[] = {0xE8D8B8, 0xC8452F, 0x2E8C88, 0xE0B060};
                     const Look cloth = CityModel::Painted(cloths[dice.Below(4)], 1.3f);
                     _model.Triangle(tip, a, b, cloth), _model.Triangle(tip, b, a, cloth);
-                    for (const Vec3 top : {tip, a, b})
+                    for (const Vec3& top : {tip, a, b})
                         _model.Beam(top - Vec3(0, height + 2, 0), top, 0.09f, CityModel::Painted(0x6A5048));
                     _model.Halo((tip + a + b) / 3.0f - Vec3(0, 0.8f, 0), 1.6f, Linear(0xFFC07A) * 0.3f);
                     _model.Light({middle.x, ground, middle.y}, Linear(0xFFB066) * 0.5f, 10);

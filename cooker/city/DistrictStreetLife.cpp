@@ -113,7 +113,7 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
     model.Beam(at.At(0, height - 0.1f, 0), end, 0.06f, steel);
     const bool isGreen = thing.look != 0;
     const Vec3 light = Shining(isGreen ? 0x2EFFA0 : 0xFF2A2A);
-    for (const Vec3 middle : {end - Vec3(0, 0.35f, 0), at.At(0.3f, 3.1f, 0)}) {
+    for (const Vec3& middle : {end - Vec3(0, 0.35f, 0), at.At(0.3f, 3.1f, 0)}) {
         const Frame3 head{middle, at.forward};
         model.Box(head, {-0.2f, -0.55f, -0.12f}, {0.2f, 0.55f, 0.12f}, CityModel::Painted(0x16151E), true);
         for (int lamp = 0; lamp < 3; ++lamp) {

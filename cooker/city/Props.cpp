@@ -27,7 +27,6 @@ MeshData MakeProp(const PropPlan& plan) {
             break;
         case PropShape::Sign: {
             model.Drum(frame, 0, height, 0.04f, 0.04f, 6, CityModel::Painted(0x8A8690));
-            const Frame3 plate{{0, height - half.x, 0}, {1, 0}};
             constexpr int Sides = 12;
             const auto rim = [&](int side, float radius, float out) {
                 const float angle = float(side) * 6.2831853f / Sides;

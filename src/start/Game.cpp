@@ -67,7 +67,7 @@ void Game::StartHomeServer() {
     CacheCatalogAndHash::ClearCache();
     const auto say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); };
     const auto mailCode = [](const std::string&, const std::string& code) {
-        PostToMain([code] { DeliverCode(code); });
+        PostToMain([code] { DeliverCode(code).Forget(); });
     };
     try {
         _homeServer = std::make_unique<LocalServer>(

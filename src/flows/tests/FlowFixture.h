@@ -35,7 +35,7 @@ protected:
 
     static void SetUpTestSuite() {
         Server::SetUpTestSuite();
-        static const bool areAdded = [] {  // for good: templates keep them
+        [[maybe_unused]] static const bool areAdded = [] {  // for good: templates keep them
             for (const char* key : Sounds) Assets::Add(key, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
             for (const char* key : Pictures)
                 Assets::Add(key, Object::New<Texture>(TextureShape{.width = 32, .height = 18}));

@@ -22,7 +22,7 @@ protected:
         _decal->DecalTexture.Key = "test/white";
 
         MeshData plate;
-        for (const Vec2 corner : {Vec2{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}) {
+        for (const Vec2& corner : {Vec2{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}) {
             MeshVertex vertex{.position = {corner * 0.5f, 0}, .normal = {0, 0, -127}};
             vertex.uv[0] = corner.x > 0 ? 32000 : 0, vertex.uv[1] = corner.y < 0 ? 32000 : 0;
             plate.vertices.push_back(vertex);
@@ -180,7 +180,7 @@ TEST_F(Livery, PaintsThePointsThatLieInItsBoxes) {
     auto& projector = Throw({0.25f, 0.25f, 0}, 0.2f);
     App::Pump();
     EXPECT_EQ(ColourAt({0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
-    for (const Vec2 bare : {Vec2{0, 0}, {-0.25f, 0.25f}, {0.25f, -0.25f}}) EXPECT_EQ(ColourAt(bare).a, 0);
+    for (const Vec2& bare : {Vec2{0, 0}, {-0.25f, 0.25f}, {0.25f, -0.25f}}) EXPECT_EQ(ColourAt(bare).a, 0);
 
     projector.SetMirror(true);
     auto& eraser = Throw({0.25f, 0.25f, 0}, 0.1f);
