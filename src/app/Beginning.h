@@ -1,4 +1,4 @@
-// What the program shows first. Until the game's own flow exists that is a drive through a district.
+// A drive for trying things out, or any view, without the game around it.
 #pragma once
 #include <string>
 
