@@ -4,8 +4,6 @@
 #include "model/CarPurchase.h"
 #include "world/sound/MusicPlayer.h"
 
-namespace stand_ins {
-
 Task<QvrNavigationRequestRef> GarageProcess::Run(Ref<GameServerClient> client, bool, std::string, std::string,
                                                  CancelToken) {
     MusicPlayer::Instance()->StartMusicIfNeeded();
@@ -35,5 +33,3 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Run(Ref<SessionClients> sessionC
 Task<QvrNavigationRequestRef> BlackmarketProcess::Run(Ref<SessionClients>, CancelToken) {
     co_return std::make_shared<const GarageNavReq>();
 }
-
-}  // namespace stand_ins

@@ -3,23 +3,12 @@
 #pragma once
 #include "app/navigation/DistrictNavReqs.h"
 #include "cars/ICarProvider.h"
+#include "garage/BlackmarketProcess.h"
+#include "garage/CarDealerProcess.h"
+#include "garage/GarageProcess.h"
 #include "realtime/SessionClients.h"
 
 namespace stand_ins {
-
-// Straight on to the street.
-struct GarageProcess {
-    static Task<QvrNavigationRequestRef> Run(Ref<GameServerClient> client, bool firstLocation, std::string buildShareId,
-                                             std::string lobbyCode, CancelToken ct);
-};
-// Who has no car yet gets the first one that can be paid.
-struct CarDealerProcess {
-    static Task<QvrNavigationRequestRef> Run(Ref<SessionClients> sessionClients, Ref<CarDealerDefinition> dealer,
-                                             Ref<CarDefinition> deepLinkedCar, CancelToken ct);
-};
-struct BlackmarketProcess {
-    static Task<QvrNavigationRequestRef> Run(Ref<SessionClients> sessionClients, CancelToken ct);
-};
 
 // The drive with which a district greets players. None has one yet.
 struct CutsceneOperation {
@@ -39,5 +28,4 @@ struct GameplayTutorialProcess : Component {
 
 }  // namespace stand_ins
 
-using stand_ins::BlackmarketProcess, stand_ins::CarDealerProcess, stand_ins::DistrictIntroCutscene,
-    stand_ins::GameplayTutorialProcess, stand_ins::GarageProcess;
+using stand_ins::DistrictIntroCutscene, stand_ins::GameplayTutorialProcess;

@@ -26,49 +26,123 @@ private:
 class AccessMethodSelectScreen;
 class AccessProcess;
 class ActiveContractsScreen;
+class AprilFoolsCarEnterPortalScreen;
+class BeautyCameraController;
+class BlackmarketHomeScreen;
+class BlackmarketProcess;
 class BlackoutScreen;
+class BrowsePremiumItemsScreen;
+class BuildViewScreen;
+class CaliperColorScreen;
+class CamberSelectScreen;
+class CarBadgesScreen;
+class CarDealerHomeScreen;
+class CarDealerProcess;
+class CarDealerPurchaseScreen;
+class CarItemPackPurchasesScreen;
+class CarPurchaseCelebrationCamera;
+class ChallengeContractProgressScreen;
+class ChallengeHudScreen;
+class ChallengeIntroScreen;
+class ChallengePortalScreen;
+class ChangeCarScreen;
+class ChatBubbleOverlay;
+class ChatHubScreen;
 class CheckoutButton;
+class CheckoutScreen;
 class ContractsProcess;
+class CopyBuildScreen;
+class CountdownScreen;
 class CruiseProcess;
 class CurrencyContractListScreen;
 class CurrencyContractScreen;
+class CustomisationHomeScreen;
+class CustomisationProcess;
+class DecalLayerEditScreen;
+class DecalLayerListScreen;
+class DecalPlacementCamera;
 class Dialog;
 class DistrictKeyContractScreen;
 class DownloadScreen;
+class DriftZoneAttemptScreen;
+class EditCruiseLobbyCodeDialog;
+class EditNeonDualColorStyleScreen;
+class EditNeonLayoutsScreen;
+class EditNeonPulseStyleScreen;
 class EmailCheckDialog;
 class EmailRegisterDialog;
 class EnterEmailDialog;
 class EnterUsernameDialog;
+class GameplayCamera;
+class GameplayHudScreen;
 class GameplayLoopProcess;
+class GarageHomeScreen;
+class GaragePhotoModeProcess;
+class GarageProcess;
 class HeaderBar;
+class HypeCamSequence;
+class InstructionalPanelsScreen;
+class LevelRoadScreen;
 class LoadingIndicator;
 class LocationIntroScreen;
 class MailboxScreen;
 class MilestoneAndMissionsButton;
 class MissionsAndMilestonesScreen;
+class ModSelectScreen;
 class MusicPlayerScreen;
+class NeonsHomeScreen;
 class NewsFeedScreen;
 class NotificationsEnabledDialog;
 class OfferScreen;
+class PaintScreen;
 class PanelBackdropScreen;
+class PhotoModeProcess;
+class PhotoShareScreen;
+class PlayerNameOverlay;
+class PlayerNameOverlaySystem;
 class PopupSystem;
 class QuickSettingsScreen;
+class RaceFaceOffScreen;
+class RaceFinishedScreen;
+class RaceHudScreen;
+class RaceIntroScreen;
 class RacePassExplainerScreen;
+class RacePortalScreen;
+class RaceProcess;
+class RaceResultsBackdropScreen;
+class RaceResultsContractProgressScreen;
+class RaceResultsScreen;
 class RegularContractListScreen;
 class RegularContractScreen;
 class RewardPresenterScreen;
+class RimsScreen;
 class SelectContractTypeScreen;
+class SelectCruiseLobbyTypeScreen;
 class SettingsAccountScreen;
 class SettingsBackdropScreen;
 class SettingsCreditsScreen;
 class SettingsProcess;
 class SettingsScreen;
 class ShowItemListScreen;
+class SlotSelectScreen;
+class SprintTrialAttemptScreen;
+class StanceHomeScreen;
 class StoreScreen;
+class SuspensionSelectScreen;
+class TimeoutWarningScreen;
+class TiresScreen;
+class TutorialDialogueScreen;
+class TutorialHudScreen;
+class TutorialSkipScreen;
 class UnlockAllItemsConfirmationScreen;
 class UnlockAllItemsScreen;
+class UpgradeScreen;
 class VerificationCodeDialog;
 class VideoScreen;
+class ViewPhotoShareScreen;
+class WheelsHomeScreen;
+class WheelsPaintHomeScreen;
+class WorldMapScreen;
 
 struct UiTemplates {
     TemplateReference<::BlackoutScreen> BlackoutScreen{"ui/overlays/BlackoutScreen"};
@@ -113,15 +187,78 @@ struct UiTemplates {
     TemplateReference<::RegularContractListScreen> RegularContractListScreen{"ui/contracts/RegularList"};
     TemplateReference<::RegularContractScreen> RegularContractScreen{"ui/contracts/RegularContract"};
     TemplateReference<::SelectContractTypeScreen> SelectContractTypeScreen{"ui/contracts/SelectType"};
-    FIELDS(UiTemplates, BlackoutScreen, LoadingIndicator, PopupSystem, PanelBackdropScreen, DownloadScreen, HeaderBar,
-           GenericDialog, ErrorDialog, EmailRegisterDialog, EnterUsernameDialog, EmailCheckDialog, EnterEmailDialog,
-           VerificationCodeDialog, NotificationsEnabledDialog, AccessMethodSelectScreen, VideoScreen, SettingsScreen,
-           SettingsBackdropScreen, SettingsCreditsScreen, SettingsAccountScreen, QuickSettingsScreen,
-           LocationIntroScreen, OfferScreen, RewardPresenterScreen, ShowItemListScreen, CheckoutButton, StoreScreen,
-           RacePassExplainerScreen, UnlockAllItemsScreen, UnlockAllItemsConfirmationScreen, MailboxScreen,
-           NewsFeedScreen, MusicPlayerScreen, ActiveContractsScreen, CurrencyContractListScreen, CurrencyContractScreen,
-           DistrictKeyContractScreen, MilestoneAndMissionsButton, MissionsAndMilestonesScreen,
-           RegularContractListScreen, RegularContractScreen, SelectContractTypeScreen)
+
+    TemplateReference<::GameplayHudScreen> GameplayHudScreen{"ui/driving/GameplayHud"};
+    TemplateReference<::RaceHudScreen> RaceHudScreen{"ui/driving/RaceHud"};
+    TemplateReference<::CountdownScreen> CountdownScreen{"ui/driving/Countdown"};
+    TemplateReference<::RaceIntroScreen> RaceIntroScreen{"ui/driving/RaceIntro"};
+    TemplateReference<::RaceFaceOffScreen> RaceFaceOffScreen{"ui/driving/RaceFaceOff"};
+    TemplateReference<::RaceFinishedScreen> RaceFinishedScreen{"ui/driving/RaceFinished"};
+    TemplateReference<::RaceResultsBackdropScreen> RaceResultsBackdropScreen{"ui/driving/RaceResultsBackdrop"};
+    TemplateReference<::RaceResultsScreen> RaceResultsScreen{"ui/driving/RaceResults"};
+    TemplateReference<::RaceResultsContractProgressScreen> RaceResultsContractProgressScreen{
+        "ui/driving/RaceResultsContractProgress"};
+    TemplateReference<::RacePortalScreen> RacePortalScreen{"ui/driving/RacePortal"};
+    TemplateReference<::ChallengePortalScreen> ChallengePortalScreen{"ui/driving/ChallengePortal"};
+    TemplateReference<::AprilFoolsCarEnterPortalScreen> AprilFoolsCarEnterPortalScreen{
+        "ui/driving/AprilFoolsCarEnterPortal"};
+    TemplateReference<::ChallengeHudScreen> ChallengeHudScreen{"ui/driving/ChallengeHud"};
+    TemplateReference<::ChallengeIntroScreen> ChallengeIntroScreen{"ui/driving/ChallengeIntro"};
+    TemplateReference<::SprintTrialAttemptScreen> SprintTrialAttemptScreen{"ui/driving/SprintTrialAttempt"};
+    TemplateReference<::DriftZoneAttemptScreen> DriftZoneAttemptScreen{"ui/driving/DriftZoneAttempt"};
+    TemplateReference<::TimeoutWarningScreen> TimeoutWarningScreen{"ui/driving/TimeoutWarning"};
+    TemplateReference<::TutorialHudScreen> TutorialHudScreen{"ui/driving/TutorialHud"};
+    TemplateReference<::TutorialSkipScreen> TutorialSkipScreen{"ui/driving/TutorialSkip"};
+    TemplateReference<::ChallengeContractProgressScreen> ChallengeContractProgressScreen{
+        "ui/driving/ChallengeContractProgress"};
+
+    TemplateReference<::WorldMapScreen> WorldMapScreen{"ui/map/WorldMap"};
+    TemplateReference<::PlayerNameOverlaySystem> PlayerNameOverlaySystem{"ui/map/PlayerNameOverlaySystem"};
+    TemplateReference<::PlayerNameOverlay> PlayerNameOverlay{"ui/map/PlayerNameOverlay"};
+
+    TemplateReference<::GarageHomeScreen> GarageHomeScreen{"ui/garage/GarageHome"};
+    TemplateReference<::ChangeCarScreen> ChangeCarScreen{"ui/garage/ChangeCar"};
+    TemplateReference<::CopyBuildScreen> CopyBuildScreen{"ui/garage/CopyBuild"};
+    TemplateReference<::BuildViewScreen> BuildViewScreen{"ui/garage/BuildView"};
+    TemplateReference<::LevelRoadScreen> LevelRoadScreen{"ui/garage/LevelRoad"};
+    TemplateReference<::CarDealerHomeScreen> CarDealerHomeScreen{"ui/garage/CarDealerHome"};
+    TemplateReference<::CarDealerPurchaseScreen> CarDealerPurchaseScreen{"ui/garage/CarDealerPurchase"};
+    TemplateReference<::BlackmarketHomeScreen> BlackmarketHomeScreen{"ui/garage/BlackmarketHome"};
+    TemplateReference<::BrowsePremiumItemsScreen> BrowsePremiumItemsScreen{"ui/garage/BrowsePremiumItems"};
+    TemplateReference<::CarItemPackPurchasesScreen> CarItemPackPurchasesScreen{"ui/garage/CarItemPackPurchases"};
+    TemplateReference<::PhotoShareScreen> PhotoShareScreen{"ui/garage/PhotoShare"};
+    TemplateReference<::ViewPhotoShareScreen> ViewPhotoShareScreen{"ui/garage/ViewPhotoShare"};
+    TemplateReference<::SelectCruiseLobbyTypeScreen> SelectCruiseLobbyTypeScreen{"ui/garage/SelectCruiseLobbyType"};
+    TemplateReference<::EditCruiseLobbyCodeDialog> EditCruiseLobbyCodeDialog{"ui/garage/EditCruiseLobbyCode"};
+
+    TemplateReference<::PaintScreen> PaintScreen{"ui/customisation/Paint"};
+    TemplateReference<::CustomisationHomeScreen> CustomisationHomeScreen{"ui/customisation/CustomisationHome"};
+    TemplateReference<::CheckoutScreen> CheckoutScreen{"ui/customisation/Checkout"};
+    TemplateReference<::SlotSelectScreen> SlotSelectScreen{"ui/customisation/SlotSelect"};
+    TemplateReference<::ModSelectScreen> ModSelectScreen{"ui/customisation/ModSelect"};
+    TemplateReference<::UpgradeScreen> UpgradeScreen{"ui/customisation/Upgrade"};
+    TemplateReference<::RimsScreen> RimsScreen{"ui/customisation/Rims"};
+    TemplateReference<::TiresScreen> TiresScreen{"ui/customisation/Tires"};
+    TemplateReference<::WheelsHomeScreen> WheelsHomeScreen{"ui/customisation/WheelsHome"};
+    TemplateReference<::WheelsPaintHomeScreen> WheelsPaintHomeScreen{"ui/customisation/WheelsPaintHome"};
+    TemplateReference<::CaliperColorScreen> CaliperColorScreen{"ui/customisation/CaliperColor"};
+    TemplateReference<::StanceHomeScreen> StanceHomeScreen{"ui/customisation/StanceHome"};
+    TemplateReference<::SuspensionSelectScreen> SuspensionSelectScreen{"ui/customisation/SuspensionSelect"};
+    TemplateReference<::CamberSelectScreen> CamberSelectScreen{"ui/customisation/CamberSelect"};
+    TemplateReference<::NeonsHomeScreen> NeonsHomeScreen{"ui/customisation/NeonsHome"};
+    TemplateReference<::EditNeonLayoutsScreen> EditNeonLayoutsScreen{"ui/customisation/EditNeonLayouts"};
+    TemplateReference<::EditNeonPulseStyleScreen> EditNeonPulseStyleScreen{"ui/customisation/EditNeonPulseStyle"};
+    TemplateReference<::EditNeonDualColorStyleScreen> EditNeonDualColorStyleScreen{
+        "ui/customisation/EditNeonDualColorStyle"};
+    TemplateReference<::CarBadgesScreen> CarBadgesScreen{"ui/customisation/CarBadges"};
+    TemplateReference<::DecalLayerListScreen> DecalLayerListScreen{"ui/customisation/DecalLayerList"};
+    TemplateReference<::DecalLayerEditScreen> DecalLayerEditScreen{"ui/customisation/DecalLayerEdit"};
+
+    TemplateReference<::ChatHubScreen> ChatHubScreen{"ui/chat/ChatHub"};
+    TemplateReference<::ChatBubbleOverlay> ChatBubbleOverlay{"ui/chat/ChatBubbleOverlay"};
+
+    TemplateReference<::TutorialDialogueScreen> TutorialDialogueScreen{"ui/tutorial/TutorialDialogue"};
+    TemplateReference<::InstructionalPanelsScreen> InstructionalPanelsScreen{"ui/tutorial/InstructionalPanels"};
 };
 
 struct ProcessTemplates {
@@ -130,19 +267,35 @@ struct ProcessTemplates {
     TemplateReference<::CruiseProcess> CruiseProcess{"ui/start/Cruise"};
     TemplateReference<::SettingsProcess> SettingsProcess{"ui/flows/SettingsProcess"};
     TemplateReference<::ContractsProcess> ContractsProcess{"ui/contracts/ContractsProcess"};
-    FIELDS(ProcessTemplates, AccessProcess, GameplayLoopProcess, CruiseProcess, SettingsProcess, ContractsProcess)
+    TemplateReference<::GarageProcess> GarageProcess{"ui/garage/GarageProcess"};
+    TemplateReference<::CarDealerProcess> CarDealerProcess{"ui/garage/CarDealerProcess"};
+    TemplateReference<::BlackmarketProcess> BlackmarketProcess{"ui/garage/BlackmarketProcess"};
+    TemplateReference<::GaragePhotoModeProcess> GaragePhotoModeProcess{"ui/garage/GaragePhotoModeProcess"};
+    TemplateReference<::RaceProcess> RaceProcess{"ui/start/RaceProcess"};
+    TemplateReference<::PhotoModeProcess> PhotoModeProcess{"ui/start/PhotoModeProcess"};
+    TemplateReference<::CustomisationProcess> CustomisationProcess{"ui/customisation/CustomisationProcess"};
+};
+
+struct CameraTemplates {
+    TemplateReference<::GameplayCamera> GameplayCamera{"cameras/GameplayCamera"};
+    TemplateReference<BeautyCameraController> GarageCameraController{"cameras/GarageCameraController"};
+    TemplateReference<HypeCamSequence> GarageHypeCamSequence{"cameras/GarageHypeCamSequence"};
+    TemplateReference<::CarPurchaseCelebrationCamera> CarPurchaseCelebrationCamera{
+        "cameras/CarPurchaseCelebrationCamera"};
+    TemplateReference<::DecalPlacementCamera> DecalPlacementCamera{"cameras/DecalPlacementCamera"};
 };
 
 class CommonTemplates {
 public:
-    static const UiTemplates& Ui() {
-        static PerRun<std::unique_ptr<const UiTemplates>> templates;
-        if (!*templates) *templates = std::make_unique<const UiTemplates>();
-        return **templates;
-    }
-    static const ProcessTemplates& Processes() {
-        static PerRun<std::unique_ptr<const ProcessTemplates>> templates;
-        if (!*templates) *templates = std::make_unique<const ProcessTemplates>();
+    static const UiTemplates& Ui() { return Of<UiTemplates>(); }
+    static const ProcessTemplates& Processes() { return Of<ProcessTemplates>(); }
+    static const CameraTemplates& Cameras() { return Of<CameraTemplates>(); }
+
+private:
+    template<class Group>
+    static const Group& Of() {
+        static PerRun<std::unique_ptr<const Group>> templates;
+        if (!*templates) *templates = std::make_unique<const Group>();
         return **templates;
     }
 };

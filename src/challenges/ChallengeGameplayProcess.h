@@ -1,0 +1,50 @@
+// A challenge that stands in a district: a sprint trial, a drift trial or a drift zone. It is there only while a
+// contract of the active car asks for it; the manager binds the two.
+#pragma once
+#include "backend/GameServerClient.h"
+#include "cars/ICarProvider.h"
+#include "gamedata/activities/ChallengeDefinition.h"
+#include "hud/ChallengeScreens.h"
+#include "map/MinimapIconCollection.h"
+#include "model/DistrictUtilities.h"
+
+class ChallengeAttemptBase {
+public:
+    explicit ChallengeAttemptBase(const Ref<::ChallengeDefinition>& challengeDefinition)
+        : ChallengeDefinition(challengeDefinition) {}
+    virtual ~ChallengeAttemptBase() = default;
+
+    const Ref<::ChallengeDefinition> ChallengeDefinition;
+    bool IsFinished = false;
+    bool WasValidAttempt = false;                 // it ran to its end, so that its value counts as a record
+    Ref<ChallengeFailureDefinition> FailureType;  // none where it did not fail
+    bool Succeeded() const { return IsFinished && !FailureType; }
+
+    virtual float AchievedValue() const = 0;  // seconds or points
+    virtual float TargetValue() const = 0;
+};
+
+class ChallengeGameplayProcessBase : public Component, public IActivityStart {
+public:
+    using Attempt = std::shared_ptr<ChallengeAttemptBase>;
+
+    // Every kind raises these with attempts of its own. A cancelled attempt ends without a result: with none.
+    Event<Attempt> OnAttemptStarted;
+    Event<Attempt, ChallengeAttemptEndAction> OnAttemptEnded;
+
+    const Ref<::ChallengeDefinition>& ChallengeDefinition() const { return _challengeDefinition; }
+    const ActivityDefinition* Activity() const override { return _challengeDefinition.Get(); }
+    PosAndRot GetFastTravelLocation() const override = 0;
+
+    virtual void Setup(const Ref<ContractChallenge>& contractChallenge, std::shared_ptr<const ICarProvider> carProvider,
+                       const Ref<GameServerClient>& gameServerClient);
+    virtual void CleanUp();
+    virtual void SetVisibility(bool visible);
+    void SetMinimapIconVisible(bool visible);
+
+protected:
+    Ref<::ChallengeDefinition> _challengeDefinition;
+
+private:
+    std::shared_ptr<MinimapIconCollection::IconEntry> _minimapIconEntry;
+};

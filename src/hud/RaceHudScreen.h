@@ -1,0 +1,52 @@
+// What a race shows over the drive: its values, the standings, what was passed, what went wrong, and the way to give
+// up.
+#pragma once
+#include "driving/RacePathEntityTracker.h"
+#include "foundation/DestroyOnDispose.h"
+#include "gamedata/activities/RaceDefinition.h"
+#include "hud/RaceInfoDisplays.h"
+#include "model/wire/ContractDto.h"
+
+class RaceHudScreen;
+
+class RaceHudScreenBuilder {
+public:
+    const RaceHudScreen* Template = nullptr;  // none: the one that all races have
+    Ref<::RaceDefinition> RaceDefinition;
+    ::ContractColor ContractColor = ::ContractColor::Orange;
+    std::function<TrackingProblem()> TrackingProblemValueProvider;
+    RaceNotifications NotificationController = std::make_shared<RaceNotificationController>();
+    RaceInfoDisplayConfig LapsInfoDisplay, TimeInfoDisplay, DistanceInfoDisplay, MarkersInfoDisplay;
+    std::vector<RacePositionDisplayConfig> PositionDisplays;  // from the top
+
+    static RaceHudScreenBuilder Create(const Ref<::RaceDefinition>& raceDefinition) {
+        RaceHudScreenBuilder builder;
+        builder.RaceDefinition = raceDefinition;
+        return builder;
+    }
+    RaceHudScreenBuilder& WithContractColor(::ContractColor color) { return ContractColor = color, *this; }
+    RaceHudScreenBuilder& WithLapsInfoDisplay(std::function<int()> currentLapIndex, std::function<int()> totalLaps);
+    RaceHudScreenBuilder& WithTimeInfoDisplay(std::function<TimeSpan()> valueProvider);
+    RaceHudScreenBuilder& WithDistanceInfoDisplay(std::function<float()> distanceProvider);  // metres
+    RaceHudScreenBuilder& WithMarkersInfoDisplay(std::function<int()> value, std::function<int()> maxValue);
+    RaceHudScreenBuilder& WithPositionDisplays(std::vector<RacePositionDisplayConfig> configs) {
+        return PositionDisplays = std::move(configs), *this;
+    }
+    RaceHudScreenBuilder& WithTrackingProblemDisplay(std::function<TrackingProblem()> valueProvider) {
+        return TrackingProblemValueProvider = std::move(valueProvider), *this;
+    }
+    RaceHudScreenBuilder& WithNotificationController(RaceNotifications controller) {
+        return NotificationController = std::move(controller), *this;
+    }
+    RaceHudScreenBuilder& WithTemplate(const RaceHudScreen& original) { return Template = &original, *this; }
+    RaceHudScreen& Instantiate() const;
+};
+
+class RaceHudScreen final : public Component, public IRuntimeDestroyOnDispose {
+public:
+    static RaceHudScreen& Instantiate(const RaceHudScreenBuilder& builder);
+
+    Event<> OnForfeit;
+
+    void PreDisposeDestroy() override;
+};

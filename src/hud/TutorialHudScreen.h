@@ -1,0 +1,42 @@
+// What lessons show over the drive, and the way out of them.
+#pragma once
+#include "cars/CarManager.h"
+#include "driving/RacePathEntityTracker.h"
+#include "foundation/DestroyOnDispose.h"
+#include "hud/RaceInfoDisplays.h"
+
+class TutorialHudScreen;
+
+class TutorialHudScreenBuilder {
+public:
+    std::function<TrackingProblem()> TrackingProblemValueProvider;
+    RaceNotifications NotificationController = std::make_shared<RaceNotificationController>();
+    RaceInfoDisplayConfig TimeInfoDisplay, DistanceInfoDisplay;
+
+    static TutorialHudScreenBuilder Create() { return {}; }
+    TutorialHudScreenBuilder& WithTimeInfoDisplay(std::function<TimeSpan()> valueProvider) {
+        return TimeInfoDisplay = RaceInfoDisplayConfig::OfTime(std::move(valueProvider)), *this;
+    }
+    TutorialHudScreenBuilder& WithDistanceInfoDisplay(std::function<float()> distanceProvider) {
+        return DistanceInfoDisplay = RaceInfoDisplayConfig::OfDistance(std::move(distanceProvider)), *this;
+    }
+    TutorialHudScreenBuilder& WithTrackingProblemDisplay(std::function<TrackingProblem()> valueProvider) {
+        return TrackingProblemValueProvider = std::move(valueProvider), *this;
+    }
+    TutorialHudScreenBuilder& WithNotificationController(RaceNotifications controller) {
+        return NotificationController = std::move(controller), *this;
+    }
+    TutorialHudScreen& Instantiate() const;
+};
+
+class TutorialHudScreen final : public Component, public IRuntimeDestroyOnDispose {
+public:
+    static TutorialHudScreen& Instantiate(const TutorialHudScreenBuilder& builder);
+    void PreDisposeDestroy() override;
+};
+
+class TutorialSkipScreen : public Component, public IRuntimeDestroyOnDispose {
+public:
+    static TutorialSkipScreen& Instantiate(const Ref<CarManager>& carManager);
+    Event<> OnSkip;  // after a confirmation
+};

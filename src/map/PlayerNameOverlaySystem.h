@@ -1,0 +1,27 @@
+// The names over the cars. Each car gets a tag when it is spawned; which of them show is decided by whoever asked last.
+#pragma once
+#include "cars/CarManager.h"
+#include "engine/render/Camera.h"
+#include "foundation/Scopes.h"
+
+class PlayerNameOverlay;
+
+enum class PlayerNameOverlayType { None = 0, LocalPlayer = 1, OtherPlayers = 2, All = -1 };
+
+class PlayerNameOverlaySystem final : public Component {
+public:
+    static PlayerNameOverlaySystem& Instance();  // made when first asked for
+
+    // Requests end in the opposite order to that in which they were made.
+    RuntimeDisposeCallback SetVisibleFlagsScope(PlayerNameOverlayType flags);
+    RuntimeDisposeCallback SetOverlayCameraScope(Camera& camera);
+    PlayerNameOverlayType VisibleOverlayTypes() const;  // the other players, where nobody asks for anything
+    Camera* OverlayCamera() const;
+
+    PlayerNameOverlay& CreateOverlay(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager);
+
+private:
+    std::vector<Ref<PlayerNameOverlay>> _playerNameOverlays;
+    std::vector<PlayerNameOverlayType> _requestTypes;
+    std::vector<Ref<Camera>> _overlayCameras;
+};

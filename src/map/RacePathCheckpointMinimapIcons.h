@@ -1,0 +1,11 @@
+// The next checkpoints of a way on the minimap, for as long as the component lives.
+#pragma once
+#include "driving/RacePathEntityTracker.h"
+#include "map/MinimapIconCollection.h"
+
+class RacePathCheckpointMinimapIcons final : public Component {
+public:
+    void Setup(const Ref<RacePath>& racePath, const Ref<RacePathEntityTracker>& tracker,
+               const TemplateReference<MinimapIcon>& targetCheckpointIcon,
+               const TemplateReference<MinimapIcon>& nextCheckpointIcon);
+};
