@@ -1,6 +1,7 @@
 // The whole game, for a program that has a window and runs frames: it plays from the next frame on, until the app
 // quits.
 #pragma once
+#include "engine/assets/Assets.h"
 #include "localserver/LocalServer.h"
 
 class Game {

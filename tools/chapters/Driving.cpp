@@ -1,0 +1,51 @@
+#include <fmt/format.h>
+
+#include "cars/tests/TestDrivers.h"
+#include "engine/assets/HeldAsset.h"
+#include "tools/chapters/Chapter.h"
+#include "ui/BlackoutScreen.h"
+#include "world/CourseBook.h"
+
+// The road ahead of a car, to its end.
+static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
+    const Vec3 place = car.Rigidbody().Position(), ahead = car.Rigidbody().Rotation() * Forward;
+    std::vector<SplineKnot> best;
+    float nearest = 1000;
+    for (const auto& road : book.Courses.Roads) {
+        auto back = std::vector(road.Path.rbegin(), road.Path.rend());
+        for (auto& knot : back) std::swap(knot.TangentIn, knot.TangentOut);
+        for (const auto& knots : {road.Path, back}) {
+            const auto isBehind = [&](const SplineKnot& knot) { return glm::dot(knot.Position - place, ahead) < 5; };
+            const auto next = std::ranges::find_if_not(knots, isBehind);
+            if (knots.end() - next < 2 || glm::distance(next->Position, place) >= nearest) continue;
+            nearest = glm::distance(next->Position, place);
+            best.assign(next, knots.end());
+        }
+    }
+    if (best.empty()) throw TestPlayer::GaveUp("There is no road ahead");
+    return Spline(best, false);
+}
+
+void WaitForStreet(TestPlayer& player) {
+    player.WaitFor("car", [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); });
+}
+
+// The project's own driver at the wheel, which is the keyboard.
+void Drive(TestPlayer& player, float metres) {
+    WaitForStreet(player);
+    auto& car = *CarManager::All().front();
+    const HeldAsset<CourseBook> book("world/brinehook/courses");
+    const Spline way = RoadAhead(car, *book.Get());
+    RacingDriver driver(car, way);
+    const auto& simulator = *car.Owner().GetInChildren<CarSimulator>();
+    player.WaitFor(fmt::format("way of {} m", metres), [&] {
+        player.Steer(driver.GenerateFrameInput(simulator, {}));
+        return driver.Along() > metres;
+    });
+    player.Steer({});
+}
+
+std::string WhoDrivesWhat() {
+    const auto& car = *CarManager::All().front();
+    return car.CarDriver()->Username + " drives a " + car.CarBuild()->CarDefinition->GetId();
+}
