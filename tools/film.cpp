@@ -245,7 +245,7 @@ void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
             operation.Duration * 60 * (operation.Progress().Value0To1() - (float(shown) + 0.2f) / moments);
         RenderPipeline::SetResting(frames < -3);
         App::Pump();
-        if (frames >= 0) TakeMoment(*sheet, {shown % 4, 1 - shown / 4}), ++shown;
+        if (frames >= 0) TakeMoment(*sheet, {shown % 4, shown / 4}), ++shown;
     }
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
 }
