@@ -57,8 +57,14 @@ public:
                                                Turning(Shown("Ring", "ring", name))};
                         }));
         }
-        AddTemplate("start_line", {},
-                    InAllColours([&](const auto& name) { return json::array{Shown("Line", "start", name)}; }));
+        AddTemplate("start_line", {}, InAllColours([](const auto& name) {
+                        json::array things{Shown("Line", "start", name)};
+                        for (const float side : {-1.0f, 1.0f})
+                            things.push_back({{"name", "Flare"},
+                                              {"base", "driving/way/Flare" + name},
+                                              {"position", {side * StartHalfWidth, 0, 0}}});
+                        return things;
+                    }));
         AddIcon(_plan.EventIcon);
         AddMaterial("event", _plan.EventColour);
         AddMaterial("event_plate", _plan.EventColour, _plan.EventIcon);
@@ -194,7 +200,7 @@ private:
                                  {"active", false},
                                  {"components",
                                   {{{"type", "DriftZoneArea"},
-                                    {"_flareDecoratorSettings", "driving/Flares"},
+                                    {"_flareDecoratorSettings", "driving/way/Flares"},
                                     {"_distanceBetweenFlares", BetweenFlares},
                                     {"_maxWidth", ZoneWidth},
                                     {"_splines", ToContent(std::vector{course.ToSpline()})}},

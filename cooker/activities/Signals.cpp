@@ -114,7 +114,7 @@ MeshData MakeRing(float radius) {
 
 MeshData MakeStartLine() {
     SignalMesh mesh;
-    constexpr float half = 7;
+    constexpr float half = StartHalfWidth;
     mesh.Stripe({-half, -0.1f}, {half, 0.1f});
     for (float x = -half; x < half - 1; x += 2.4f) mesh.Stripe({x, 0.5f}, {x + 1.5f, 0.9f}, 0.85f);
     for (int arrow = 0; arrow < 3; ++arrow) {

@@ -70,6 +70,7 @@ Task<> SprintTrialAttemptRunner::GoToStart(CancelToken ct) {
         [this] {
             _racePathFlareDecorator->Setup(_racePath, _contractChallenge->Contract->Color);
             _racePathFlareDecorator->BindRacePathEntityTracker(_tracker);
+            _racePathLine->SetColor(_contractChallenge->Contract->Color);
             _racePathLine->BindRacePathEntityTracker(_tracker);
             _tracker->ResetTracking();
         },

@@ -11,7 +11,6 @@
 #include "flows/QuickSettingsScreen.h"
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"
-#include "map/WorldMapScreen.h"
 #include "model/DistrictUtilities.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
@@ -69,7 +68,7 @@ void CruiseProcess::OpenMap(const Leg& leg) const {
     if (AprilFools::HasCar())
         leg.Proceed.TrySet(std::make_shared<ExitAprilFoolsCruiseNavReq>(_district));
     else if (!leg.Challenges->HasActiveChallengeAttempt())
-        WorldMapScreen::Instance()->Open();
+        IWorldMap::Instance->Open();
 }
 
 Task<> CruiseProcess::TakePhotos(Leg leg, CancelToken ct) {
@@ -100,6 +99,7 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     auto& inputs = Car().InputGeneratorManager();
     const auto controls = inputs.AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
     const auto mapBrake = inputs.AddInputGeneratorScope(std::make_shared<BrakeOnWorldMapOpenInputGenerator>());
+    const auto chatBrake = inputs.AddInputGeneratorScope(std::make_shared<BrakeOnChatHubOpenInputGenerator>());
 
     const auto challenges =
         MakeOwned<ChallengeGameplayProcessManager>(proceed, &GameServerClient(), _carProvider, isLent);
@@ -115,7 +115,8 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, GameServerClient()).Build();
     const auto linksWait = links->PauseConditionScope(isBusy);
     const AppMinimizeReloadHandler absence(proceed);
-    const WorldMapTravelRequestHandler travel(proceed);
+    const std::optional<WorldMapTravelRequestHandler> travel =
+        IWorldMap::Instance ? std::optional<WorldMapTravelRequestHandler>(std::in_place, proceed) : std::nullopt;
 
     const auto leg = CancelOnDisposeCts::Create(ct);
     const auto settings =
