@@ -9,6 +9,9 @@
 #include "foundation/DestroyOnDispose.h"
 #include "realtime/SessionClients.h"
 
+class ChallengeGameplayProcessManager;
+class GameplayHudScreen;
+
 class CruiseProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static Task<QvrNavigationRequestRef> Run(Ref<SessionClients> sessionClients,
@@ -21,8 +24,15 @@ public:
     FIELDS(CruiseProcess, PhotoModeDisabledLocale)
 
 private:
+    struct Leg {
+        ProceedTcs Proceed;
+        Ref<ChallengeGameplayProcessManager> Challenges;
+    };
     Task<QvrNavigationRequestRef> DoRun(CancelToken ct);
     Task<QvrNavigationRequestRef> DriveLeg(CancelToken ct);
+    GameplayHudScreen& ShowHud(const Leg& leg, CancelToken ct);
+    void OpenMap(const Leg& leg) const;
+    Task<> TakePhotos(Leg leg, CancelToken ct);
     ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     CarManager& Car() const { return _carProvider->ActiveCar(); }
 

@@ -22,6 +22,7 @@ protected:
         Folders::Set(files + "/data", files + "/cache", files);
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
+        Add("gameplay/brinehook", Template::Read("gameplay", R"({ "name": "Gameplay" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
         for (const char* part : {"wheels/bun", "cars/nibbet/hood_stock"})
             Add(part, Template::Read(part, R"({ "name": "Part" })"));
