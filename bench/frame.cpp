@@ -6,7 +6,7 @@
 #include "app/QualityEffects.h"
 #include "bench/Measure.h"
 #include "cars/spawning/CarFactory.h"
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 #include "engine/assets/Pack.h"
 #include "engine/frame/App.h"
 #include "engine/render/Camera.h"

@@ -18,7 +18,7 @@
 #include "SetUp.h"
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
