@@ -2,7 +2,7 @@
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"

@@ -1,6 +1,7 @@
 // What the challenges and portals of a cruise make of a real contract, over a real server.
 #include "app/TempCarProvider.h"
 #include "app/navigation/DistrictNavReqs.h"
+#include "cars/drivers/Chassis.h"
 #include "challenges/RacePortal.h"
 #include "challenges/RacePortalManager.h"
 #include "contracts/tests/ContractsFixture.h"
@@ -42,10 +43,6 @@ constexpr const char* District = R"({ "name": "District", "children": [
         "_visualiserRoots": { "Orange": ["./Orange"], "Blue": ["./Blue"], "Pink": [] } },
       "children": [{ "name": "Orange" }, { "name": "Blue" }] }] })";
 
-CarManager& SpawnChassis(const CarBuild& build) {
-    return *InstantiateAsset("driving/Chassis", nullptr).GetComponent<CarManager>();
-}
-
 class Cruise : public ContractsFixture {
 protected:
     void SetUp() override {
@@ -55,7 +52,7 @@ protected:
         zone = district.FindChild("Zone")->GetComponent<TestChallenge>();
         other = district.FindChild("Other")->GetComponent<TestChallenge>();
         portal = district.FindChild("Portal")->GetComponent<RacePortal>();
-        car = &SpawnChassis(OwnCar().Build());
+        car = &SpawnChassis(OwnCar().Build(), {});
         car->Rigidbody().UsesGravity = false;
         contract = Sign("nibbet_hood_vent");
         Begin();
