@@ -7,8 +7,8 @@
 #include "foundation/TransformUtilities.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/DistrictDefinition.h"
+#include "shell/exhibits/SamplePlayer.h"
 #include "store/EarnableItemList.h"
-#include "store/exhibits/SamplePlayer.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/storage/LocalJsonStorage.h"
-#include "shell/HeaderBar.h"
+#include "shell/exhibits/SampleClient.h"
 #include "store/MailboxScreen.h"
 #include "store/NewsFeedScreenBuilder.h"
 #include "store/OfferScreenBuilder.h"
@@ -16,7 +16,6 @@
 #include "store/ShowItemListScreenBuilder.h"
 #include "store/UnlockAllItemsScreen.h"
 #include "store/UnlockRequirement.h"
-#include "store/exhibits/SampleServer.h"
 #include "store/screens/MusicPlayerScreen.h"
 #include "store/screens/RacePassExplainerScreen.h"
 #include "store/screens/StoreScreen.h"
@@ -27,19 +26,7 @@
 
 namespace {
 
-// A player who is signed in, with the header bar.
-Ref<GameServerClient> Client() {
-    static auto& client = *new Owned<GameServerClient>();
-    if (client) return client.get();
-    client = MakeOwned<GameServerClient>(std::make_shared<SampleServer>(), LocalJsonStorage(Folders::TemporaryCache()),
-                                         CancelToken());
-    client->StartSession().Forget();
-    HeaderBar::SetInstance(&InstancingStage::InstantiateUi(CommonTemplates::Ui().HeaderBar.Get()));
-    HeaderBar::Instance()->BindGameServerClient(*client);
-    return client.get();
-}
-
-const GameData& Player() { return Client()->GameData(); }
+const GameData& Player() { return SampleClient()->GameData(); }
 
 std::shared_ptr<RewardBase> Cash(int amount) {
     return std::make_shared<CurrencyReward>(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(amount));
@@ -86,13 +73,13 @@ const bool IsWayShown = Showcase::Add("locked/", [](this auto, std::string item,
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     auto& screen = InstantiateAsset("ui/kit/View");
     auto& panel = InstantiateAsset<UnlockRequirement>("ui/store/UnlockRequirement", &screen);
-    const auto client = Client();
+    const auto client = SampleClient();
     panel.Setup(client->GameData().ActiveCar(), GameDatabase::Lookup<CarEarnableDefinition>(item), *client);
 });
 
 const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string number, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
-    MailboxScreen::Show(Client()).Forget();
+    MailboxScreen::Show(SampleClient()).Forget();
     Scenes::FindAll<MailListEntry>().at(std::stoul(number) - 1)->OnClick();
 });
 
@@ -121,26 +108,26 @@ const bool AreShown =
                 .Show()
                 .Forget();
         }) &&
-    Add("store", [] { StoreScreen::Show(Client(), {}, {}).Forget(); }) &&
+    Add("store", [] { StoreScreen::Show(SampleClient(), {}, {}).Forget(); }) &&
     Add("store/tokens",
-        [] { StoreScreen::Show(Client(), GameDatabase::First<CurrencyTypes>().ContractTokens, {}).Forget(); }) &&
-    Add("passes", [] { RacePassExplainerScreen::ShowIfNeeded(Client()).Forget(); }) &&
+        [] { StoreScreen::Show(SampleClient(), GameDatabase::First<CurrencyTypes>().ContractTokens, {}).Forget(); }) &&
+    Add("passes", [] { RacePassExplainerScreen::ShowIfNeeded(SampleClient()).Forget(); }) &&
     Add("unlock",
         [] {
-            const auto client = Client();
+            const auto client = SampleClient();
             UnlockAllItemsScreen::Show(client, client->GameData().ActiveCar()).Forget();
         }) &&
     Add("unlocked",
         [] {
-            const auto client = Client();
+            const auto client = SampleClient();
             UnlockAllItemsConfirmationScreen::Show(client->GameData().ActiveCar()->GetUnlockAllRegularItemsOfferItems(),
                                                    {})
                 .Forget();
         }) &&
-    Add("mailbox", [] { MailboxScreen::Show(Client()).Forget(); }) &&
+    Add("mailbox", [] { MailboxScreen::Show(SampleClient()).Forget(); }) &&
     Add("news",
         [] {
-            Client();
+            SampleClient();
             NewsFeedScreenBuilder::Create()
                 .WithItemsConsideringLastLook(QvrTime::UtcNow() - std::chrono::days(2))
                 .Show()

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "backend/remote/RemoteRestApiResponseParser.h"
-#include "store/exhibits/SampleServer.h"
+#include "shell/exhibits/SampleServer.h"
 
 class SlowServer final : public SampleServer {
 public:

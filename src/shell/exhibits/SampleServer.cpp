@@ -1,10 +1,10 @@
-#include "store/exhibits/SampleServer.h"
+#include "shell/exhibits/SampleServer.h"
 
 #include "foundation/LocalizedValue.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/MailDefinition.h"
-#include "store/exhibits/SamplePlayer.h"
+#include "shell/exhibits/SamplePlayer.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "store/exhibits/SamplePlayer.h"
+#include "shell/exhibits/SamplePlayer.h"
 
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
