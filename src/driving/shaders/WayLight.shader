@@ -74,12 +74,13 @@ void main() {
         float near = max(0.0, 1.0 - dot(corner, corner)), wet = texture(_Noise, place.xz * 0.045).b;
         seen = vec4(colour * near * near * near * (0.38 + 0.5 * wet) * here.y, 0.0);
     } else if (part < 5.5) {
-        float away = abs(corner.y), soft = max(0.0, 1.0 - away);
-        float line = 1.0 - smoothstep(0.15, 0.21, away);
-        seen = vec4(mix(colour, vec3(1.0), _Passed) * (line * 0.95 + soft * soft * 0.3 * (1.0 - line)), line * 0.8);
+        float away = abs(corner.y), soft = max(0.0, 1.0 - away), line = (1.0 - smoothstep(0.15, 0.21, away)) * 0.95;
+        float under = soft * soft * 0.45 * (1.0 - line);
+        seen = vec4(mix(colour, vec3(1.0), _Passed) * (line + under * 0.7), line + under);
     } else {
         float fall = 0.5 - corner.y * 0.5;
-        seen = vec4(mix(colour, vec3(1.0), _Passed) * fall * fall * 0.55, 0.0);
+        fall *= fall * 0.55;
+        seen = vec4(mix(colour, vec3(1.0), _Passed) * fall, fall * 0.5);
     }
     outColour = seen * here.w * _Strength;
 }
