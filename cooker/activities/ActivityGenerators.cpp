@@ -152,6 +152,7 @@ public:
             Place(course.Id, course.Start, "gameplay/" + races.at(course.Id))["RacePortal"] = {
                 {"_raceDefinition", course.Id}, {"_activationRange", course.PortalRange}};
         for (const auto& course : courses.Challenges) PlaceChallenge(course, challenges.at(course.Id));
+        Place("intro", courses.Spawn, "cameras/DistrictIntroCutscene")["active"] = true;
         for (const auto& lent : plan.EventCars) {
             const Spline road = FollowRoute(_shape.Roads(), lent.Road);
             const auto [position, tangent, up] = road.Evaluate(lent.Distance / road.Length());
@@ -255,7 +256,7 @@ void CookActivities(Job& job) {
 
 const bool KnowsSignals =
     AddGenerator({"signals", "gameplay/*.signals.json", 1, [](Job& job) { SignalWriter(job).Write(); }, true});
-const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 1, CookActivities, true});
+const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 2, CookActivities, true});
 
 }  // namespace
 }  // namespace cook

@@ -46,12 +46,15 @@ Task<> ViewPhotoShareScreen::Show(Ref<GameServerClient> gameServerClient, std::s
     }
     const auto photo = co_await fetch;
     co_await WithScopes([photo, ct](this auto, AsyncScopes& scopes) -> Task<> {
-        auto& screen = scopes.Add(InstancingStage::InstantiateUi(
-            CommonTemplates::Ui().ViewPhotoShareScreen.Get(),
-            [&](ViewPhotoShareScreen& screen) { screen.Setup(photo.Details, **photo.Picture); }));
+        auto& screen = scopes.Add(Instantiate(photo.Details, **photo.Picture));
         _activeInstance = &screen;
         co_await screen.OnClose.Next(ct);
     });
+}
+
+ViewPhotoShareScreen& ViewPhotoShareScreen::Instantiate(const PhotoShareDto& details, Texture& photo) {
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().ViewPhotoShareScreen.Get(),
+                                          [&](ViewPhotoShareScreen& screen) { screen.Setup(details, photo); });
 }
 
 void ViewPhotoShareScreen::Setup(const PhotoShareDto& details, Texture& photo) {

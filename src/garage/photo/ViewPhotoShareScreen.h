@@ -9,6 +9,7 @@
 class ViewPhotoShareScreen final : public AnimatedScreen {
 public:
     static Task<> Show(Ref<GameServerClient> gameServerClient, std::string photoShareId, CancelToken ct);
+    static ViewPhotoShareScreen& Instantiate(const PhotoShareDto& details, Texture& photo);
     Event<> OnClose;
 
     void Awake() override;

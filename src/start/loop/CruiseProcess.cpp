@@ -15,6 +15,8 @@
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
 #include "shell/UiHelper.h"
+#include "start/loop/CruisePhotoModeProcess.h"
+#include "start/loop/ScreenView.h"
 #include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
@@ -44,13 +46,20 @@ bool CruiseProcess::CanPotentiallyHandleNavReqInPlace(const QvrNavigationRequest
 }
 
 Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
-    while (true) {
-        const auto next = co_await DriveLeg(ct);
-        const auto cruise = RequestAs<CruiseNavReq>(next);
-        if (!cruise || !CanPotentiallyHandleNavReqInPlace(next, _district)) co_return next;
-        if (cruise->FastTravelTarget)
-            co_await DistrictUtilities::MoveCarToFastTravelPosition(Car(), cruise->FastTravelTarget, ct);
+    auto next = co_await DriveLeg(ct);
+    while (CanPotentiallyHandleNavReqInPlace(next, _district)) {
+        if (const auto cruise = RequestAs<CruiseNavReq>(next)) {
+            if (cruise->FastTravelTarget)
+                co_await DistrictUtilities::MoveCarToFastTravelPosition(Car(), cruise->FastTravelTarget, ct);
+            next = co_await DriveLeg(ct);
+        } else if (RequestAs<PhotoModeNavReq>(next)) {
+            LogScreenView("PhotoMode");
+            next = co_await CruisePhotoModeProcess::Run(&Car(), &GameServerClient(), ct);
+        } else {
+            break;
+        }
     }
+    co_return next;
 }
 
 static Scope AddBrake(CarManager& car) {

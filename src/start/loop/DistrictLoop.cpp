@@ -9,6 +9,7 @@
 #include "foundation/D.h"
 #include "foundation/TextFormat.h"
 #include "model/DistrictUtilities.h"
+#include "start/loop/CruisePhotoModeProcess.h"
 #include "start/loop/CruiseProcess.h"
 #include "start/loop/DistrictIntro.h"
 #include "start/loop/GameplayLoopProcess.h"
@@ -71,6 +72,10 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
                 co_await DistrictUtilities::MoveCarToFastTravelPosition(*car, cruise->FastTravelTarget, ct);
             LogScreenView("Cruise");
             navReq = co_await CruiseProcess::Run(_sessionClients, carProvider, districtDefinition, ct);
+        } else if (RequestAs<PhotoModeNavReq>(navReq)) {
+            LogScreenView("PhotoMode");
+            co_await CruisePhotoModeProcess::Run(car, &GameServerClient(), ct);
+            navReq = CruiseNavReq::InActiveDistrict();
         } else {
             D::Log("DistrictLoop: Unable to handle {0} of type '{1}', bubbling up {2}...", "QvrNavigationRequest",
                    DynamicTypeNameOf(*navReq), "QvrNavigationRequest");

@@ -1,0 +1,121 @@
+// What is shown off: the dealer's reel, and photos from the shutter to the file.
+#include "cameras/HypeCamSequence.h"
+#include "cars/spawning/CarFactory.h"
+#include "engine/services/Clipboard.h"
+#include "engine/services/Files.h"
+#include "engine/window/Window.h"
+#include "garage/photo/GaragePhotoModeProcess.h"
+#include "garage/photo/PhotoShareScreen.h"
+#include "garage/tests/GarageFixture.h"
+
+namespace {
+
+class Reel : public GarageFixture {
+protected:
+    void SetUp() override {
+        GarageFixture::SetUp();
+        orbit = &InstantiateAsset<BeautyCameraController>("cameras/GarageCameraController");
+        reel = &InstantiateAsset<HypeCamSequence>("cameras/GarageHypeCamSequence");
+        stock = Wait(CarFactory::Spawn(Build("nibbet"), false, {0, 0.2f, 0}, NoRotation));
+    }
+    static CarBuild Build(const char* model) { return CarBuild::Stock(Model(model)); }
+    Task<> Run(std::vector<CarBuild> builds, CancelToken ct = {}) {
+        return reel->Run(orbit, std::move(builds), stock, std::move(ct));
+    }
+    // Which of its cameras looks, and at how many cars.
+    std::string Shown() const {
+        std::string shown;
+        for (const auto& camera : reel->HypeCameras)
+            if (camera->Owner().ActiveInHierarchy()) shown += camera->Owner().Name() + " ";
+        if (orbit->Owner().ActiveInHierarchy()) shown += "orbit ";
+        return shown + std::to_string(CarManager::All().size());
+    }
+    void ExpectAllAsBefore() {
+        App::Pump();
+        EXPECT_FALSE(reel->Running());
+        EXPECT_EQ(Shown(), "orbit 1");
+        EXPECT_TRUE(stock->Owner().ActiveSelf());
+        EXPECT_EQ(Scenes::FindAll<CarManager>(true).size(), 1u);
+    }
+
+    Ref<BeautyCameraController> orbit;
+    Ref<HypeCamSequence> reel;
+    Ref<CarManager> stock;
+};
+
+TEST_F(Reel, ShowsOneCarAfterTheOtherAndThenTheOldPicture) {
+    const auto run = Run({Build("nibbet"), Build("nibbet")});
+    EXPECT_TRUE(reel->Loading());
+    Until([&] { return !reel->Loading(); });
+    EXPECT_NEAR(reel->RemainingTimeForCurrentCamera(), 2.6f, 0.05f);
+    std::string seen = Shown();
+    Until([&] {
+        if (!seen.ends_with(Shown())) seen += ", " + Shown();
+        return run.IsDone();
+    });
+    EXPECT_EQ(seen, "Nose 1, Flank 1, Tail 1, orbit 1");
+    ExpectAllAsBefore();
+}
+
+TEST_F(Reel, LeavesNothingBehindWhenACarCannotBeBuilt) {
+    const auto run = Run({Build("nibbet"), Build("skerrel"), Build("nibbet")});
+    EXPECT_THROW(Wait(run), std::exception);
+    ExpectAllAsBefore();
+}
+
+TEST_F(Reel, ANewOneEndsTheOldOne) {
+    const auto first = Run({Build("nibbet")});
+    Until([&] { return !reel->Loading(); });
+    const auto second = Run({Build("nibbet")});
+    EXPECT_TRUE(first.WasCancelled());
+    Wait(second);
+    ExpectAllAsBefore();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+class Photos : public GarageFixture {};
+
+TEST_F(Photos, AreTakenKeptAndShared) {
+    setenv("HOME", Folders::Persistent().c_str(), 1);
+    std::filesystem::create_directories(Folders::Persistent() + "/Pictures");
+    Window window("Test", {960, 540}, true);
+    InstantiateAsset("world/rooms/garage_boatshed");
+    const auto state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+    Wait(state->WaitUntilCarSpawned());
+    auto& orbit = state->CameraController().Owner();
+
+    const auto photoMode = GaragePhotoModeProcess::Run(state.get(), client, {});
+    PhotoModeCameraSystem* camera = nullptr;
+    Until([&] { return (camera = Scenes::FindFirst<PhotoModeCameraSystem>()) != nullptr; });
+    App::Pump(60);
+    EXPECT_FALSE(orbit.ActiveSelf());
+    camera->OnCaptureClick().Raise();
+    Choose("Save picture");
+    Until([&] { return Texts().find("Saved in ") != std::string::npos; });
+    std::string file;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(Folders::Persistent() + "/Pictures"))
+        if (entry.path().extension() == ".png") file = entry.path();
+    const Owned<Texture> photo(Texture::FromImage("photo", Files::Read(file), false));
+    EXPECT_EQ(IVec2(photo->Width(), photo->Height()), IVec2(1920, 1080));
+    EXPECT_NE(photo->PixelAt(960, 30), photo->PixelAt(960, 1050)) << "the sky and the ground";
+
+    Choose("Share build");
+    Until([] { return Clipboard::Text().find("/b/") != std::string::npos; });
+    Tap(MiddleOf(*Scenes::FindFirst<PhotoShareScreen>()->Owner().FindChild("Close")));
+    Until([] { return !Scenes::FindFirst<PhotoShareScreen>(); });
+    camera->OnBackClick().Raise();
+    Wait(photoMode);
+    EXPECT_TRUE(orbit.ActiveSelf());
+}
+
+TEST_F(Photos, AreNamedAfterTheirCarAndTime) {
+    std::tm time{};
+    time.tm_year = 124, time.tm_mon = 4, time.tm_mday = 1, time.tm_hour = 14, time.tm_min = 3, time.tm_sec = 9;
+    EXPECT_EQ(PhotoShareScreen::FileNameOf({}, time), "Photo_2024-05-01_14-03-09.png");
+    const auto car = Model("nibbet");
+    EXPECT_EQ(PhotoShareScreen::FileNameOf(CarBuild::Stock(car), time),
+              car->Company->Name.ToString() + "_" + car->Name.ToString() + "_Build_2024-05-01_14-03-09.png");
+}
+
+}  // namespace
