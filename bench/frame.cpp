@@ -5,8 +5,8 @@
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
 #include "bench/Measure.h"
-#include "cars/spawning/CarFactory.h"
 #include "cars/drivers/WayDrivers.h"
+#include "cars/spawning/CarFactory.h"
 #include "engine/assets/Pack.h"
 #include "engine/frame/App.h"
 #include "engine/render/Camera.h"
@@ -16,6 +16,8 @@
 #include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 #include "engine/window/Window.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "world/CourseBook.h"
 
 namespace {
