@@ -1,5 +1,6 @@
 #include "hud/GameplayHudScreen.h"
 
+#include "app/testers/TestDriveKit.h"
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
@@ -10,18 +11,9 @@
 #include "hud/controls/ActiveTrickListDisplay.h"
 #include "hud/controls/CarInput.h"
 #include "hud/controls/NitroStateDisplay.h"
-#include "map/MinimapIconCollection.h"
-#include "ui/CommonTemplates.h"
-#if __has_include("map/Minimap.h")  // until the minimap is there
 #include "map/Minimap.h"
-#else
-class Minimap : public Component {
-public:
-    void Setup(DistrictDefinition&, CarManager&, bool, bool) {}
-    void ShowOutline(bool) {}
-    void HideOutline() {}
-};
-#endif
+#include "model/DistrictUtilities.h"
+#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(GameplayHudScreen);
 
@@ -41,6 +33,7 @@ void GameplayHudScreen::Setup(const GameplayHudScreenBuilder& builder) {
         GameDatabase::First<MinimapIconTemplates>().PlayerIcon,
         std::make_shared<TransformMinimapIconLocationProvider>(&builder.CarManager->Owner(), true),
         Icons::Visibility::Both));
+    if (_minimap) _minimap->Owner().SetActive(bool(builder.DistrictDefinition));
     if (_minimap && builder.DistrictDefinition)
         _minimap->Setup(*builder.DistrictDefinition, *builder.CarManager, builder.PhotoModeAccessible,
                         builder.QuickSettingsAccessible);
@@ -106,3 +99,14 @@ void GameplayHudScreen::PreDisposeDestroy() {
     _anyButtonPressedHandle.End();
     _onContractsInfoChange.End();
 }
+
+// ------------------------------------------------------------------------------------------------------- trying a car
+
+static const bool HaveTestersIt = [] {
+    TestDriveKit::ShowDrivingDisplay = [](CarManager& car) {
+        GameplayHudScreenBuilder::Create(&car)
+            .WithDistrict(DistrictUtilities::TryDetermineDistrictFromActiveScene())
+            .Instantiate();
+    };
+    return true;
+}();
