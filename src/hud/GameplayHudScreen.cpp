@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
+#include "engine/tween/AnimationSequence.h"
 #include "engine/ui/CanvasGroup.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/MathUtility.h"
@@ -33,10 +34,11 @@ void GameplayHudScreen::Setup(const GameplayHudScreenBuilder& builder) {
         GameDatabase::First<MinimapIconTemplates>().PlayerIcon,
         std::make_shared<TransformMinimapIconLocationProvider>(&builder.CarManager->Owner(), true),
         Icons::Visibility::Both));
-    if (_minimap) _minimap->Owner().SetActive(bool(builder.DistrictDefinition));
-    if (_minimap && builder.DistrictDefinition)
+    _minimap->Owner().SetActive(bool(builder.DistrictDefinition));
+    if (builder.DistrictDefinition)
         _minimap->Setup(*builder.DistrictDefinition, *builder.CarManager, builder.PhotoModeAccessible,
                         builder.QuickSettingsAccessible);
+    if (!builder.PhotoModeAccessible) _roomBelowButtons->Play(), _roomBelowButtons->Complete();
     _chatFeed->SetActive(bool(builder.ChatChannel));
 
     _anyButtonPressedHandle =
@@ -83,14 +85,14 @@ static bool NeedsAttention(const ContractsInfo& contracts) {
 void GameplayHudScreen::OnContractsInfoChange() {
     if (NeedsAttention(*_contractsInfo))
         ShowOutline().Forget();
-    else if (_minimap)
+    else
         _minimap->HideOutline();
 }
 
 // The contracts may have changed again meanwhile.
 Task<> GameplayHudScreen::ShowOutline() {
     co_await Delay(1, Clock::Scaled, DestroyToken());
-    if (_minimap && _contractsInfo && NeedsAttention(*_contractsInfo))
+    if (_contractsInfo && NeedsAttention(*_contractsInfo))
         _minimap->ShowOutline(HasAny(*_contractsInfo, ContractState::ReadyToCollect));
 }
 

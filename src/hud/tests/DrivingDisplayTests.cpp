@@ -1,5 +1,6 @@
 // What is always there while driving.
 #include "engine/ui/CanvasGroup.h"
+#include "gamedata/tricks/TrickTypes.h"
 #include "hud/GameplayHudScreen.h"
 #include "hud/controls/ActiveTrickListDisplay.h"
 #include "hud/controls/CarInput.h"
@@ -78,7 +79,8 @@ TEST_F(DrivingDisplay, TheGaugeTellsLostNitroFromBurntNitro) {
 
 TEST_F(DrivingDisplay, TricksStackUpAndLeaveOnceTheyHaveEnded) {
     auto& list = *screen->Owner().FindChild("Tricks")->GetComponent<ActiveTrickListDisplay>();
-    const auto drift = GameDatabase::GetAllElements<TrickDefinition>().front();
+    const auto& tricks = GameDatabase::First<TrickTypes>();
+    const Ref<TrickDefinition> drift = tricks.Drift, donut = tricks.Donut;
     const auto scores = [&](std::vector<TrickState> states) {
         car->SetTrickStates(states);
         list.FixedUpdate();
@@ -89,7 +91,7 @@ TEST_F(DrivingDisplay, TricksStackUpAndLeaveOnceTheyHaveEnded) {
         return shown;
     };
     using enum TrickPhase;
-    EXPECT_EQ(scores({{1, drift, Ongoing, 10}, {2, drift, Ongoing, 5}}), "10 5 ");
+    EXPECT_EQ(scores({{1, drift, Ongoing, 10}, {2, donut, Ongoing, 5}}), "5 10 ");
     EXPECT_EQ(scores({{1, drift, Completed, 30}}), "30! ") << "one without an end goes at once";
     EXPECT_EQ(scores({{1, drift, Ongoing, 1}}), "30! 1 ");
 }

@@ -14,6 +14,7 @@ protected:
         spawned.SetParent(nullptr);
         return *spawned.GetComponent<CarManager>();
     }
+    static const ChallengeTypes& Types() { return GameDatabase::First<ChallengeTypes>(); }
     // A contract with a race and a challenge of that type.
     Ref<Contract> Sign(const Ref<ChallengeTypeDefinition>& type, ContractFeatures features = {},
                        float target = 65.25f) {

@@ -50,7 +50,7 @@ TEST_F(RaceScreens, ValuesAreWrittenAlikeEverywhere) {
 }
 
 TEST_F(RaceScreens, PlacesChangeAtMostTwiceASecond) {
-    const auto race = Sign(Get<ChallengeTypeDefinition>("sprinttrial"))->Races().front()->RaceDefinition;
+    const auto race = Sign(Types().SprintTrial)->Races().front()->RaceDefinition;
     int own = 1;
     auto problem = TrackingProblem::None;
     auto builder = RaceHudScreenBuilder::Create(race)
@@ -60,7 +60,7 @@ TEST_F(RaceScreens, PlacesChangeAtMostTwiceASecond) {
     const Ref screen = &builder.Instantiate();
     const auto places = [&] { return TextsBelow(*screen->Owner().FindChild("Safe/Places")); };
     Seconds(0.1f);
-    EXPECT_EQ(places(), "2nd|Me|1st|Rival|") << "drawn from the last on";
+    EXPECT_EQ(places(), "1st|Rival|2nd|Me|");
     own = 0;
     Seconds(0.1f);
     own = 1;
@@ -92,7 +92,7 @@ TEST_F(RaceScreens, ResultsFollowTheRunners) {
     App::Pump(2);
     me->Course.TrySet();
     App::Pump(2);
-    const auto contract = Sign(Get<ChallengeTypeDefinition>("sprinttrial"));
+    const auto contract = Sign(Types().SprintTrial);
     auto& screen = RaceResultsScreenBuilder::Create(contract->Races().front().get(), ScoreType::Time)
                        .WithRemainingTime(std::chrono::seconds(30))
                        .AddParticipant({"Me", {}, true, OwnCar().Build(), me.get()})
@@ -135,19 +135,19 @@ TEST_F(RaceScreens, TheRaceBeginsFourSecondsAfterTheCountdownDoes) {
 }
 
 TEST_F(RaceScreens, PortalsShowWhatThereIsToBeat) {
-    for (const auto& [type, text] :
-         {std::pair("sprinttrial", "01:05.250"), std::pair("drifttrial", "65"), std::pair("driftzone", "")}) {
-        const auto contract = Sign(Get<ChallengeTypeDefinition>(type));
+    for (const auto& [type, text] : {std::pair(Types().SprintTrial, "01:05.250"), std::pair(Types().DriftTrial, "65"),
+                                     std::pair(Types().DriftZone, "")}) {
+        const auto contract = Sign(type);
         auto& portal = ChallengePortalScreen::Instantiate(client->GameData(), contract->Challenges().front().get());
         Seconds(0.5f);
-        EXPECT_EQ(Shows("Target"), *text != 0) << type;
-        EXPECT_TRUE(!*text || Shows(text)) << type;
+        EXPECT_EQ(Shows("Target"), *text != 0) << type->GetId();
+        EXPECT_TRUE(!*text || Shows(text)) << type->GetId();
         Wait(portal.DisposeAsync());
     }
 }
 
 TEST_F(RaceScreens, ALossThatEndsTheContractIsToldBeforeTheRace) {
-    const auto contract = Sign(Get<ChallengeTypeDefinition>("sprinttrial"), {.SuddenDeath = true});
+    const auto contract = Sign(Types().SprintTrial, {.SuddenDeath = true});
     auto& portal = RacePortalScreen::Instantiate(client->GameData(), contract->Races().front().get());
     const auto play = portal.OnPlayClick.Next();
     Choose("PLAY");
@@ -161,7 +161,7 @@ TEST_F(RaceScreens, ALossThatEndsTheContractIsToldBeforeTheRace) {
 
 TEST_F(RaceScreens, AfterALostAttemptThereAreThreeSecondsToChoose) {
     using enum ChallengeAttemptEndAction;
-    auto& screen = ChallengeHudScreenBuilder::Create(Get<ChallengeTypeDefinition>("driftzone")).Instantiate();
+    auto& screen = ChallengeHudScreenBuilder::Create(Types().DriftZone).Instantiate();
     EXPECT_EQ(screen.ShowActionButtons(false, false, {}, {}).Result(), None);
     const auto ignored = screen.ShowActionButtons(true, false, {}, {});
     Seconds(2.9f);
@@ -209,7 +209,7 @@ TEST_F(RaceScreens, TheLastSecondsAreCounted) {
 }
 
 TEST_F(RaceScreens, ProgressOfAContractWaitsForThePlayerOnlyAfterARace) {
-    const auto contract = Sign(Get<ChallengeTypeDefinition>("sprinttrial"));
+    const auto contract = Sign(Types().SprintTrial);
     ContractActivitySubmissionBreakdown breakdown;
     breakdown.RacesCompleted = {0, 1};
     const auto builder = ContractProgressScreenBuilder::Create(client->GameData(), contract, breakdown);
