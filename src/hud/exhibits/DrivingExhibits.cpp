@@ -116,7 +116,8 @@ const std::map<std::string, void (*)(Stage&)> Screens{
     {"beaten", [](Stage& stage) { ShowResults(stage, PlayerResult::Lost); }},
     {"waiting", [](Stage& stage) { ShowResults(stage, PlayerResult::Undetermined); }},
     {"portal", [](Stage& stage) { RacePortalScreen::Instantiate(SampleClient()->GameData(), stage.Race); }},
-    {"challenge", [](Stage& stage) { ChallengePortalScreen::Instantiate(SampleClient()->GameData(), stage.Challenge); }},
+    {"challenge",
+     [](Stage& stage) { ChallengePortalScreen::Instantiate(SampleClient()->GameData(), stage.Challenge); }},
     {"sprinttrial",
      [](Stage&) {
          ShowChallenge(GameDatabase::First<ChallengeTypes>().SprintTrial, ContractColor::Orange);
@@ -152,6 +153,7 @@ const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose
             .WithQuickSettingsButton()
             .Instantiate();
     Screens.at(name)(stage);
+    co_await Delay(name == "countdown" ? 2.5 : 0.9);  // until all of it has come
 });
 
 }  // namespace
