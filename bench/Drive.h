@@ -4,8 +4,8 @@
 
 #include "app/Beginning.h"
 #include "bench/Measure.h"
+#include "cars/drivers/WayDrivers.h"
 #include "cars/spawning/CarFactory.h"
-#include "cars/tests/TestDrivers.h"
 #include "engine/frame/App.h"
 #include "engine/render/Camera.h"
 #include "gamedata/GameDatabase.h"

@@ -149,7 +149,8 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 27, RoomVersion = 27;
+// Raise them when the same plans give other places.
+constexpr int Version = 28, RoomVersion = 28;
 
 // Districts read them.
 const bool KnowsProps =

@@ -23,7 +23,9 @@ public:
     std::optional<Found> Read(std::string_view key) const override {
         if (key.starts_with("sounds/") && !key.ends_with("Controller") && !key.ends_with("game"))
             return Found{"silence", ""};
-        if (key.starts_with("pictures/") || key.starts_with("decals/")) return Found{"blank", ""};
+        if (key.starts_with("pictures/") || key.starts_with("decals/") || key.ends_with("_map") ||
+            key == "ui/driving/nitro_order")
+            return Found{"blank", ""};
         return {};
     }
     std::vector<std::string> Keys() const override { return {}; }
@@ -42,7 +44,7 @@ class ContractsFixture : public ViewFixture {
 protected:
     // The one that the server's own tests have.
     struct RealServer final : ServerFixture {
-        using ServerFixture::Pass, ServerFixture::Start, ServerFixture::server;
+        using ServerFixture::options, ServerFixture::Pass, ServerFixture::Start, ServerFixture::server;
         using ServerFixture::SetUpTestSuite, ServerFixture::TearDownTestSuite, ServerFixture::Folder;
         void TestBody() override {}
     };
@@ -77,6 +79,7 @@ protected:
 
     void SetUp() override {
         real = std::make_unique<RealServer>();
+        real->options.allowsDeveloperCalls = true;
         real->Start();
         ViewFixture::SetUp();
         int width = 0, height = 0;

@@ -21,6 +21,7 @@ public:
     // Whether the request leads somewhere in the district itself.
     static bool CanPotentiallyHandleNavReqInPlace(const QvrNavigationRequestRef& navigationRequest,
                                                   const Ref<DistrictDefinition>& currentDistrict);
+    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     FIELDS(CruiseProcess, PhotoModeDisabledLocale)
 
 private:
@@ -33,7 +34,6 @@ private:
     GameplayHudScreen& ShowHud(const Leg& leg, CancelToken ct);
     void OpenMap(const Leg& leg) const;
     Task<> TakePhotos(Leg leg, CancelToken ct);
-    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     CarManager& Car() const { return _carProvider->ActiveCar(); }
 
     Ref<LocalizedString> PhotoModeDisabledLocale;
