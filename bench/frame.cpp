@@ -4,6 +4,7 @@
 #include "SetUp.h"
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
+#include "app/testers/TestDriveKit.h"
 #include "bench/Measure.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/tests/TestDrivers.h"
@@ -56,6 +57,7 @@ void PumpUntil(const std::function<bool()>& isDone) {
 class Drive {
 public:
     Drive(const std::string& place, const std::string& course, int others) {
+        TestDriveKit::ShowDrivingDisplay = {};
         BeginGame({.place = place, .course = course, .car = "nibbet"}).Forget();
         PumpUntil([] { return !CarManager::All().empty() && Camera::Main(); });
         _way = Assets::LoadNow<CourseBook>("world/" + place + "/courses").Find(course)->ToSpline();

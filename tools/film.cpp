@@ -18,6 +18,7 @@
 #include "SetUp.h"
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
+#include "app/testers/TestDriveKit.h"
 #include "cars/tests/TestDrivers.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
@@ -205,6 +206,7 @@ int Run(const Options& options) {
     Window window("Film", size, true);
     const QualityEffects quality(options.isLow, false);
     RenderPipeline::SetResting(true);
+    TestDriveKit::ShowDrivingDisplay = {};
     const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
     App::Pump(60);
