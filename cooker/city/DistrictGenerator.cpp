@@ -118,6 +118,15 @@ void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
     }
 }
 
+// The first spot of a room is the one that everybody looks at. The others of a garage are for the player's own cars;
+// elsewhere they are kept free for other players.
+boost::json::array MarkOf(const RoomPlan& plan, std::size_t spot) {
+    using boost::json::object;
+    if (spot == 0) return {object{{"type", "SpawnPoint"}}};
+    if (plan.Look != RoomLook::BoatShed) return {};
+    return {object{{"type", "GarageExtraSpawnPoint"}, {"SortingOrder", spot}}};
+}
+
 // All rooms share their pictures.
 void CookRooms(Job& job) {
     const auto plans = job.Document<std::map<std::string, RoomPlan>>();
@@ -131,7 +140,7 @@ void CookRooms(Job& job) {
         writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
         AddRoomColliders(writer, plan.Size);
         for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
-            auto& spot = writer.AddObject("Spot" + std::to_string(i), {});
+            auto& spot = writer.AddObject("Spot" + std::to_string(i), MarkOf(plan, i));
             spot["position"] = ToJsonList({plan.Spots[i].Place.x, 0, plan.Spots[i].Place.y});
             spot["rotation"] = ToJsonList({0, plan.Spots[i].Heading, 0});
         }
@@ -139,14 +148,14 @@ void CookRooms(Job& job) {
     }
 }
 
-// Raise it when the same plans give other places.
-constexpr int Version = 26;
+// Raise them when the same plans give other places.
+constexpr int Version = 26, RoomVersion = 26;
 
 // Districts read them.
 const bool KnowsProps =
     AddGenerator({"props", "world/*.props.json", 1, [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
 const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", Version, CookDistrict, true});
-const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", Version, CookRooms, true});
+const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", RoomVersion, CookRooms, true});
 
 }  // namespace
 }  // namespace cook

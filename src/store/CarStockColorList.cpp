@@ -28,7 +28,7 @@ void CarStockColorList::Setup(const Ref<CarDefinition>& carDefinition, int initi
 void CarStockColorList::OnEntryClicked(int index) {
     _activeSelection = index;
     for (const auto& entry : _entries) entry->SetSelectionState(entry->Index() == index, false);
-    OnSelectionChanged(_carDefinition->StockColorOptions[std::size_t(index)]);
+    OnSelectionChanged(index);
 }
 
 void CarStockColorList::Clear() {

@@ -18,7 +18,7 @@ private:
 
 class CarStockColorList final : public Component {
 public:
-    Event<StockColorOption> OnSelectionChanged;  // also when the selected one is tapped again
+    Event<int> OnSelectionChanged;  // the colour's index, also when the selected one is tapped again
     void Setup(const Ref<CarDefinition>& carDefinition, int initialSelection);  // adds to what is there
     void Clear();
     FIELDS(CarStockColorList, _carStockColorEntryTemplate)

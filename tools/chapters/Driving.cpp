@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"

@@ -36,8 +36,9 @@ void main() {
     float arm = smoothstep(0.0, blur, tile) * (1.0 - smoothstep(1.5, 1.5 + blur, tile));
     arm = mix(arm, 0.33, far) * (1.0 - smoothstep(1.0 - fine, 1.0, aside));
     float edge = smoothstep(1.14 - fine, 1.14, aside) * (1.0 - smoothstep(1.30, 1.30 + fine, aside)) * 0.8;
-    float soft = clamp(1.0 - aside / _HalfWidth, 0.0, 1.0);
-    float line = max(arm, edge);
-    outColour = vec4(_Colour.rgb * max(line, soft * (2.0 - soft) * 0.3), line * 0.7) * shown * air;
+    float soft = clamp(1.6 - aside / _HalfWidth * 1.6, 0.0, 1.0);
+    // Between the chevrons the road turns darker, or they would drown where lamps shine.
+    float line = max(arm, edge) * 0.92, under = soft * soft * (3.0 - 2.0 * soft) * 0.4 * (1.0 - line);
+    outColour = vec4(_Colour.rgb * (line + under * 0.5), line + under) * shown * air;
 }
 )"

@@ -32,8 +32,8 @@ void main() {
         place = root + local;
     } else if (part == Spark) {
         float age = fract(_Time.x * 1.7 + inColour.a + seed);
-        float size = max(0.014, distance * 0.0011) * (1.0 - age);
-        place = root + vec3(0.0, 0.75 + age * (1.9 - age * 2.6), 0.0) + inColour.rgb * age * 0.9;
+        float size = max(0.02, distance * 0.0016) * (1.0 - age * age);
+        place = root + vec3(0.0, 0.8 + age * (2.1 - age * 2.9), 0.0) + inColour.rgb * age * 1.1;
         place += (_ViewRight.xyz * corner.x + _ViewUp.xyz * corner.y) * size;
     } else {
         float wide = abs(local.x), rise = local.y;
@@ -57,29 +57,30 @@ void main() {
         vec3 paper = corner.y > -0.33 ? colour : vec3(0.9, 0.92, 0.97);
         seen = vec4(paper * (1.0 - 0.45 * corner.x * corner.x), 1.0);
     } else if (part < 1.5) {
-        float rise = corner.y * 0.5 + 0.5;
-        float sway = (texture(_Noise, vec2(place.x * 0.1 + 0.3, _Time.x * 0.9 - rise * 0.35)).r - 0.25) * rise * rise * 1.6;
-        float width = 0.9 * sqrt(min(rise * 5.0, 1.0)) * pow(1.0 - rise, 0.75) + 0.001;
-        float across = abs(corner.x - sway) / width;
-        float core = clamp((1.0 - across * 1.75 - rise * 0.75) * 4.0, 0.0, 1.0);
-        float body = clamp((1.0 - across) * 3.5, 0.0, 1.0);
+        float rise = corner.y * 0.5 + 0.5, left = 1.0 - rise;
+        float wind = texture(_Noise, vec2(place.x * 0.1 + 0.3, _Time.x * 0.8 - rise * 0.12)).r - 0.25;
+        float width = 1.5 * pow(rise + 0.01, 0.5) * left + 0.001;
+        float across = abs(corner.x - wind * rise * 0.8) / width;
+        float body = clamp((1.0 - across) * 4.0, 0.0, 1.0) * clamp(left * 8.0, 0.0, 1.0);
+        float core = clamp((1.0 - across * 1.7 - rise * 0.85) * 4.0, 0.0, 1.0);
         seen = vec4(mix(colour, vec3(1.0), core) * body, body * 0.9);
     } else if (part < 2.5) {
         float near = max(0.0, 1.0 - dot(corner, corner));
         seen = vec4(colour * near * near * 0.55 * here.y, 0.0);
     } else if (part < 3.5) {
-        seen = vec4(mix(colour, vec3(1.0), 0.6) * max(0.0, 1.0 - dot(corner, corner)), 0.0);
+        seen = vec4(mix(colour, vec3(1.0), 0.5) * max(0.0, 1.0 - dot(corner, corner)) * 1.6, 0.2);
     } else if (part < 4.5) {
         // Tarmac scatters the light, puddles hold it.
         float near = max(0.0, 1.0 - dot(corner, corner)), wet = texture(_Noise, place.xz * 0.045).b;
         seen = vec4(colour * near * near * near * (0.38 + 0.5 * wet) * here.y, 0.0);
     } else if (part < 5.5) {
-        float away = abs(corner.y), soft = max(0.0, 1.0 - away);
-        float line = 1.0 - smoothstep(0.15, 0.21, away);
-        seen = vec4(mix(colour, vec3(1.0), _Passed) * (line * 0.95 + soft * soft * 0.3 * (1.0 - line)), line * 0.8);
+        float away = abs(corner.y), soft = max(0.0, 1.0 - away), line = (1.0 - smoothstep(0.15, 0.21, away)) * 0.95;
+        float under = soft * soft * 0.45 * (1.0 - line);
+        seen = vec4(mix(colour, vec3(1.0), _Passed) * (line + under * 0.7), line + under);
     } else {
         float fall = 0.5 - corner.y * 0.5;
-        seen = vec4(mix(colour, vec3(1.0), _Passed) * fall * fall * 0.55, 0.0);
+        fall *= fall * 0.55;
+        seen = vec4(mix(colour, vec3(1.0), _Passed) * fall, fall * 0.5);
     }
     outColour = seen * here.w * _Strength;
 }

@@ -22,6 +22,7 @@ protected:
         Folders::Set(files + "/data", files + "/cache", files);
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
+        Add("gameplay/brinehook", Template::Read("gameplay", R"({ "name": "Gameplay" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
         for (const char* part : {"wheels/bun", "cars/nibbet/hood_stock"})
             Add(part, Template::Read(part, R"({ "name": "Part" })"));
@@ -31,7 +32,9 @@ protected:
             "children": [{ "name": "Shell", "components": [
                 { "type": "MeshRenderer" },
                 { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
-        for (const char* sound : {"sounds/car_nitro_on", "sounds/ui_tap"})
+        for (const char* sound :
+             {"sounds/car_nitro_on", "sounds/ui_tap", "sounds/ui_tap_main", "sounds/ui_toggle_on",
+              "sounds/ui_toggle_off", "sounds/ui_tab", "sounds/ui_back", "sounds/ui_dialog", "sounds/ui_error"})
             Add(sound, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
         Add("pictures/opening/parade", Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
         Start();

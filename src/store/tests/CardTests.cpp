@@ -152,14 +152,13 @@ TEST_F(Cards, ACarInAFewWords) {
 
 TEST_F(Cards, AColourIsChosen) {
     auto& colours = Make<CarStockColorList>("ui/store/Colours");
-    colours.OnSelectionChanged.Add(
-        [this](const StockColorOption& option) { seen += option.HasLivery ? "livery " : "plain "; });
+    colours.OnSelectionChanged.Add([this](int index) { seen += fmt::format("colour {} ", index); });
     colours.Setup(Get<CarDefinition>("car"), 0);
     App::Pump(2);
     const auto entries = colours.Owner().GetAllInChildren<CarStockColorEntry>();
     ASSERT_EQ(entries.size(), 2u);
     Tap(MiddleOf(entries[1]->Owner()));
-    EXPECT_EQ(TakeSeen(), "livery ");
+    EXPECT_EQ(TakeSeen(), "colour 1 ");
     EXPECT_FALSE(entries[0]->Selected());
     colours.Clear();
     App::Pump();

@@ -1,0 +1,49 @@
+#include "garage/PlaceVisit.h"
+
+#include "app/navigation/AppMinimizeReloadHandler.h"
+#include "app/navigation/IWorldMap.h"
+#include "foundation/AsyncTaskUtilities.h"
+#include "foundation/CancelOnDisposeCts.h"
+#include "shell/CommonInboundLinkGameNavHandler.h"
+#include "shell/MaintenanceNavigationHandler.h"
+#include "shell/UiHelper.h"
+#include "ui/BlackoutScreen.h"
+
+using Screens = std::function<Task<QvrNavigationRequestRef>(CancelToken)>;
+
+static Task<QvrNavigationRequestRef> NextPlace(Ref<GameServerClient> client, Screens screens, CancelToken ct) {
+    const ProceedTcs proceed;
+    const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *client).Instantiate();
+    const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *client).Build();
+    const AppMinimizeReloadHandler absence(proceed);
+    const auto stay = CancelOnDisposeCts::Create(ct);
+    co_return co_await AsyncTaskUtilities::FirstResult(screens(stay.Token()), proceed.Get());
+}
+
+Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient, Screens screens, CancelToken ct) {
+    while (true) {
+        const auto next = NextPlace(gameServerClient, screens, ct);
+        co_await next.Ended();
+        if (!next.HasFailed()) co_return next.Result();
+        next.MarkObserved();
+        co_await UiHelper::TryHandleExceptionOrThrow(next.Failure());
+    }
+}
+
+Task<QvrNavigationRequestRef> ChooseOnMap(CancelToken ct) {
+    const auto map = IWorldMap::Instance;
+    if (!map) co_return std::make_shared<GarageNavReq>();
+    const auto waits = CancelOnDisposeCts::Create(ct);
+    const auto chosen = map->OnNavRequestGenerated.Next(waits.Token());
+    map->Open();
+    const auto closed = WaitWhile([map] { return map && map->IsOpen(); }, waits.Token());
+    if (co_await WhenAny(chosen, closed) == 1) {
+        co_await closed;
+        co_return nullptr;
+    }
+    auto request = co_await chosen;
+    const auto black = co_await BlackoutScreen::Instance()->ShowScopeAsync();
+    if (map) map->Close(true);
+    black.DisposeAsync().Forget();
+    co_return request;
+}

@@ -1,0 +1,13 @@
+// What the places between drives have in common: how a stay ends, and the way out by the map.
+#pragma once
+#include "app/navigation/QvrNavigationRequest.h"
+#include "backend/GameServerClient.h"
+
+// Shows a place's screens until they ask for the next place, or a link, maintenance or a long absence does. After a
+// failure that the player has read, the screens begin again.
+Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient,
+                                          std::function<Task<QvrNavigationRequestRef>(CancelToken)> screens,
+                                          CancelToken ct);
+
+// Opens the world map. None where the player closed it again; otherwise the screen is black at the end.
+Task<QvrNavigationRequestRef> ChooseOnMap(CancelToken ct);
