@@ -387,6 +387,13 @@ private:
         container("WindowPlanes", planes);
     }
 
+    // Cameras are authored for a car 4.3 long and 1.3 high.
+    object OrbitOffset() const {
+        return {
+            {"Placement",
+             {{"LocalPivotPosition", {0, (_car.Height - 1.3f) / 2, 0}}, {"Distance", (_car.Length - 4.3f) * 1.2f}}}};
+    }
+
     // What knocks props over: a box as large as the car, from its floor up.
     std::string Hull() {
         std::vector<Vec3> corners;
@@ -460,6 +467,7 @@ private:
         root.With("QvrReflectionProbeManager", {{"BoundsCenter", TemplateObject::List({0, half.y, 0})},
                                                 {"BoundExtents", TemplateObject::List(half)}});
         root.With("CarDestroyerCollider", {{"MeshCollider", Hull()}, {"CarManager", ""}});
+        root.With("CarCameraOverrides", {{"OrbitCameraOffset", OrbitOffset()}});
         root.Add(std::move(visuals)).Add(Sound());
         return root;
     }
@@ -569,7 +577,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 15, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 16, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

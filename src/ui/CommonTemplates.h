@@ -105,6 +105,7 @@ class QuickSettingsScreen;
 class RaceFaceOffScreen;
 class RaceFinishedScreen;
 class RaceHudScreen;
+class RaceIntroCutscene;
 class RaceIntroScreen;
 class RacePassExplainerScreen;
 class RacePortalScreen;
@@ -278,7 +279,9 @@ struct ProcessTemplates {
 
 struct CameraTemplates {
     TemplateReference<::GameplayCamera> GameplayCamera{"cameras/GameplayCamera"};
+    TemplateReference<::RaceIntroCutscene> RaceIntroCutscene{"cameras/RaceIntroCutscene"};
     TemplateReference<BeautyCameraController> GarageCameraController{"cameras/GarageCameraController"};
+    TemplateReference<BeautyCameraController> RaceFaceOffCameraController{"cameras/RaceFaceOffCameraController"};
     TemplateReference<HypeCamSequence> GarageHypeCamSequence{"cameras/GarageHypeCamSequence"};
     TemplateReference<::CarPurchaseCelebrationCamera> CarPurchaseCelebrationCamera{
         "cameras/CarPurchaseCelebrationCamera"};
