@@ -4,6 +4,7 @@
 //
 // OUT.png is a row of four moments, OUT.wav the sound. What is printed tells how far the car strays from the picture's
 // middle, how often the sound clicks and how much of it lies below 1 kHz. Without arguments the scenes are listed.
+// "raceintro" and "districtintro" show the cutscenes there, in eight moments and without sound.
 #include <fmt/format.h>
 
 #include <chrono>
@@ -18,16 +19,23 @@
 #include "SetUp.h"
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
+#include "app/TempCarProvider.h"
+#include "cameras/Cutscenes.h"
+#include "cars/spawning/CarFactory.h"
 #include "cars/tests/TestDrivers.h"
 #include "engine/assets/Pack.h"
+#include "engine/assets/Template.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
+#include "engine/scene/Scene.h"
 #include "engine/window/Window.h"
+#include "gamedata/GameDatabase.h"
 #include "world/CourseBook.h"
+#include "world/cameras/DrivingCamera.h"
 
 namespace {
 
@@ -58,6 +66,7 @@ struct Scene {
     ByTheClock::Keys keys = [](CarInput&, float) {};  // besides the throttle
     bool countsFromTouch = false;                     // of a wall
     bool slides = false, races = false;               // along the course instead
+    bool isCutscene = false;
     const char* course = "chal_lantern_sprint";
 };
 
@@ -76,6 +85,8 @@ const std::map<std::string, Scene> Scenes{
     {"crash", {.kmh = 85, .turned = 90, .first = -0.02f, .every = 0.1f, .countsFromTouch = true}},
     {"scrape", {.kmh = 85, .turned = 14, .first = 0.05f, .every = 0.25f, .countsFromTouch = true}},
     {"race", {.first = 10, .every = 12, .length = 60, .races = true, .course = "race_coopers_loop"}},
+    {"raceintro", {.isCutscene = true, .course = "race_coopers_loop"}},
+    {"districtintro", {.isCutscene = true, .course = ""}},
 };
 
 struct Options {
@@ -190,6 +201,55 @@ float AngleToCar(const CarManager& car) {
     return glm::degrees(std::acos(std::clamp(glm::dot(way, eye.ForwardAxis()), -1.0f, 1.0f)));
 }
 
+constexpr IVec2 MomentSize{640, 360};
+
+Owned<Texture> MakeSheet(IVec2 moments) {
+    return MakeOwned<Texture>(TextureShape{
+        .width = MomentSize.x * moments.x, .height = MomentSize.y * moments.y, .format = TextureFormat::Rgb8});
+}
+void TakeMoment(Texture& sheet, IVec2 place) {
+    Graphics::SetActiveTarget(nullptr);
+    Graphics::ReadPixels({0, 0}, MomentSize, sheet, place * MomentSize);
+}
+
+template<class T>
+T Finish(const Task<T>& task) {
+    while (!task.IsDone()) {
+        App::Pump();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return task.Result();
+}
+
+void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
+    Destroy(&::Scenes::FindFirst<GameplayCamera>()->Owner());
+    const auto player = std::make_shared<TempCarProvider>(car);
+    CutsceneOperation operation(0, 0, {});
+    if (options.scene == "raceintro") {
+        const auto rival = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("rasuno"));
+        const auto opponent = Finish(CarFactory::Spawn(rival, true, street.position, street.rotation));
+        auto& cutscene = InstantiateAsset<RaceIntroCutscene>("cameras/RaceIntroCutscene");
+        cutscene.Owner().SetPose(street);
+        Finish(cutscene.PrePlaySetup(player, std::make_shared<TempCarProvider>(*opponent), {}));
+        operation = cutscene.Play({});
+    } else {
+        auto& cutscene = InstantiateAsset<DistrictIntroCutscene>("cameras/DistrictIntroCutscene");
+        cutscene.Owner().SetPose(street);
+        Finish(cutscene.PrePlaySetup(player, {}));
+        operation = cutscene.Play({});
+    }
+    constexpr int moments = 8;
+    const auto sheet = MakeSheet({4, 2});
+    for (int shown = 0; shown < moments;) {
+        const float frames =
+            operation.Duration * 60 * (operation.Progress().Value0To1() - (float(shown) + 0.2f) / moments);
+        RenderPipeline::SetResting(frames < -3);
+        App::Pump();
+        if (frames >= 0) TakeMoment(*sheet, {shown % 4, 1 - shown / 4}), ++shown;
+    }
+    std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
+}
+
 int Run(const Options& options) {
     const auto found = Scenes.find(options.scene);
     if (found == Scenes.end() || options.file.empty()) {
@@ -198,16 +258,20 @@ int Run(const Options& options) {
     }
     const Scene& scene = found->second;
     const std::string course = options.course.empty() ? scene.course : options.course;
-    constexpr IVec2 size{640, 360};
 
     Assets::AddSource(Pack::Open(options.packs));
     App::Start(&SetUpGame);
-    Window window("Film", size, true);
+    Window window("Film", MomentSize, true);
     const QualityEffects quality(options.isLow, false);
     RenderPipeline::SetResting(true);
     const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
     App::Pump(60);
+    if (scene.isCutscene) {
+        FilmCutscene(options, car, StartOf({.place = options.place, .course = course}));
+        App::Reset();
+        return 0;
+    }
 
     auto& book = Assets::LoadNow<CourseBook>("world/" + options.place + "/courses");
     const Spline way = book.Find(course)->ToSpline();
@@ -224,8 +288,7 @@ int Run(const Options& options) {
 
     std::vector<float> heard;
     AudioOutput::Record(&heard);
-    const auto row =
-        MakeOwned<Texture>(TextureShape{.width = size.x * 4, .height = size.y, .format = TextureFormat::Rgb8});
+    const auto row = MakeSheet({4, 1});
     float strays = 0, fastest = 0, lost = 0;
     int frames = 0, shown = 0, start = scene.countsFromTouch ? 1 << 20 : 0;
     const int length = int(scene.length * 60);
@@ -241,8 +304,7 @@ int Run(const Options& options) {
         lost += angle > 25 ? 1.0f / 60 : 0;
         fastest = std::max(fastest, car.GetCarSimulatorState().Body.Dynamic.Speed);
         if (shown < 4 && frames >= next) {
-            Graphics::SetActiveTarget(nullptr);
-            Graphics::ReadPixels({0, 0}, size, *row, {size.x * shown++, 0});
+            TakeMoment(*row, {shown++, 0});
         }
     }
     AudioOutput::Record(nullptr);

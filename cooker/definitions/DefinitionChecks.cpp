@@ -47,7 +47,8 @@ private:
                               Fail(*element, path + " is empty");
                           if (*part.info == typeid(PhraseMatchList))
                               CheckPhrases(*element, *static_cast<const PhraseMatchList*>(value), path);
-                          if (!part.name.starts_with("AssetReference<")) return;
+                          if (!part.name.starts_with("AssetReference<") && !part.name.starts_with("TemplateReference<"))
+                              return;
                           const auto& key = *static_cast<const std::string*>(value);
                           if (key.empty() || Assets::Exists(key)) return;
                           const auto owed =

@@ -2,6 +2,7 @@
 #pragma once
 #include "cars/CarManager.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/Scopes.h"
 
 class PlayerNameOverlay;
@@ -17,11 +18,15 @@ public:
     RuntimeDisposeCallback SetOverlayCameraScope(Camera& camera);
     PlayerNameOverlayType VisibleOverlayTypes() const;  // the other players, where nobody asks for anything
     Camera* OverlayCamera() const;
+    // What the tags are drawn on: CanvasRenderer::DrawInto puts it into the picture of the overlay camera.
+    const ::Canvas& Canvas() const { return *_canvas; }
 
     PlayerNameOverlay& CreateOverlay(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager);
+    FIELDS(PlayerNameOverlaySystem, _canvas)
 
 private:
-    std::vector<Ref<PlayerNameOverlay>> _playerNameOverlays;
-    std::vector<PlayerNameOverlayType> _requestTypes;
+    static inline Ref<PlayerNameOverlaySystem> _instance;
+    Ref<::Canvas> _canvas;
+    std::vector<PlayerNameOverlayType> _requestTypes;  // the newest last
     std::vector<Ref<Camera>> _overlayCameras;
 };

@@ -2,24 +2,12 @@
 // includes its header where this one is read, and deletes it here.
 #pragma once
 #include "app/navigation/DistrictNavReqs.h"
-#include "cars/ICarProvider.h"
 #include "garage/BlackmarketProcess.h"
 #include "garage/CarDealerProcess.h"
 #include "garage/GarageProcess.h"
 #include "realtime/SessionClients.h"
 
 namespace stand_ins {
-
-// The drive with which a district greets players. None has one yet.
-struct CutsceneOperation {
-    std::function<double()> RemainingTime;  // seconds
-};
-struct DistrictIntroCutscene : Component {
-    Ref<SceneObject> DriveTargetPosition;
-    virtual Task<> PrePlaySetup(std::shared_ptr<const ICarProvider> carProvider, CancelToken ct) = 0;
-    virtual CutsceneOperation Play(CancelToken ct) = 0;
-    virtual void Stop() = 0;
-};
 
 // It has no template yet, so nobody is taught, and nobody counts as taught.
 struct GameplayTutorialProcess : Component {
@@ -28,4 +16,4 @@ struct GameplayTutorialProcess : Component {
 
 }  // namespace stand_ins
 
-using stand_ins::DistrictIntroCutscene, stand_ins::GameplayTutorialProcess;
+using stand_ins::GameplayTutorialProcess;

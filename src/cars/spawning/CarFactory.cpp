@@ -111,6 +111,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
         co_await next;
     }
     if (lockDecalBake) decals->LockBake();
+    if (OnSpawned) OnSpawned(driver, car);
 
     root->SetPose(pose);
     co_await FramePoint::PreUpdate.Next(assembly->ct);

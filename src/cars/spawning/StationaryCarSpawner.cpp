@@ -56,6 +56,7 @@ Task<> StationaryCarSpawner::Settle(Ref<CarManager> car, CancelToken ct) {
         const RuntimeSetupCleanUpScope hiding([&] { hide(true); }, [hide] { hide(false); });
         co_await CarUtilities::WaitForCarsToSettle(_allowTimeWarp, ct);
     }
+    ThrowIfCancelled(ct);  // in the last frame of it the car is gone, too
     if (!_fadeInOnCarTypeChange) co_return;
     if (auto* visibility = car->Owner().GetInChildren<VisibilityManager>(true)) {
         visibility->DoFadeIn();

@@ -42,7 +42,7 @@ class ContractsFixture : public ViewFixture {
 protected:
     // The one that the server's own tests have.
     struct RealServer final : ServerFixture {
-        using ServerFixture::Pass, ServerFixture::Start, ServerFixture::server;
+        using ServerFixture::options, ServerFixture::Pass, ServerFixture::Start, ServerFixture::server;
         using ServerFixture::SetUpTestSuite, ServerFixture::TearDownTestSuite, ServerFixture::Folder;
         void TestBody() override {}
     };
@@ -77,6 +77,7 @@ protected:
 
     void SetUp() override {
         real = std::make_unique<RealServer>();
+        real->options.allowsDeveloperCalls = true;
         real->Start();
         ViewFixture::SetUp();
         int width = 0, height = 0;

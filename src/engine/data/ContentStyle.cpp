@@ -89,7 +89,7 @@ bool ContentStyle::Add(const TypeTable& type, JsonConverter converter) {
 const JsonConverter* ContentStyle::ConverterOf(const TypeTable& type) const {
     auto& converters = Converters();
     if (const auto found = converters.find(*type.info); found != converters.end()) return &found->second;
-    if (type.name.starts_with("AssetReference<")) {
+    if (type.name.starts_with("AssetReference<") || type.name.starts_with("TemplateReference<")) {
         static const JsonConverter byKey{
             [](const void* value, JsonOutput& output) { output.Text(*static_cast<const std::string*>(value)); },
             [](void* value, const JsonValue& json, JsonInput& input) {

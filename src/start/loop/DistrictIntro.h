@@ -1,6 +1,7 @@
 // The first look at a district: its cutscene, with its name over it, until the player has seen or skipped it.
 #pragma once
-#include "start/StandIns.h"
+#include "cameras/Cutscenes.h"
+#include "gamedata/activities/DistrictDefinition.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrHoldToSkipButton.h"
 

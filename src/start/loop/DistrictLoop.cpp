@@ -34,7 +34,7 @@ static Task<> Arrive(std::shared_ptr<const CruiseNavReq> request, Ref<DistrictDe
     if (cutscene) {
         if (wanted) cutscene->Owner().SetPose(*wanted);
         co_await PlayDistrictIntro(cutscene, district, carProvider, ct);
-        place = *cutscene->DriveTargetPosition;
+        place = *cutscene->DriveTargetPosition();
     }
     carProvider->ActiveCar().ResetToLocation(place.Position, place.Rotation);
     co_await CarSettling::WaitForCarsToSettle(false, ct);

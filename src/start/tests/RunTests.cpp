@@ -2,12 +2,12 @@
 
 #include "app/GameplaySettings.h"
 #include "app/links/InboundLinkManager.h"
+#include "cameras/Cutscenes.h"
 #include "engine/core/Waits.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
 #include "localserver/storage/Sqlite.h"
 #include "start/RunFailure.h"
-#include "start/StandIns.h"
 #include "start/tests/GameFixture.h"
 
 namespace {
@@ -117,33 +117,20 @@ TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     EXPECT_EQ(std::ranges::count(log.lines, "Performing benchmark"), 1);
 }
 
-class Greeting final : public DistrictIntroCutscene {
-public:
-    std::string seen;
-    Task<> PrePlaySetup(std::shared_ptr<const ICarProvider>, CancelToken) override {
-        return seen += "ready ", Finished();
-    }
-    stand_ins::CutsceneOperation Play(CancelToken) override {
-        seen += "plays ";
-        return {[end = Time::Now() + 6] { return end - Time::Now(); }};
-    }
-    void Stop() override { seen += "stops "; }
-    FIELDS(Greeting, DriveTargetPosition)
-};
-
 TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
-    auto& scene = SceneObject::Create("Greeting");
-    scene.KeepAcrossScenes();
-    auto& greeting = scene.AddComponent<Greeting>();
-    greeting.DriveTargetPosition = &SceneObject::Create("Target", &scene);
-    greeting.DriveTargetPosition->SetPosition({40, 0, 70});
+    auto& greeting = InstantiateAsset<DistrictIntroCutscene>("cameras/DistrictIntroCutscene");
+    greeting.Owner().KeepAcrossScenes();
+    greeting.Owner().SetPosition({40, 0, 70});
+    const auto* eye = greeting.Owner().FindChild("Eye");
     Play();
     player.SignInAsGuest("Mio_7");
     player.Read("BRINEHOOK");
-    player.PressKey(SDL_SCANCODE_ESCAPE);  // or all six seconds would pass
-    player.WaitFor("end of the greeting", [&] { return greeting.seen == "ready plays stops "; });
+    player.WaitFor("greeting", [&] { return eye->ActiveInHierarchy(); });
+    player.PressKey(SDL_SCANCODE_ESCAPE);  // or all of it would pass
+    player.WaitFor("end of the greeting", [&] { return !eye->ActiveInHierarchy(); });
     player.WaitFor("street", [&] { return IsOnStreet() && !player.Find("BRINEHOOK"); });
-    EXPECT_LT(glm::distance(CarManager::All().front()->Rigidbody().Position() * Vec3{1, 0, 1}, Vec3{40, 0, 70}), 1);
+    const Vec3 away = CarManager::All().front()->Rigidbody().Position() - greeting.DriveTargetPosition()->Position();
+    EXPECT_LT(glm::length(away * Vec3{1, 0, 1}), 1);
 }
 
 // Somewhere else, and back on the street.

@@ -1,0 +1,31 @@
+// Over a district that the car may not enter yet: a lock, and the keys that it takes.
+#pragma once
+#include "engine/tween/AnimationSequence.h"
+#include "model/player/Car.h"
+#include "ui/QvrControls.h"
+#include "ui/QvrUiClickHandler.h"
+
+class WorldMapDistrictLockIcon final : public Component, public IQvrUiClickHandler {
+public:
+    Event<> OnClick;
+
+    const Ref<::DistrictDefinition>& DistrictDefinition() const { return _districtDefinition; }
+    AnimationSequence& RevealAnimation() const { return *_revealAnimation; }
+    AnimationSequence& UnlockAnimation() const { return *_unlockAnimation; }
+    AnimationSequence& ResetAnimation() const { return *_resetAnimation; }
+
+    void SetValues(Car& car);
+    void SetValues(int unlockedPips, bool visible, bool instant);
+
+    void Awake() override { _keyPipTemplate->Owner().SetActive(false); }
+    void OnQvrClick() override { OnClick(); }
+    FIELDS(WorldMapDistrictLockIcon, _districtDefinition, _root, _revealAnimation, _unlockAnimation, _resetAnimation,
+           _keyPipTemplate)
+
+private:
+    Ref<::DistrictDefinition> _districtDefinition;
+    Ref<SceneObject> _root;
+    Ref<AnimationSequence> _revealAnimation, _unlockAnimation, _resetAnimation;
+    Ref<ToggleablePip> _keyPipTemplate;
+    std::vector<Ref<ToggleablePip>> _keyPipInstances;
+};

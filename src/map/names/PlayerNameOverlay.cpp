@@ -1,0 +1,83 @@
+#include "map/names/PlayerNameOverlay.h"
+
+#include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "foundation/VectorUtility.h"
+#include "gamedata/GameDatabase.h"
+#include "map/PlayerNameOverlaySystem.h"
+#include "model/ChatSettings.h"
+
+REGISTER_TYPE(PlayerNameOverlay);
+
+void PlayerNameOverlay::Setup(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager) {
+    _carDriver = carDriver;
+    _usernameText->SetText(
+        GameDatabase::First<ChatSettings>().PrepareUsernameForDisplay(carDriver->Username, carDriver->Flairs));
+    _connectivityStatus.InitToState(carDriver->Connected);
+    _usernameIntroOutroAnimationState.InitToState(false);
+    UpdateCarManager(carManager);
+}
+
+void PlayerNameOverlay::UpdateCarManager(const Ref<CarManager>& carManager) {
+    _carManager = carManager;
+    _slotDefinitionAnchor = {};
+    if (!carManager) return;
+    for (auto* anchor : carManager->Owner().GetAllInChildren<SlotDefinitionAnchor>())
+        if (_rootSlotDefinition && !_slotDefinitionAnchor && anchor->SlotDefinition == _rootSlotDefinition)
+            _slotDefinitionAnchor = anchor;
+    _carDestroyerCollider = carManager->Owner().GetInChildren<CarDestroyerCollider>(true);
+    _visibilityManager = carManager->Owner().GetInChildren<VisibilityManager>(true);
+}
+
+void PlayerNameOverlay::LateUpdate() {
+    Follow();
+    if (!_carManager && !_usernameIntroOutroAnimationState.Animating()) Destroy(&Owner());
+}
+
+void PlayerNameOverlay::Follow() {
+    if (_carManager) _lastAssignedCarWorldPosition = PlaceOverCar();
+    const auto* camera = PlayerNameOverlaySystem::Instance().OverlayCamera();
+    if (!camera || !_lastAssignedCarWorldPosition) return _usernameIntroOutroAnimationState.SetState(false);
+    const float depth = camera->WorldToScreen(*_lastAssignedCarWorldPosition).z;
+    const float farness = MathUtility::Clamp01(
+        MathUtility::InverseLerpUnclamped(_visibilityCloseDistance, _visibilityFarDistance, depth));
+    const bool isInView = depth > 0 && depth < _visibilityFarDistance;
+    // Behind the camera places come out mirrored.
+    if (isInView) PlaceOnScreen(*camera, farness);
+    _distanceBasedVisibilityCanvasGroup->SetAlpha(_visibilityCurve.Evaluate(farness) *
+                                                  (_visibilityManager ? _visibilityManager->Visibility() : 0));
+    _usernameIntroOutroAnimationState.SetState(_carManager && isInView && IsWanted() && !IsHiddenByCar(*camera));
+    _connectivityStatus.SetState(_carDriver->Connected);
+}
+
+Vec3 PlayerNameOverlay::PlaceOverCar() const {
+    if (_slotDefinitionAnchor) return _slotDefinitionAnchor->Owner().Position() + Up * _attachmentYOffset;
+    return _carManager->Owner().ToWorld(Up * (_attachmentYOffset + _attachmentYOffsetOffGround));
+}
+
+// The camera may draw a picture of another size than the screen: its height is the screen's, its middle stays.
+void PlayerNameOverlay::PlaceOnScreen(const Camera& camera, float farness) {
+    const Vec2 screen = Devices::ScreenSize(), picture = camera.TargetSize();
+    const Vec2 fromMiddle = Vec2(camera.WorldToScreen(*_lastAssignedCarWorldPosition)) - picture * 0.5f;
+    const Vec2 raised(0, _distanceBasedScreenYOffset.Evaluate(farness));
+    Owner().SetPosition(Vec3(screen * 0.5f + fromMiddle * (screen.y / picture.y) + raised, 0));
+    _scaleRoot->SetLocalScale(Vec3{_scaleCurve.Evaluate(farness)});
+}
+
+// Whether another car stands between.
+bool PlayerNameOverlay::IsHiddenByCar(const Camera& camera) const {
+    if (!_carDestroyerCollider) return false;
+    const Vec3 eye = camera.Owner().Position(), way = *_lastAssignedCarWorldPosition - eye;
+    const auto hit =
+        Physics::Raycast(eye, VectorUtility::Normalised(way), glm::length(way) - 5, MaskOf(Layer::Destroyer));
+    const auto* collider = hit ? Physics::FindCollider(hit.colliderId) : nullptr;
+    const auto* body = collider ? collider->Body() : nullptr;
+    return body && !_carDestroyerCollider->Manages(*body);
+}
+
+bool PlayerNameOverlay::IsWanted() const {
+    const auto kind =
+        _carDriver->IsLocalPlayer ? PlayerNameOverlayType::LocalPlayer : PlayerNameOverlayType::OtherPlayers;
+    return int(PlayerNameOverlaySystem::Instance().VisibleOverlayTypes()) & int(kind);
+}
