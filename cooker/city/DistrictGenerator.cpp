@@ -147,7 +147,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 25, RoomVersion = 26;
+constexpr int Version = 25, RoomVersion = 27;
 
 // Districts read them.
 const bool KnowsProps =
