@@ -88,6 +88,8 @@ void CookDistrict(Job& job) {
     writer.AddArray("roads", PaintRoadLayers(plan.Walls));
     writer.AddLightMap(district.LightMap(), District::LightMapSize);
     writer.AddPicture("map", PaintMap(district));
+    writer.AddMask("roads_map", PaintMapRoads(district));
+    writer.AddMask("shore_map", PaintMapShore(district));
     writer.AddModel(district.Model());
     const auto collision = MakeDistrictCollision(district.Shape(), MakeGroundPlan(district.Shape(), {}));
     AddCollider(writer, job, "Drivable", collision.drivable);
@@ -147,7 +149,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 25, RoomVersion = 27;
+constexpr int Version = 26, RoomVersion = 28;
 
 // Districts read them.
 const bool KnowsProps =

@@ -30,7 +30,40 @@ Vec3 TarmacAt(const GroundShape& shape, Vec2 place) {
 
 Vec4 Over(Vec4 below, Vec3 colour, float share) { return Vec4(glm::mix(Vec3(below), colour, share), below.a); }
 
+// Eight rows at a time.
+void EachRow(int height, const std::function<void(int y)>& paint) {
+    std::vector<std::jthread> workers;
+    for (int k = 0; k < 8; ++k)
+        workers.emplace_back([&, k] {
+            for (int y = k; y < height; y += 8) paint(y);
+        });
+}
+
+MapMask Measure(IVec2 size, Vec2 low, float metres, const std::function<float(Vec2 place)>& share) {
+    MapMask mask{size.x, std::vector<float>(std::size_t(size.x * size.y))};
+    EachRow(size.y, [&](int y) {
+        for (int x = 0; x < size.x; ++x)
+            mask.shares[std::size_t(y * size.x + x)] =
+                std::clamp(share(low + (Vec2(x, y) + 0.5f) * metres), 0.0f, 1.0f);
+    });
+    return mask;
+}
+
 }  // namespace
+
+MapMask PaintMapRoads(const District& district) {
+    const auto& plan = district.Plan();
+    return Measure(IVec2(plan.MapSize), plan.MapOrigin - plan.MapSize * 0.5f, 1,
+                   [&](Vec2 place) { return 0.5f - district.Shape().Kerb(place); });
+}
+
+MapMask PaintMapShore(const District& district) {
+    constexpr float Metres = 10;  // to a pixel
+    const auto& plan = district.Plan();
+    const Vec2 size = plan.MapSize + 2 * ShoreReach;
+    return Measure(IVec2(size / Metres), plan.MapOrigin - size * 0.5f, Metres,
+                   [&](Vec2 place) { return (district.Shape().Kerb(place) - Margin) / ShoreReach; });
+}
 
 Canvas PaintMap(const District& district) {
     const auto& plan = district.Plan();
@@ -39,14 +72,7 @@ Canvas PaintMap(const District& district) {
     const Vec2 low = plan.MapOrigin - plan.MapSize * 0.5f;
     Canvas canvas(width, height);
     std::vector<float> kerbs(std::size_t(width * height));
-    const auto eachRow = [&](auto&& paint) {
-        std::vector<std::jthread> workers;
-        for (int k = 0; k < 8; ++k)
-            workers.emplace_back([&, k] {
-                for (int y = k; y < height; y += 8) paint(y);
-            });
-    };
-    eachRow([&](int y) {
+    EachRow(height, [&](int y) {
         for (int x = 0; x < width; ++x) kerbs[std::size_t(y * width + x)] = shape.Kerb(low + Vec2(x, y) + 0.5f);
     });
 
@@ -69,7 +95,7 @@ Canvas PaintMap(const District& district) {
     }
 
     const Vec3 land = AsSeen(0x1B2350), house = AsSeen(0x28326C), edge = AsSeen(0x6C7AE0);
-    eachRow([&](int y) {
+    EachRow(height, [&](int y) {
         for (int x = 0; x < width; ++x) {
             const auto pixel = std::size_t(y * width + x);
             const Vec2 place = low + Vec2(x, y) + 0.5f;

@@ -6,4 +6,13 @@ namespace cook {
 
 Canvas PaintMap(const District& district);  // as screens show it, not linear
 
+struct MapMask {
+    int width = 0;
+    std::vector<float> shares;  // 0 to 1, row by row from the south
+};
+MapMask PaintMapRoads(const District& district);  // a pixel for each metre: how much of it is road
+// How far the land is, from 0 to ShoreReach metres. It reaches as far beyond the map's area on each side.
+constexpr float ShoreReach = 600;
+MapMask PaintMapShore(const District& district);
+
 }  // namespace cook

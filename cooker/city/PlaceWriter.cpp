@@ -68,6 +68,18 @@ void PlaceWriter::AddPicture(const std::string& word, const Canvas& asSeen) {
     AddTexture(_job, KeyOf(word), *texture);
 }
 
+void PlaceWriter::AddMask(const std::string& word, const MapMask& mask) {
+    const int height = int(mask.shares.size()) / mask.width;
+    std::vector<std::uint8_t> pixels;
+    for (int y = height - 1; y >= 0; --y)
+        for (int x = 0; x < mask.width; ++x)
+            pixels.push_back(std::uint8_t(std::nearbyint(mask.shares[std::size_t(y * mask.width + x)] * 255)));
+    const auto texture = MakeOwned<Texture>(
+        TextureShape{.width = mask.width, .height = height, .format = TextureFormat::R8, .hasMips = true},
+        std::move(pixels));
+    AddTexture(_job, KeyOf(word), *texture);
+}
+
 void PlaceWriter::AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides) {
     const auto texture = MakeOwned<Texture>(TextureShape{.width = sides.front().width,
                                                          .height = sides.front().height,

@@ -4,6 +4,7 @@
 
 #include "cooker/Generator.h"
 #include "cooker/city/CityModel.h"
+#include "cooker/city/MapPicture.h"
 
 namespace cook {
 
@@ -19,6 +20,7 @@ public:
     void AddLightMap(const std::vector<Vec3>& light, int size);
     void AddSky(const LightPlan& light);
     void AddPicture(const std::string& word, const Canvas& asSeen);
+    void AddMask(const std::string& word, const MapMask& mask);
     void AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides);
     void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {});
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.

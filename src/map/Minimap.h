@@ -2,6 +2,7 @@
 // ui/map/Minimap holds one, which driving displays include.
 #pragma once
 #include "cars/CarManager.h"
+#include "engine/input/InputAction.h"
 #include "map/MinimapIconCollection.h"
 #include "ui/GraphicColorSet.h"
 #include "ui/QvrButton.h"
@@ -24,6 +25,9 @@ public:
     void HideOutline() { _showingOutline = false; }
 
     void Awake() override;
+    void OnEnable() override { _keys.Enable(); }
+    void OnDisable() override { _keys.Disable(); }
+    void Update() override;
     void LateUpdate() override;
     FIELDS(Minimap, _minimapButton, _photoButton, _photoButtonCanvasGroup, _quickSettingsButton,
            _quickSettingsButtonCanvasGroup, _worldMapTransform, _minimapContainer, _iconsContainer,
@@ -72,6 +76,8 @@ private:
     float _mapOutlinePulseRate = 3.93f, _mapOutlineFadeRate = 4;  // radians and alpha a second
     float _mapOutlineFadeMinAlpha = 0.35f;
 
+    InputActionMap _keys{"Minimap"};
+    InputAction& _openMap = _keys.Add("open map");
     Ref<WorldMapDistrict> _activeWorldMapDistrict;
     Ref<CarManager> _carManager;
     float _lookAhead = 0;

@@ -2,10 +2,43 @@
 // of the game's loop and follows the active car and its contracts even while it is closed.
 //
 // Places open it, say where the player is, and wait for the first of OnNavRequestGenerated and OnClose.
+//
+// Its code lies in world/: the screen itself, its content, what is chosen, and its animations.
 #pragma once
 #include "app/navigation/IWorldMap.h"
 #include "backend/GameServerClient.h"
 #include "foundation/DestroyOnDispose.h"
+#include "map/MinimapIconCollection.h"
+#include "shell/HeaderBar.h"
+
+class ActiveContractListDisplay;
+class DailyMissionProgressList;
+class DynamicDistrictTitle;
+class MarkerMapIconCollection;
+class QvrTapToContinue;
+class RacePathMapLine;
+class WorldMapBlackmarketIcon;
+class WorldMapBlackmarketWidget;
+class WorldMapCarDealerIcon;
+class WorldMapCarDealerWidget;
+class WorldMapChallengeIcon;
+class WorldMapChallengeWidget;
+class WorldMapContractIcon;
+class WorldMapContractStartedIntroAnimation;
+class WorldMapDistrict;
+class WorldMapDistrictInfoSidebar;
+class WorldMapDistrictLockIcon;
+class WorldMapGarageIcon;
+class WorldMapGarageWidget;
+class WorldMapMetagameZone;
+class WorldMapNewsFeedIcon;
+class WorldMapRaceIcon;
+class WorldMapRaceWidget;
+class WorldMapScreenController;
+class WorldMapTransform;
+class WorldMapWidget;
+struct ContractProcessModeBase;
+struct WorldMapTransformPostModification;
 
 class WorldMapScreen final : public Component, public IWorldMap, public IRuntimeDestroyOnDispose {
 public:
@@ -15,8 +48,8 @@ public:
 
     Event<> OnOpen, OnClose;
 
-    bool IsOpen() const override;
-    bool IsPlayingAnimationSequence() const;
+    bool IsOpen() const override { return _open; }
+    bool IsPlayingAnimationSequence() const { return _isPlayingAnimationSequence; }
     void Open() override;
     void Close(bool skipAnimation) override;
 
@@ -28,6 +61,7 @@ public:
     void ClearCurrentLocation();
 
     void SelectDistrict(DistrictDefinition& district, bool snapCamera) override;
+    void FocusOn(Vec2 position, std::optional<float> zoom = {});  // of the screen
 
     Task<> PlayContractIntroAnimation(Ref<Contract> contract) override;
     Task<> PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, int keyCount) override;
@@ -35,5 +69,151 @@ public:
 
     SceneObject* ActivateContractTutorialRect() const;  // the button that a lesson points at
 
+    void Update() override { RefreshSelection(); }
+    void OnDestroy() override { _transition.Kill(); }
     void PreDisposeDestroy() override;
+    FIELDS(WorldMapScreen, _inputBlocker, _introAnimation, _outroAnimation, _presentUiAnimation,
+           _contractStartedIntroAnimation, _controller, _worldMapTransform, _raceIconTemplate, _challengeIconTemplate,
+           _raceWidgetTemplate, _challengeWidgetTemplate, _garageWidgetTemplate, _carDealerWidgetTemplate,
+           _blackmarketWidgetTemplate, _minimapRacePathTemplate, _minimapRacePathTemplateNoDirection,
+           _minimapRacePathInactiveTemplate, _minimapRacePathTemplateInactiveNoDirection,
+           _markerMapIconCollectionTemplate, _markerMapIconInactiveCollectionTemplate, _minimapIconsContainer,
+           _activeContractListDisplay, _dailyMissionProgressList, _dynamicDistrictTitle, _districtInfoSidebar,
+           _tapToContinue, _introZoomOffsetFrom, _outroZoomOffsetTo, _introZoomOffsetEase, _outroZoomOffsetEase,
+           _clickTweenDuration, _clickTweenEase, _interactionZoomOffset, _interactionZoomOffsetChangeRate,
+           _interactionFocusOffsetChangeRate, _districtSelectFocusOffsetRatio)
+
+private:
+    using Icons = MinimapIconCollection;
+    using Area = std::pair<Vec3, Vec3>;  // two corners, in the world
+
+    // ------------------------------------------------------------------ the screen (world/WorldMapScreen.cpp)
+    void Setup(::GameServerClient& gameServerClient);
+    void HideTemplates() const;
+    void FollowPlayer();
+    void ListenToParts();
+    void ListenToIcons();
+    Task<> ShowOpen();
+    void HoldHeader();
+    void PlayIntro();
+    void PlayOutro(bool skipAnimation);
+    void Leave();  // once the outro has played
+    // Comes or goes with a movement towards the viewer.
+    Sequence Moving(Sequence sequence, std::optional<float> from, float to, const Easing& ease) const;
+    void RunContracts(std::shared_ptr<const ContractProcessModeBase> mode);
+    GameData& Player() const { return _gameServerClient->GameData(); }
+
+    // ------------------------------------------------------------------ what it shows (world/WorldMapContent.cpp)
+    void ReinitialiseMapContent();
+    void CleanUpMapContent();
+    void SetupMapContentForCar(Car& car);
+    void RefreshDistrictLockStates();
+    void ActiveContractAdded(const Ref<Contract>& contract);
+    void ActiveContractRemoved(const Ref<Contract>& contract);
+    void RemoveContractIcon(const Ref<WorldMapContractIcon>& icon);
+    void FollowRegistry();
+    void OnMapIconAdded(const std::shared_ptr<const Icons::IconEntry>& entry);
+    void OnMapRacePathAdded(const std::shared_ptr<const Icons::RacePathEntry>& entry);
+    void OnMapMarkerCollectionAdded(const std::shared_ptr<const Icons::MarkerCollectionEntry>& entry);
+    Ref<WorldMapDistrict> Find(const Ref<DistrictDefinition>& district) const;  // none where the map lacks it
+
+    // ------------------------------------------------------------------ what is chosen (world/WorldMapSelection.cpp)
+    void UpdateSelection(const SceneObject* selected);
+    void HighlightContract(const SceneObject* selected);
+    void RefreshSelection();
+    void RefreshTitle();
+    void FocusOn(const Area& area);
+    void FocusOn(const ActivityDefinition& activity);
+    void SelectIcon(SceneObject& icon);
+    // Follows the icon, where one is given.
+    template<class Widget, class SetUp, class Travel>
+    void ShowWidget(const Ref<Widget>& original, const Ref<SceneObject>& icon, SetUp setUp, Travel travel);
+    template<class Widget>
+    Widget* Shown() const;
+    void ChooseGarage(WorldMapGarageIcon& icon);
+    void ChooseCarDealer(WorldMapCarDealerIcon& icon);
+    void ChooseBlackmarket(WorldMapBlackmarketIcon& icon);
+    void ChooseRace(WorldMapRaceIcon& icon);
+    void ChooseChallenge(WorldMapChallengeIcon& icon);
+    Task<> ShowNews();
+
+    // ------------------------------------------------------------------ its animations (world/WorldMapAnimations.cpp)
+    struct LockDown;
+    std::shared_ptr<LockDown> BlockEverything();
+    Scope PlayingScope();
+    Task<> OpenForAnimation();
+    Task<> CloseAfterAnimation(std::shared_ptr<LockDown> blocked);
+    void ResetSelection();
+    void AppendTapToContinue(Sequence& sequence);
+    Sequence FocusStep(const WorldMapDistrict& district);
+    using Reveals = std::vector<Ref<AnimationSequence>>;
+    void AppendPresentUi(Sequence& sequence, const Reveals& reveals) const;
+    Reveals RevealsOfContracts(const std::function<bool(const WorldMapContractIcon&)>& wanted) const;  // west to east
+    void AddRevealsOfPlaces(Reveals& reveals, const DistrictDefinition* leavesOutLockOf = nullptr) const;
+    Task<> Play(Sequence sequence);
+
+    // ------------------------------------------------------------------ parts of the template
+    Ref<SceneObject> _inputBlocker;
+    Ref<AnimationSequence> _introAnimation, _outroAnimation, _presentUiAnimation;
+    Ref<WorldMapContractStartedIntroAnimation> _contractStartedIntroAnimation;
+    Ref<WorldMapScreenController> _controller;
+    Ref<WorldMapTransform> _worldMapTransform;
+    Ref<WorldMapRaceIcon> _raceIconTemplate;
+    Ref<WorldMapChallengeIcon> _challengeIconTemplate;
+    Ref<WorldMapRaceWidget> _raceWidgetTemplate;
+    Ref<WorldMapChallengeWidget> _challengeWidgetTemplate;
+    Ref<WorldMapGarageWidget> _garageWidgetTemplate;
+    Ref<WorldMapCarDealerWidget> _carDealerWidgetTemplate;
+    Ref<WorldMapBlackmarketWidget> _blackmarketWidgetTemplate;
+    Ref<RacePathMapLine> _minimapRacePathTemplate, _minimapRacePathTemplateNoDirection,
+        _minimapRacePathInactiveTemplate, _minimapRacePathTemplateInactiveNoDirection;
+    Ref<MarkerMapIconCollection> _markerMapIconCollectionTemplate, _markerMapIconInactiveCollectionTemplate;
+    Ref<SceneObject> _minimapIconsContainer;
+    Ref<ActiveContractListDisplay> _activeContractListDisplay;
+    Ref<DailyMissionProgressList> _dailyMissionProgressList;
+    Ref<DynamicDistrictTitle> _dynamicDistrictTitle;
+    Ref<WorldMapDistrictInfoSidebar> _districtInfoSidebar;
+    Ref<QvrTapToContinue> _tapToContinue;
+
+    float _introZoomOffsetFrom = -0.3f, _outroZoomOffsetTo = 0.3f;  // the map comes and goes with a movement
+    Easing _introZoomOffsetEase = Ease::OutCubic, _outroZoomOffsetEase = Ease::InCubic;
+    float _clickTweenDuration = 0.5f;  // seconds
+    Easing _clickTweenEase = Ease::InOutCubic;
+    float _interactionZoomOffset = 0;  // nearer while something is chosen
+    float _interactionZoomOffsetChangeRate = 6, _interactionFocusOffsetChangeRate = 6;
+    float _districtSelectFocusOffsetRatio = 0.5f;  // by how much of its width a chosen district stands aside
+
+    std::vector<Ref<WorldMapDistrict>> _districts;
+    std::vector<Ref<WorldMapCarDealerIcon>> _carDealerIcons;
+    std::vector<Ref<WorldMapGarageIcon>> _garageIcons;
+    std::vector<Ref<WorldMapBlackmarketIcon>> _blackmarketIcons;
+    std::vector<Ref<WorldMapMetagameZone>> _metagameZones;
+    std::vector<Ref<WorldMapDistrictLockIcon>> _districtLockIcons;
+    Ref<WorldMapNewsFeedIcon> _newsFeedIcon;
+
+    // ------------------------------------------------------------------ state
+    Ref<::GameServerClient> _gameServerClient;
+    std::vector<Subscription> _subscriptions;
+    std::vector<Ref<WorldMapContractIcon>> _contractIcons;
+    std::map<std::shared_ptr<const void>, Ref<IRuntimeDestroyOnDisposeAsync>> _registered;  // shown, by their entries
+    std::vector<Ref<MinimapIcon>> _minimapIconInstances;  // from the lowest to the highest
+
+    Ref<DistrictDefinition> _districtCurrentlyEntered;
+    Ref<CarDealerDefinition> _carDealerCurrentlyEntered;
+    bool _isInGarage = false, _isInBlackmarket = false;
+
+    Ref<WorldMapDistrict> _selectedWorldMapDistrict;
+    Sequence _selectedWorldMapOnDeselectSequence;
+    bool _hasSelection = false;
+    float _selectionZoomOffset = 0;
+    Vec2 _selectionFocusOffset{0};
+    std::shared_ptr<WorldMapTransformPostModification> _selectionZoomPostModification;
+    Ref<WorldMapWidget> _widgetInstance;  // of what is chosen
+
+    Scope _headerRequest;
+    std::optional<HeaderBar::DynamicContentGroup> _headerDynamicContentGroup;
+    std::shared_ptr<WorldMapTransformPostModification> _transitionZoom;
+    Tween _transition;  // the intro or the outro
+    Tween _animation;   // that plays, or played last
+    bool _isFirstOpen = true, _layoutInitialized = false, _open = false, _isPlayingAnimationSequence = false;
 };

@@ -46,23 +46,32 @@ void RacePathMapLineMaterialModifier::Update() {
 }
 
 void RacePathMapLineMaterialModifier::UpdateValues() const {
+    static const PropertyId RacePathLineLengthId = "_RacePathLineLength", VisibilityPositionId = "_VisibilityPosition",
+                            VisibilityRangeId = "_VisibilityRange", RacePathClosedId = "_RacePathClosed",
+                            VisibilityFadeStartOffsetId = "_VisibilityFadeStartOffset",
+                            RearAlphaMultiplierId = "_RearAlphaMultiplier",
+                            RearFadeRangeMultiplierId = "_RearFadeRangeMultiplier", ForwardTintId = "_ForwardTint",
+                            RearTintId = "_RearTint", StartEndFadeRangeId = "_StartEndFadeRange",
+                            PanOffsetId = "_PanOffset", ForwardTextureVisibilityId = "_ForwardTextureVisibility",
+                            RearTextureVisibilityId = "_RearTextureVisibility",
+                            FullVisibilityId = "_FULL_VISIBILITY_ON";
     if (!_modifiedMaterial) return;
     auto& material = *_modifiedMaterial;
     const auto& colors = _activeColors ? *_activeColors : _defaultColors;
-    material.SetFloat("_RacePathLineLength", _racePathLength);
-    material.SetFloat("_VisibilityPosition", _visibilityPosition);
-    material.SetFloat("_VisibilityRange", _visibilityRange);
-    material.SetFloat("_RacePathClosed", _racePathClosed ? 1 : 0);
-    material.SetFloat("_VisibilityFadeStartOffset", _visibilityFadeStartOffset);
-    material.SetFloat("_RearAlphaMultiplier", _rearAlphaMultiplier);
-    material.SetFloat("_RearFadeRangeMultiplier", _rearFadeRangeMultiplier);
-    material.SetVector("_ForwardTint", colors.Primary.ToVec4());
-    material.SetVector("_RearTint", colors.Secondary.ToVec4());
-    material.SetFloat("_StartEndFadeRange", _startEndFadeRange);
-    material.SetFloat("_PanOffset", _panOffset);
-    material.SetFloat("_ForwardTextureVisibility", _primaryTextureVisibility);
-    material.SetFloat("_RearTextureVisibility", _secondaryTextureVisibility);
-    material.SetKeyword("_FULL_VISIBILITY_ON", _fullVisibilityOn);
+    material.SetFloat(RacePathLineLengthId, _racePathLength);
+    material.SetFloat(VisibilityPositionId, _visibilityPosition);
+    material.SetFloat(VisibilityRangeId, _visibilityRange);
+    material.SetFloat(RacePathClosedId, _racePathClosed ? 1 : 0);
+    material.SetFloat(VisibilityFadeStartOffsetId, _visibilityFadeStartOffset);
+    material.SetFloat(RearAlphaMultiplierId, _rearAlphaMultiplier);
+    material.SetFloat(RearFadeRangeMultiplierId, _rearFadeRangeMultiplier);
+    material.SetVector(ForwardTintId, colors.Primary.ToVec4());
+    material.SetVector(RearTintId, colors.Secondary.ToVec4());
+    material.SetFloat(StartEndFadeRangeId, _startEndFadeRange);
+    material.SetFloat(PanOffsetId, _panOffset);
+    material.SetFloat(ForwardTextureVisibilityId, _primaryTextureVisibility);
+    material.SetFloat(RearTextureVisibilityId, _secondaryTextureVisibility);
+    material.SetKeyword(FullVisibilityId, _fullVisibilityOn);
 }
 
 void RacePathMapLineMaterialModifier::OnDisable() {

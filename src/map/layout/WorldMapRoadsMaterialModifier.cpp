@@ -14,10 +14,11 @@ Material* WorldMapRoadsMaterialModifier::ModifiedMaterial(Material* base) {
 }
 
 void WorldMapRoadsMaterialModifier::Update() {
+    static const PropertyId RotationId = "_WorldMapRotation", ZoomId = "_WorldMapZoom", RevealId = "_RevealAmount";
     if (!_modifiedMaterial || !WorldMapTransform) return;
-    _modifiedMaterial->SetFloat("_WorldMapRotation", WorldMapTransform->Rotation());
-    _modifiedMaterial->SetFloat("_WorldMapZoom", WorldMapTransform->Zoom());
-    _modifiedMaterial->SetFloat("_RevealAmount", RevealAmount);
+    _modifiedMaterial->SetFloat(RotationId, WorldMapTransform->Rotation());
+    _modifiedMaterial->SetFloat(ZoomId, WorldMapTransform->Zoom());
+    _modifiedMaterial->SetFloat(RevealId, RevealAmount);
 }
 
 void WorldMapRoadsMaterialModifier::OnDisable() {

@@ -29,25 +29,20 @@ Vec2 WorldMapTransform::KeptInBounds(Vec2 focus) const {
     return glm::max(glm::min(focus, area.Max() - place), area.Min() - place);
 }
 
-WorldMapTransformPostModification WorldMapTransform::Added() const {
-    WorldMapTransformPostModification sum;
-    for (const auto& modification : _postModifications) {
-        sum.FocusOffset += modification->FocusOffset;
-        sum.ZoomOffset += modification->ZoomOffset;
-        sum.RotationOffset += modification->RotationOffset;
-    }
-    return sum;
-}
-
 void WorldMapTransform::SyncMapWithState() {
-    const auto added = Added();
+    WorldMapTransformPostModification added;
+    for (const auto& modification : _postModifications) {
+        added.FocusOffset += modification->FocusOffset;
+        added.ZoomOffset += modification->ZoomOffset;
+        added.RotationOffset += modification->RotationOffset;
+    }
     _focus = KeptInBounds(_focus);
+    _shownFocus = _focus + added.FocusOffset;
     _scaleForZoom = CalcScaleForZoom(_zoom + added.ZoomOffset);
     for (const auto& target : _panTargets) {
         auto& object = target->Owner();
         const Vec3 angles = ToEuler(object.LocalRotation());
-        target->SetAnchoredPosition(Turned(_focus + added.FocusOffset, _rotation + added.RotationOffset) *
-                                    _scaleForZoom);
+        target->SetAnchoredPosition(Turned(_shownFocus, _rotation + added.RotationOffset) * _scaleForZoom);
         object.SetLocalRotation(FromEuler({angles.x, angles.y, _rotation}));
         object.SetLocalScale(Vec3{_scaleForZoom});
     }
@@ -57,21 +52,14 @@ void WorldMapTransform::SyncMapWithState() {
     }
 }
 
-Vec2 WorldMapTransform::FocusFor(Vec3 worldPosition) const {
-    const auto& container = _visualsContainer->Owner();
-    const Vec3 fromMiddle = container.ToLocal(worldPosition) - container.ToLocal(container.Position());
-    // What is added to the view moves it, too, and will be gone.
-    return _focus + Added().FocusOffset - Turned(Vec2(fromMiddle), -_rotation) / _scaleForZoom;
+Vec2 WorldMapTransform::GetFocusPositionForTarget(Vec3 worldPosition) const {
+    const Vec2 fromMiddle(_visualsContainer->Owner().ToLocal(worldPosition));
+    return _shownFocus - Turned(fromMiddle, -_rotation) / _scaleForZoom;
 }
 
-Vec2 WorldMapTransform::GetFocusPositionForTarget(Vec3 worldPosition) {
-    SyncMapWithState();
-    return FocusFor(worldPosition);
-}
-
-WorldMapTransform::Framing WorldMapTransform::GetFramingFocusForTarget(Vec3 worldPosMin, Vec3 worldPosMax) {
-    SyncMapWithState();
-    const Vec2 min = FocusFor(glm::min(worldPosMin, worldPosMax)), max = FocusFor(glm::max(worldPosMin, worldPosMax));
+WorldMapTransform::Framing WorldMapTransform::GetFramingFocusForTarget(Vec3 worldPosMin, Vec3 worldPosMax) const {
+    const Vec2 min = GetFocusPositionForTarget(glm::min(worldPosMin, worldPosMax)),
+               max = GetFocusPositionForTarget(glm::max(worldPosMin, worldPosMax));
     const float height = _visualsContainer->Size().y;
     return {(min + max) * 0.5f, CalcZoomForScale(height / (std::abs(max.y - min.y) + _framingPadding))};
 }

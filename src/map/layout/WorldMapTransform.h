@@ -38,11 +38,11 @@ public:
     void RemovePostModifier(const PostModification& modification) { std::erase(_postModifications, modification); }
 
     // Those that bring points of the world into the middle, once nothing is added to the view any more.
-    Vec2 GetFocusPositionForTarget(const RectTransform& target) {
+    Vec2 GetFocusPositionForTarget(const RectTransform& target) const {
         return GetFocusPositionForTarget(target.Owner().Position());
     }
-    Vec2 GetFocusPositionForTarget(Vec3 worldPosition);
-    Framing GetFramingFocusForTarget(Vec3 worldPosMin, Vec3 worldPosMax);
+    Vec2 GetFocusPositionForTarget(Vec3 worldPosition) const;
+    Framing GetFramingFocusForTarget(Vec3 worldPosMin, Vec3 worldPosMax) const;
 
     void TweenToFocusPosition(Vec2 focusPosition, float duration, const Easing& ease,
                               std::optional<float> targetZoom = {});
@@ -56,8 +56,6 @@ public:
 
 private:
     Vec2 KeptInBounds(Vec2 focus) const;
-    WorldMapTransformPostModification Added() const;
-    Vec2 FocusFor(Vec3 worldPosition) const;
 
     float _zoom = 1;
     Vec2 _focus{0};
@@ -69,6 +67,7 @@ private:
     std::vector<Ref<RectTransform>> _panTargets, _tiltTargets;
 
     float _scaleForZoom = 1;
+    Vec2 _shownFocus{0};  // with what is added to it
     Tween _activeTween;
     std::vector<PostModification> _postModifications;
 };

@@ -25,7 +25,12 @@ static void SwitchOn(CanvasGroup& button, bool isEnabled) {
 }
 
 void Minimap::Awake() {
+    _openMap.AddBinding("<Keyboard>/m").AddBinding("<Gamepad>/select");
     _quickSettingsButton->OnClick().Add(this, [this] { ShowQuickSettings().Forget(); });
+}
+
+void Minimap::Update() {
+    if (_openMap.WasPressed()) OnClick()();
 }
 
 void Minimap::Setup(DistrictDefinition& district, CarManager& car, bool photoButtonEnabled,

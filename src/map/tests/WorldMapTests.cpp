@@ -1,0 +1,154 @@
+// The map as players use it, beside a real server.
+#include "app/navigation/DistrictNavReqs.h"
+#include "contracts/tests/ContractsFixture.h"
+#include "map/WorldMapScreen.h"
+#include "map/layout/WorldMapDistrict.h"
+#include "map/layout/WorldMapTransform.h"
+#include "map/places/ContractIcons.h"
+#include "map/places/LocationIcons.h"
+
+namespace {
+
+// Stands in for the pictures of the city, which only cooked content has.
+class BlankCity final : public AssetSource {
+public:
+    std::optional<Found> Read(std::string_view key) const override {
+        return key.starts_with("world/") ? std::optional(Found{"blank", ""}) : std::nullopt;
+    }
+    std::vector<std::string> Keys() const override { return {}; }
+};
+
+class WorldMapTests : public ContractsFixture {
+protected:
+    void SetUp() override {
+        Assets::AddSource(_city);
+        ContractsFixture::SetUp();
+        contract = Sign("nibbet_hood_vent");
+        map = &WorldMapScreen::Instantiate(client);
+        map->OnNavRequestGenerated.Add(nullptr, [this](const auto& request) { requests.push_back(request); });
+        map->OnOpen.Add(nullptr, [this] { seen += "open "; });
+        map->OnClose.Add(nullptr, [this] { seen += "close "; });
+    }
+    void TearDown() override {
+        map->Dispose();
+        ContractsFixture::TearDown();
+        Assets::RemoveSource(_city.get());
+    }
+    void Open() {
+        map->Open();
+        App::Pump(60);
+        TakeSeen();
+    }
+    template<class Part>
+    std::vector<Part*> Parts() {
+        return map->Owner().GetAllInChildren<Part>(true);
+    }
+    bool IsShown() const { return map->Owner().ActiveSelf(); }
+
+    Ref<WorldMapScreen> map;
+    Ref<Contract> contract;
+    std::vector<QvrNavigationRequestRef> requests;
+
+private:
+    const std::shared_ptr<AssetSource> _city = std::make_shared<BlankCity>();
+};
+
+TEST_F(WorldMapTests, OpensAndClosesOnce) {
+    map->Open(), map->Open();
+    App::Pump(60);
+    map->Close(false), map->Close(false);
+    EXPECT_EQ(TakeSeen(), "open close ");
+    EXPECT_TRUE(IsShown());  // the outro
+    App::Pump(5);
+    map->Open();  // before it has ended
+    App::Pump(120);
+    EXPECT_TRUE(IsShown());
+    Save("map");
+    GoBack();
+    EXPECT_FALSE(IsShown());
+    map->Open();
+    map->Close(true);
+    EXPECT_FALSE(IsShown());
+    App::Pump(60);
+    EXPECT_FALSE(IsShown());
+}
+
+TEST_F(WorldMapTests, ARaceLeadsToItsPlace) {
+    Open();
+    const auto icons = Parts<WorldMapRaceIcon>();
+    const auto icon = std::ranges::find_if(icons, [](auto* icon) { return bool(icon->ContractRace()); });
+    ASSERT_NE(icon, icons.end());
+    const auto race = (*icon)->ContractRace();
+    (*icon)->OnQvrClick();
+    App::Pump(60);
+    Save("map_race");
+    EXPECT_EQ(MinimapIconCollection::Instance().RacePathEntries().size(), 1u);
+    Choose("TRAVEL");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(RequestAs<CruiseNavReq>(requests[0])->FastTravelTarget, race->RaceDefinition);
+    Drive(contract);
+    Wait(client->CollectAndClearSafe(contract.Get()));  // the race that is shown goes with its contract
+    App::Pump(60);
+    EXPECT_FALSE(FindText("TRAVEL"));
+    EXPECT_TRUE(MinimapIconCollection::Instance().RacePathEntries().empty());
+}
+
+TEST_F(WorldMapTests, PlacesKnowWhetherThePlayerIsThere) {
+    map->EnteredGarage();
+    Open();
+    Parts<WorldMapGarageIcon>().front()->OnQvrClick();
+    App::Pump(60);
+    EXPECT_TRUE(FindText("You are here"));
+    EXPECT_FALSE(FindText("TRAVEL"));
+    Parts<WorldMapCarDealerIcon>().front()->OnQvrClick();
+    Choose("TRAVEL");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_TRUE(RequestAs<CarDealerNavReq>(requests[0]));
+}
+
+TEST_F(WorldMapTests, DistrictsAreEnteredWithTheirKeys) {
+    const auto brinehook = Get<DistrictDefinition>("brinehook"), vesperfell = Get<DistrictDefinition>("vesperfell");
+    map->EnteredDistrict(*brinehook);
+    Open();
+    map->SelectDistrict(*vesperfell, false);
+    App::Pump(90);
+    Save("map_locked");
+    EXPECT_TRUE(FindText("0 of 2 keys"));
+    EXPECT_FALSE(FindText("CRUISE"));
+    map->SelectDistrict(*brinehook, true);
+    App::Pump(60);
+    Save("map_district");
+    EXPECT_TRUE(FindText("You are here"));
+    EXPECT_FALSE(FindText("CRUISE"));
+    map->ClearCurrentLocation();
+    map->SelectDistrict(*brinehook, false);
+    Choose("CRUISE");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_FALSE(RequestAs<CruiseNavReq>(requests[0])->FastTravelTarget);
+}
+
+TEST_F(WorldMapTests, AContractIsIntroducedOnTheMap) {
+    const auto introduced = map->PlayContractIntroAnimation(contract);
+    EXPECT_TRUE(map->IsPlayingAnimationSequence());
+    Choose("Tap to continue");
+    App::Pump(120);
+    Choose("Tap to continue");
+    Wait(introduced);
+    EXPECT_FALSE(map->IsPlayingAnimationSequence());
+    EXPECT_FALSE(map->IsOpen());  // as it was before
+    EXPECT_FALSE(IsShown());
+}
+
+TEST_F(WorldMapTests, TheLastKeyOpensADistrict) {
+    const auto vesperfell = Get<DistrictDefinition>("vesperfell");
+    const auto opened = map->PlayKeyEarnedAnimation(vesperfell, 2);
+    Choose("Tap to continue");
+    App::Pump(120);
+    Choose("Tap to continue");
+    Wait(opened);
+    EXPECT_TRUE(map->IsOpen());
+    App::Pump(60);
+    EXPECT_TRUE(FindText("Nine bells, one mountain, no straight answers."));
+}
+
+}  // namespace
