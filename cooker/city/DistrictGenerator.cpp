@@ -149,7 +149,6 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-// Raise them when the same plans give other places.
 constexpr int Version = 28, RoomVersion = 28;
 
 // Districts read them.
