@@ -3,9 +3,10 @@
 #include <epoxy/gl.h>
 
 #include "app/Beginning.h"
+#include "app/testers/TestDriveKit.h"
 #include "bench/Measure.h"
-#include "cars/spawning/CarFactory.h"
 #include "cars/drivers/WayDrivers.h"
+#include "cars/spawning/CarFactory.h"
 #include "engine/frame/App.h"
 #include "engine/render/Camera.h"
 #include "gamedata/GameDatabase.h"
@@ -37,6 +38,7 @@ inline void PumpUntil(const std::function<bool()>& isDone) {
 class Drive {
 public:
     Drive(const std::string& place, const std::string& course, int others) {
+        TestDriveKit::ShowDrivingDisplay = {};
         BeginGame({.place = place, .course = course, .car = "nibbet"}).Forget();
         PumpUntil([] { return !CarManager::All().empty() && Camera::Main(); });
         _way = Assets::LoadNow<CourseBook>("world/" + place + "/courses").Find(course)->ToSpline();

@@ -1,4 +1,4 @@
-// What a race adds to a frame: the same drive with its flares and its line on the road, and without them.
+// What a race adds to a frame: the same drive with its flares, its line on the road and all displays, and without them.
 #include "SetUp.h"
 #include "app/QualityEffects.h"
 #include "bench/Drive.h"
@@ -6,6 +6,8 @@
 #include "driving/RacePathLine.h"
 #include "engine/assets/Pack.h"
 #include "engine/window/Window.h"
+#include "hud/GameplayHudScreen.h"
+#include "hud/RaceHudScreen.h"
 
 namespace {
 
@@ -26,9 +28,23 @@ void ShowWay(const std::string& place, const std::string& course) {
     lineObject.SetActive(true);
 }
 
+void ShowDisplays(const std::string& place, const std::string& course) {
+    const Ref car = CarManager::All().front();
+    GameplayHudScreenBuilder::Create(car).WithDistrict(GameDatabase::Lookup<DistrictDefinition>(place)).Instantiate();
+    const auto seconds = [] { return TimeSpan(std::int64_t(Time::Now() * 1e7)); };
+    const auto row = [](const char* name, int place) {
+        return RacePositionDisplayConfig::Visible(name, {}, [place] { return place; });
+    };
+    RaceHudScreenBuilder::Create(GameDatabase::Lookup<RaceDefinition>(course))
+        .WithTimeInfoDisplay(seconds)
+        .WithDistanceInfoDisplay([] { return float(Time::Now()); })
+        .WithPositionDisplays({row("nightowl_ada", 0).WithYouBadge(), row("Tarnhook", 1)})
+        .Instantiate();
+}
+
 double FrameOf(const std::string& place, const std::string& course, bool isRace) {
     const Drive drive(place, course, 1);
-    if (isRace) ShowWay(place, course);
+    if (isRace) ShowWay(place, course), ShowDisplays(place, course);
     App::Pump(10);
     std::vector<double> frames;
     for (int i = 0; i < 150; ++i) frames.push_back(Seconds([] { App::Pump(); }));

@@ -20,6 +20,7 @@
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
 #include "app/TempCarProvider.h"
+#include "app/testers/TestDriveKit.h"
 #include "cameras/Cutscenes.h"
 #include "cars/drivers/WayDrivers.h"
 #include "cars/spawning/CarFactory.h"
@@ -264,6 +265,7 @@ int Run(const Options& options) {
     Window window("Film", MomentSize, true);
     const QualityEffects quality(options.isLow, false);
     RenderPipeline::SetResting(true);
+    TestDriveKit::ShowDrivingDisplay = {};
     const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
     App::Pump(60);

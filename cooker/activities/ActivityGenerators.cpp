@@ -51,7 +51,7 @@ public:
         for (const auto& [type, icon] : _plan.Races) {
             AddIcon(icon);
             for (const auto& [name, colour] : _plan.Colours) AddMaterial(icon + "_" + name, colour, icon);
-            AddTemplate(type, {{{"type", "RacePortal"}, {"_visualiserRoots", Roots()}}},
+            AddTemplate(type, {{{"type", "RacePortal"}, {"VisualiserRoots", Roots()}}},
                         InAllColours([&](const auto& name) {
                             return json::array{Shown("Gate", "gate", name), Shown("Plate", "plate", icon + "_" + name),
                                                Turning(Shown("Ring", "ring", name))};
@@ -112,13 +112,13 @@ private:
                 texture->Pixels()[std::size_t(row * size + column) * 4 + 3] =
                     icon.coverage[std::size_t(y * icon.width + x)];
             }
-        _job.Add(SignalFolder + name + "_icon", "texture", texture->Write());
+        _job.Add(SignalFolder + name + "Icon", "texture", texture->Write());
     }
     void AddMaterial(const std::string& name, const std::string& colour, const std::string& icon = "") {
         json::object material{{"shader", "gameplay/Signal"}, {"values", {{"_Colour", colour}}}};
         if (!icon.empty()) {
             material["keywords"] = json::array{"_PLATE"};
-            material["values"].as_object()["_Icon"] = SignalFolder + icon + "_icon";
+            material["values"].as_object()["_Icon"] = SignalFolder + icon + "Icon";
         }
         _job.Add(SignalFolder + name, "material", json::serialize(material));
     }
@@ -150,7 +150,7 @@ public:
         const auto courses = MakeCourses(_shape);
         for (const auto& course : courses.Races)
             Place(course.Id, course.Start, "gameplay/" + races.at(course.Id))["RacePortal"] = {
-                {"_raceDefinition", course.Id}, {"_activationRange", course.PortalRange}};
+                {"RaceDefinition", course.Id}, {"ActivationRange", course.PortalRange}};
         for (const auto& course : courses.Challenges) PlaceChallenge(course, challenges.at(course.Id));
         Place("intro", courses.Spawn, "cameras/DistrictIntroCutscene")["active"] = true;
         for (const auto& lent : plan.EventCars) {
@@ -158,7 +158,7 @@ public:
             const auto [position, tangent, up] = road.Evaluate(lent.Distance / road.Length());
             const CoursePose pose{position, glm::degrees(std::atan2(tangent.x, tangent.z))};
             Place("lent_" + lent.Car, pose,
-                  "gameplay/event_car")["AprilFoolsCarEnterZone"] = {{"_carDefinition", lent.Car}};
+                  "gameplay/event_car")["AprilFoolsCarEnterZone"] = {{"CarDefinition", lent.Car}};
         }
         const json::object root{{"name", plan.Name}, {"children", std::move(_children)}};
         _job.Add(_job.Key(), "template", json::serialize(root));
@@ -201,32 +201,32 @@ private:
                                  {"active", false},
                                  {"components",
                                   {{{"type", "DriftZoneArea"},
-                                    {"_flareDecoratorSettings", "driving/way/Flares"},
-                                    {"_distanceBetweenFlares", BetweenFlares},
-                                    {"_maxWidth", ZoneWidth},
-                                    {"_splines", ToContent(std::vector{course.ToSpline()})}},
+                                    {"FlareDecoratorSettings", "driving/way/Flares"},
+                                    {"DistanceBetweenFlares", BetweenFlares},
+                                    {"MaxWidth", ZoneWidth},
+                                    {"Splines", ToContent(std::vector{course.ToSpline()})}},
                                    {{"type", "DriftZoneGameplayProcess"},
-                                    {"_challengeDefinition", course.Id},
-                                    {"_commonChallengeSettings", Settings},
-                                    {"_area", "./"}}}}});
+                                    {"ChallengeDefinition", course.Id},
+                                    {"CommonChallengeSettings", Settings},
+                                    {"Area", "./"}}}}});
             return;
         }
         const bool isSprint = type == "type_sprinttrial";
         json::object process{{"type", isSprint ? "SprintTrialGameplayProcess" : "DriftTrialGameplayProcess"},
-                             {"_challengeDefinition", course.Id},
-                             {"_startLocation", "./"},
-                             {"_activationRange", course.PortalRange},
-                             {"_startVisualiserRoots", json::array{"./Start"}},
-                             {"_visualiserRoots",
+                             {"ChallengeDefinition", course.Id},
+                             {"StartLocation", "./"},
+                             {"ActivationRange", course.PortalRange},
+                             {"StartVisualiserRoots", json::array{"./Start"}},
+                             {"VisualiserRoots",
                               {{"Orange", json::array{"./Start/Orange"}},
                                {"Blue", json::array{"./Start/Blue"}},
                                {"Pink", json::array{"./Start/Pink"}}}}};
         if (isSprint) {
             AddRunner(course);
-            process["_attemptRunnerTemplate"] = "asset:" + RunnerOf(course);
+            process["AttemptRunnerTemplate"] = "asset:" + RunnerOf(course);
         } else {
-            process["_settings"] = Settings;
-            process["_time"] = TrialSeconds;
+            process["Settings"] = Settings;
+            process["Time"] = TrialSeconds;
         }
         auto& object = Place(course.Id, course.Start, "");
         object["components"] = json::array{std::move(process)};
@@ -237,7 +237,7 @@ private:
     void AddRunner(const Course& course) {
         const json::object runner{{"name", course.Id},
                                   {"base", "gameplay/SprintTrialRun"},
-                                  {"SprintTrialAttemptRunner", {{"_course", ToContent(course)}}}};
+                                  {"SprintTrialAttemptRunner", {{"Course", ToContent(course)}}}};
         _job.Add(RunnerOf(course), "template", json::serialize(runner));
     }
 

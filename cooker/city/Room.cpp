@@ -87,7 +87,7 @@ private:
         const float z = _half.z + 0.6f, width = _half.x * 2 + 2;
         const auto uv = [&](float x, float y) { return Vec2((x + width / 2) / width, 0.1f + 0.8f * y / _half.y); };
         _model.Quad({left, bottom, z}, {right, bottom, z}, {right, top, z}, {left, top, z},
-                    {picture, Vec3(gain * 1.6f), uv(left, bottom), uv(right, top), true});
+                    {picture, Vec3(gain * 0.8f), uv(left, bottom), uv(right, top), true});
         for (float x = left + 1; x < right; x += 2)
             Lamp({x, (bottom + top) / 2, _half.z - 0.4f}, Linear(0xFF8A66) * 0.5f);
     }

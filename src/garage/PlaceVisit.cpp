@@ -13,6 +13,7 @@ using Screens = std::function<Task<QvrNavigationRequestRef>(CancelToken)>;
 
 static Task<QvrNavigationRequestRef> NextPlace(Ref<GameServerClient> client, Screens screens, CancelToken ct) {
     const ProceedTcs proceed;
+    const DisposeCallback nobodyWaits([&] { proceed.TryCancel(); });
     const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *client).Instantiate();
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *client).Build();
     const AppMinimizeReloadHandler absence(proceed);

@@ -1,8 +1,10 @@
 #include "hud/GameplayHudScreen.h"
 
+#include "app/testers/TestDriveKit.h"
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
+#include "engine/tween/AnimationSequence.h"
 #include "engine/ui/CanvasGroup.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/MathUtility.h"
@@ -10,18 +12,9 @@
 #include "hud/controls/ActiveTrickListDisplay.h"
 #include "hud/controls/CarInput.h"
 #include "hud/controls/NitroStateDisplay.h"
-#include "map/MinimapIconCollection.h"
-#include "ui/CommonTemplates.h"
-#if __has_include("map/Minimap.h")  // until the minimap is there
 #include "map/Minimap.h"
-#else
-class Minimap : public Component {
-public:
-    void Setup(DistrictDefinition&, CarManager&, bool, bool) {}
-    void ShowOutline(bool) {}
-    void HideOutline() {}
-};
-#endif
+#include "model/DistrictUtilities.h"
+#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(GameplayHudScreen);
 
@@ -41,9 +34,11 @@ void GameplayHudScreen::Setup(const GameplayHudScreenBuilder& builder) {
         GameDatabase::First<MinimapIconTemplates>().PlayerIcon,
         std::make_shared<TransformMinimapIconLocationProvider>(&builder.CarManager->Owner(), true),
         Icons::Visibility::Both));
-    if (_minimap && builder.DistrictDefinition)
+    _minimap->Owner().SetActive(bool(builder.DistrictDefinition));
+    if (builder.DistrictDefinition)
         _minimap->Setup(*builder.DistrictDefinition, *builder.CarManager, builder.PhotoModeAccessible,
                         builder.QuickSettingsAccessible);
+    if (!builder.PhotoModeAccessible) _roomBelowButtons->Play(), _roomBelowButtons->Complete();
     _chatFeed->SetActive(bool(builder.ChatChannel));
 
     _anyButtonPressedHandle =
@@ -90,14 +85,14 @@ static bool NeedsAttention(const ContractsInfo& contracts) {
 void GameplayHudScreen::OnContractsInfoChange() {
     if (NeedsAttention(*_contractsInfo))
         ShowOutline().Forget();
-    else if (_minimap)
+    else
         _minimap->HideOutline();
 }
 
 // The contracts may have changed again meanwhile.
 Task<> GameplayHudScreen::ShowOutline() {
     co_await Delay(1, Clock::Scaled, DestroyToken());
-    if (_minimap && _contractsInfo && NeedsAttention(*_contractsInfo))
+    if (_contractsInfo && NeedsAttention(*_contractsInfo))
         _minimap->ShowOutline(HasAny(*_contractsInfo, ContractState::ReadyToCollect));
 }
 
@@ -106,3 +101,14 @@ void GameplayHudScreen::PreDisposeDestroy() {
     _anyButtonPressedHandle.End();
     _onContractsInfoChange.End();
 }
+
+// ------------------------------------------------------------------------------------------------------- trying a car
+
+static const bool HaveTestersIt = [] {
+    TestDriveKit::ShowDrivingDisplay = [](CarManager& car) {
+        GameplayHudScreenBuilder::Create(&car)
+            .WithDistrict(DistrictUtilities::TryDetermineDistrictFromActiveScene())
+            .Instantiate();
+    };
+    return true;
+}();

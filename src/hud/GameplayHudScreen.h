@@ -10,6 +10,7 @@
 #include "realtime/IChatChannel.h"
 
 class ActiveTrickListDisplay;
+class AnimationSequence;
 class CanvasGroup;
 class GameplayHudScreen;
 class Minimap;
@@ -56,7 +57,7 @@ public:
     void PreDisposeDestroy() override;
     void Update() override;
     FIELDS(GameplayHudScreen, _carInput, _nitroStateDisplays, _activeTrickListDisplay, _minimap, _chatFeed,
-           _crossFadeSpeed, _touchControlsVisibleUi, _touchControlsHiddenUi)
+           _crossFadeSpeed, _touchControlsVisibleUi, _touchControlsHiddenUi, _roomBelowButtons)
 
 private:
     void Setup(const GameplayHudScreenBuilder& builder);
@@ -72,6 +73,7 @@ private:
     Ref<SceneObject> _chatFeed;
     float _crossFadeSpeed = 5;  // shares a second
     Ref<CanvasGroup> _touchControlsVisibleUi, _touchControlsHiddenUi;
+    Ref<AnimationSequence> _roomBelowButtons;  // a race has one more below those of the minimap
 
     bool _touchControlsVisible = true;
     Subscription _anyButtonPressedHandle;

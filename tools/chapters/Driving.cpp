@@ -2,6 +2,7 @@
 
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
+#include "gamedata/carbuild/CarBuild.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"

@@ -36,11 +36,11 @@ REGISTER_TYPE(TestChallenge);
 
 // A district with the two things that every player's first contract asks for, and one that it doesn't.
 constexpr const char* District = R"({ "name": "District", "children": [
-    { "name": "Zone", "active": false, "TestChallenge": { "_challengeDefinition": "chal_cannery_zone" } },
-    { "name": "Other", "active": false, "TestChallenge": { "_challengeDefinition": "chal_fish_trial" } },
+    { "name": "Zone", "active": false, "TestChallenge": { "ChallengeDefinition": "chal_cannery_zone" } },
+    { "name": "Other", "active": false, "TestChallenge": { "ChallengeDefinition": "chal_fish_trial" } },
     { "name": "Portal", "active": false, "position": [0, 0, 100], "RacePortal": {
-        "_raceDefinition": "race_tidewall_dash", "_activationRange": 12,
-        "_visualiserRoots": { "Orange": ["./Orange"], "Blue": ["./Blue"], "Pink": [] } },
+        "RaceDefinition": "race_tidewall_dash", "ActivationRange": 12,
+        "VisualiserRoots": { "Orange": ["./Orange"], "Blue": ["./Blue"], "Pink": [] } },
       "children": [{ "name": "Orange" }, { "name": "Blue" }] }] })";
 
 class Cruise : public ContractsFixture {
@@ -152,9 +152,8 @@ TEST_F(Cruise, ALostServerIsTold) {
     real->server.reset();
     zone->End(ChallengeAttemptEndAction::Retry, false);
     Choose("OK");
-    App::Pump(60);
+    Until([&] { return Shown() == "Zone Portal 2"; });
     EXPECT_FALSE(proceed.IsDone());
-    EXPECT_EQ(Shown(), "Zone Portal 2");
 }
 
 TEST_F(Cruise, APortalAsksWhoeverComesNear) {

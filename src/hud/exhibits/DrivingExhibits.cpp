@@ -4,6 +4,7 @@
 // "hud/progress", "hud/lesson". They look best in a place: in=brinehook.
 #include "cameras/BeautyCameraController.h"
 #include "cars/spawning/CarFactory.h"
+#include "contracts/ContractProgressScreenBuilder.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
 #include "engine/services/Folders.h"
@@ -116,7 +117,8 @@ const std::map<std::string, void (*)(Stage&)> Screens{
     {"beaten", [](Stage& stage) { ShowResults(stage, PlayerResult::Lost); }},
     {"waiting", [](Stage& stage) { ShowResults(stage, PlayerResult::Undetermined); }},
     {"portal", [](Stage& stage) { RacePortalScreen::Instantiate(SampleClient()->GameData(), stage.Race); }},
-    {"challenge", [](Stage& stage) { ChallengePortalScreen::Instantiate(SampleClient()->GameData(), stage.Challenge); }},
+    {"challenge",
+     [](Stage& stage) { ChallengePortalScreen::Instantiate(SampleClient()->GameData(), stage.Challenge); }},
     {"sprinttrial",
      [](Stage&) {
          ShowChallenge(GameDatabase::First<ChallengeTypes>().SprintTrial, ContractColor::Orange);
@@ -131,6 +133,14 @@ const std::map<std::string, void (*)(Stage&)> Screens{
              .Forget();
      }},
     {"passed", [](Stage&) { ShowDrift(false).EndInSuccess().Forget(); }},
+    {"progress",
+     [](Stage& stage) {
+         ContractActivitySubmissionBreakdown breakdown;
+         breakdown.RacesCompleted = {1, 2};
+         ContractProgressScreenBuilder::Create(SampleClient()->GameData(), stage.Race->Contract, breakdown)
+             .ShowForRace()
+             .Forget();
+     }},
     {"lesson",
      [](Stage& stage) {
          TutorialHudScreenBuilder::Create().WithTimeInfoDisplay([] { return 17382ms; }).Instantiate();
@@ -145,13 +155,17 @@ const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose
     static Stage stage;
     stage.Car = co_await CarFactory::Spawn(Build("rasuno"), true, spot.position, spot.rotation);
     stage.Race = contract->Races().back().get();
-    if (!contract->Challenges().empty()) stage.Challenge = contract->Challenges().front().get();
-    if (name != "won" && name != "beaten" && name != "waiting" && name != "faceoff" && name != "alone")
-        GameplayHudScreenBuilder::Create(stage.Car)
-            .WithDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"))
-            .WithQuickSettingsButton()
-            .Instantiate();
+    stage.Challenge = contract->Challenges().front().get();
+    const auto is = [&](std::initializer_list<std::string_view> names) { return std::ranges::count(names, name) > 0; };
+    if (!is({"won", "beaten", "waiting", "faceoff", "alone"})) {
+        auto display = GameplayHudScreenBuilder::Create(stage.Car)
+                           .WithDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"))
+                           .WithQuickSettingsButton();
+        if (!is({"race", "lost", "countdown"})) display.WithPhotoButton();
+        display.Instantiate();
+    }
     Screens.at(name)(stage);
+    co_await Delay(is({"countdown", "progress"}) ? 2.5 : 0.9);  // until all of it has come
 });
 
 }  // namespace

@@ -35,7 +35,7 @@ Task<> ActivityPortalScreen::Play(bool isSuddenDeath) {
 
 Task<> ActivityPortalScreen::PreDisposeDestroyAsync() {
     co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _activeContractDisplay->CleanUp();
+    if (_activeContractDisplay) _activeContractDisplay->CleanUp();
 }
 
 RacePortalScreen& RacePortalScreen::Instantiate(const GameData& gameData, const Ref<::ContractRace>& contractRace) {

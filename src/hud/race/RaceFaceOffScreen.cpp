@@ -136,5 +136,5 @@ Task<> RaceFaceOffScreen::ShowInstructions(bool initialising) {
 Task<> RaceFaceOffScreen::PreDisposeDestroyAsync() {
     _introAnimation->Kill();
     co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
-    _activeContractDisplay->CleanUp();
+    if (_activeContractDisplay) _activeContractDisplay->CleanUp();
 }

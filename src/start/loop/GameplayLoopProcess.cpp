@@ -115,7 +115,14 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(C
         const auto dealers = GameDatabase::GetAllElements<CarDealerDefinition>();
         const auto dealer = std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
         if (dealer == dealers.end()) throw std::runtime_error("No dealer sells a first car");
-        next = co_await CarDealerProcess::Run(_sessionClients, *dealer, {}, ct);
+        // Links would lead on without one.
+        Ref<CarDefinition> linkedCar;
+        while (GameData().Cars().empty()) {
+            next = co_await CarDealerProcess::Run(_sessionClients, *dealer, linkedCar, ct);
+            if (RequestAs<TerminateNavReq>(next)) co_return next;
+            const auto link = RequestAs<CarDealerNavReq>(next);
+            linkedCar = link ? link->DeepLinkedCar : nullptr;
+        }
     }
     const auto loading = LoadingIndicator::Instance()->ShowScope();
     co_await GameServerClient().CompleteTutorialStep(lessons.CarPurchase, ct);

@@ -1,7 +1,9 @@
-// The whole game, in a city of one bare street: with a game server of its own, and a player who looks and taps.
+// The whole game, in a city of one bare street and bare rooms: with a game server of its own, and a player who looks
+// and taps.
 #pragma once
 #include "backend/remote/RemoteTransportFactories.h"
 #include "cars/CarManager.h"
+#include "contracts/tests/ContractsFixture.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/render/RenderPipeline.h"
@@ -19,23 +21,29 @@ class GameFixture : public ServerFixture {
 protected:
     GameFixture() {
         RenderPipeline::SetResting(true);
+        Assets::AddSource(_blanks);
         Folders::Set(files + "/data", files + "/cache", files);
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
         Add("gameplay/brinehook", Template::Read("gameplay", R"({ "name": "Gameplay" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
-        for (const char* part : {"wheels/bun", "cars/nibbet/hood_stock"})
-            Add(part, Template::Read(part, R"({ "name": "Part" })"));
-        Add("cars/nibbet/car", Template::Read("car", R"({
-            "base": "driving/Chassis", "name": "Car",
-            "components": [{ "type": "NitroEffectManager" }, { "type": "BackfireEffectManager" }],
-            "children": [{ "name": "Shell", "components": [
-                { "type": "MeshRenderer" },
-                { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
-        for (const char* sound :
-             {"sounds/car_nitro_on", "sounds/ui_tap", "sounds/ui_tap_main", "sounds/ui_toggle_on",
-              "sounds/ui_toggle_off", "sounds/ui_tab", "sounds/ui_back", "sounds/ui_dialog", "sounds/ui_error"})
-            Add(sound, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
+        for (const char* room : {"dealer_slipway", "dealer_stables", "blackmarket_undertow", "garage_boatshed"})
+            Add("world/rooms/" + std::string(room), Template::Read(room, R"({
+                "name": "Room", "children": [
+                    { "name": "Spot", "components": [{ "type": "SpawnPoint" }] },
+                    { "name": "Floor", "layer": "Drivable", "components": [
+                        { "type": "BoxCollider", "Centre": [0, -0.5, 0], "Size": [20, 1, 20] }] }] })"));
+        for (const char* wheel : {"wheels/bun", "wheels/fork", "wheels/reed"})
+            Add(wheel, Template::Read(wheel, R"({ "name": "Wheel" })"));
+        for (const std::string car : {"nibbet", "rasuno", "drovarr", "skerrel", "yorune", "obelant"}) {
+            Add("cars/" + car + "/hood_stock", Template::Read("hood", R"({ "name": "Part" })"));
+            Add("cars/" + car + "/car", Template::Read("car", R"({
+                "base": "driving/Chassis", "name": "Car",
+                "components": [{ "type": "NitroEffectManager" }, { "type": "BackfireEffectManager" }],
+                "children": [{ "name": "Shell", "components": [
+                    { "type": "MeshRenderer" },
+                    { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
+        }
         Add("pictures/opening/parade", Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
         Start();
     }
@@ -44,6 +52,7 @@ protected:
         App::Reset();
         if (GameDatabase::IsDatabaseLoadedFromContentPacks()) GameDatabase::UnloadDatabaseFromContentPacks();
         for (const auto& key : _added) Assets::Remove(key);
+        Assets::RemoveSource(_blanks.get());
         std::filesystem::remove_all(files);
         RenderPipeline::SetResting(false);
     }
@@ -58,6 +67,7 @@ protected:
     void PlayToStreet() {
         Play();
         player.SignInAsGuest("Mio_7");
+        player.BuyFirstCar();
         player.WaitFor("street", &IsOnStreet);
     }
     // Tests may put something before the service.
@@ -103,4 +113,5 @@ private:
         _added.push_back(key);
     }
     std::vector<std::string> _added;
+    const std::shared_ptr<AssetSource> _blanks = std::make_shared<BlankAssets>();
 };

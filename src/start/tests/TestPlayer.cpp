@@ -80,6 +80,12 @@ void TestPlayer::Tap(const std::string& text) {
     Touch(last);
 }
 
+void TestPlayer::TapToContinue() {
+    Read("Tap to continue");
+    Live(60);
+    Touch(Devices::ScreenSize() / 2.0f);
+}
+
 void TestPlayer::Touch(Vec2 place) {
     const Vec2 screen = Devices::ScreenSize();
     SDL_Event event{};
@@ -107,6 +113,12 @@ void TestPlayer::SignInAsGuest(const std::string& name) {
     Type(name);
     Read("That one is free");
     Tap("Register");
+}
+
+void TestPlayer::BuyFirstCar() {
+    Tap("SEE THE CARS");
+    Tap("BUY");
+    TapToContinue();  // past what was bought
 }
 
 void TestPlayer::Type(const std::string& text) {

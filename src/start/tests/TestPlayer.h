@@ -24,8 +24,10 @@ public:
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
+    void TapToContinue();                      // anywhere, once the screen asks for it
     void Type(const std::string& text);        // into the first field that there is
     void SignInAsGuest(const std::string& name);
+    void BuyFirstCar();  // after that, at the dealer
     void PressKey(int scancode);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
 

@@ -1,0 +1,208 @@
+#include "garage/CarDealerProcess.h"
+
+#include "app/navigation/SceneFactory.h"
+#include "cameras/CameraTracks.h"
+#include "cars/input/InputGenerators.h"
+#include "cars/spawning/StationaryCarSpawner.h"
+#include "foundation/AsyncTaskUtilities.h"
+#include "foundation/TextFormat.h"
+#include "gamedata/GameDatabase.h"
+#include "garage/PlaceVisit.h"
+#include "garage/dealer/CarDealerHomeScreen.h"
+#include "garage/dealer/CarDealerPurchaseScreen.h"
+#include "shell/HeaderBar.h"
+#include "shell/UiHelper.h"
+#include "store/TrackPresenter.h"
+#include "store/TransactionHandler.h"
+#include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
+#include "ui/LoadingIndicator.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
+
+REGISTER_TYPE(CarDealerProcess);
+
+namespace {
+
+// The player bought a car: it is celebrated, then the garage comes.
+struct CarPurchaseCelebrationNavReq final : QvrNavigationRequest {
+    explicit CarPurchaseCelebrationNavReq(Ref<::Car> car) : Car(car) {}
+    Ref<::Car> Car;
+};
+
+}  // namespace
+
+std::vector<Ref<CarDefinition>> CarDealerProcess::CarsOnSale(DateTime now) {
+    std::vector<Ref<CarDefinition>> cars;
+    for (const auto& dealer : GameDatabase::GetAllElements<CarDealerDefinition>())
+        std::ranges::copy_if(dealer->SoldCars, std::back_inserter(cars),
+                             [&](const auto& car) { return car->EarlyAccess.HasBegun(now); });
+    const auto& credits = GameDatabase::First<CurrencyTypes>().Credits;
+    return ListUtility::OrderBy(std::move(cars), [&](const auto& car) {
+        return std::pair(car->TierDefinition->TierIndex(), car->Cost(now).AmountOf(credits) > 0);
+    });
+}
+
+Task<QvrNavigationRequestRef> CarDealerProcess::Run(Ref<SessionClients> sessionClients, Ref<CarDealerDefinition> dealer,
+                                                    Ref<CarDefinition> deepLinkedCar, CancelToken ct) {
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().CarDealerProcess.Get());
+    process.Owner().KeepAcrossScenes();
+    process._gameServerClient = &sessionClients->GameServerClient();
+    process._carDealerDefinition = dealer;
+    process._allPurchasableCars = CarsOnSale(QvrTime::UtcNow());
+    const auto ends = DisposeAtEnd(process);
+    co_return co_await process.DoRun(deepLinkedCar, ct);
+}
+
+Task<QvrNavigationRequestRef> CarDealerProcess::DoRun(Ref<CarDefinition> deepLinkedCar, CancelToken ct) {
+    const auto next = co_await Visit(deepLinkedCar, ct);
+    const auto bought = RequestAs<CarPurchaseCelebrationNavReq>(next);
+    if (!bought) co_return next;
+    co_await DoCarPurchaseCelebration(bought->Car, ct);
+    co_return std::make_shared<GarageNavReq>();
+}
+
+// ------------------------------------------------------------------------------------------------------------ the
+// visit
+
+Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLinkedCar, CancelToken ct) {
+    Owned<CarDealerState> state;
+    {
+        const auto loading = LoadingIndicator::Instance()->ShowScope(
+            FormatText(TextOf(_travelingToLocation), TextOf(_carDealerDefinition->Name)));
+        co_await SceneFactory::Instance()->LoadAndSetActive(_carDealerDefinition, ct);
+        if (_allPurchasableCars.empty()) throw std::runtime_error("No car is on sale");
+        // Links may name cars that are not on sale, or not yet.
+        if (std::ranges::count(_allPurchasableCars, deepLinkedCar) == 0) deepLinkedCar = nullptr;
+        const auto& first = deepLinkedCar ? deepLinkedCar : _allPurchasableCars.front();
+        state = MakeOwned<CarDealerState>(_allPurchasableCars, CarDealerPurchaseSelection(first), ct);
+        _state = state.get();
+        co_await state->WaitUntilSetup(ct);
+        std::erase_if(_allPurchasableCars, [&](const auto& car) { return !state->HasStockCar(car); });
+        co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
+    }
+    // Here the player joins the other visitors, with the car of CarDealerState::ActiveSelectionBuild: that of now, and
+    // each that SelectionChanged brings.
+    const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
+    MusicPlayer::Instance()->StartMusicIfNeeded();
+    const BaseNavReq first = deepLinkedCar ? BaseNavReq(BrowseCarsNavReq{}) : BaseNavReq(HomeNavReq{true});
+    co_return co_await WithScopes([&](AsyncScopes& scopes) { return Show(scopes, first, ct); });
+}
+
+Task<QvrNavigationRequestRef> CarDealerProcess::Show(AsyncScopes& scopes, BaseNavReq first, CancelToken ct) {
+    scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+    const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
+    const auto music = TrackPresenter::PresentScope(ct);
+    co_return co_await StayAtPlace(
+        _gameServerClient, [this, first](CancelToken stay) { return HandleNavLoop(first, stay); }, ct);
+}
+
+Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request, CancelToken ct) {
+    while (!std::holds_alternative<ExitNavReq>(request))
+        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
+    co_return std::get<ExitNavReq>(request).QvrNavigationRequest;
+}
+
+Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(HomeNavReq home, CancelToken ct) {
+    const auto action = co_await WithScopes([&](AsyncScopes& scopes) {
+        auto& screen = scopes.Add(CarDealerHomeScreen::Instantiate(*_state, *_carDealerDefinition));
+        if (home.InitialEntry) {
+            _state->CameraController().SnapToTargetOffset();
+            _state->CameraController().ZoomAnimation(1);
+        }
+        return screen.OnActionSelected.Next(ct);
+    });
+    if (action == CarDealerHomeScreen::Result::BrowseCars) co_return BrowseCarsNavReq{};
+    if (!_gameServerClient->GameData().Cars().empty()) co_return LeaveNavReq{};
+    co_await TutorialDialogueScreenBuilder::Create(TextOf(_needToMakeAPurchaseDialogue))
+        .SplitDialogueUp()
+        .SetCharacterBackwardsOnLastStep()
+        .WithBlackout(true, true)
+        .AddOptions(_needToMakeAPurchaseDialogueChoices)
+        .Show(ct);
+    co_return HomeNavReq{};
+}
+
+Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(LeaveNavReq, CancelToken ct) {
+    const auto chosen = co_await ChooseOnMap(ct);
+    if (!chosen) co_return HomeNavReq{};
+    co_return ExitNavReq{chosen};
+}
+
+// ------------------------------------------------------------------------------------------------------------- buying
+
+Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(BrowseCarsNavReq, CancelToken ct) {
+    using enum ItemDisplayFeatures;
+    const auto step = CancelOnDisposeCts::Create(ct);
+    const Answer answer;
+    co_return co_await WithScopes([&](AsyncScopes& scopes) {
+        const auto resolver = std::make_shared<GameDataItemDisplayQueryResolver>(
+            _gameServerClient->GameData(), nullptr, New | Owned | Locked | Cost | EarlyAccess);
+        auto& screen = scopes.Add(CarDealerPurchaseScreenBuilder::Create(_carDealerDefinition, _state)
+                                      .WithQueryResolver(resolver)
+                                      .WithInitialSelection(_state->Selection())
+                                      .WithOverridenCarList(_allPurchasableCars)
+                                      .Instantiate());
+        screen.OnSelectionChange.Add(this,
+                                     [state = _state](const auto& selection) { state->SetSelection(selection, true); });
+        screen.OnBuyClick.Add(this, [this, answer, ct = step.Token()] { Buy(answer, ct); });
+        screen.OnBackClicked.Add(this, [answer] { answer.TrySet(HomeNavReq{}); });
+        return Attach(answer.Get(), ct);
+    });
+}
+
+void CarDealerProcess::Buy(const Answer& answer, const CancelToken& ct) {
+    const auto selection = _state->Selection();
+    const auto reward = std::make_shared<CarReward>();
+    reward->CarDefinition = selection.CarDefinition;
+    reward->StockColorIndex = selection.StockColorIndex;
+    const auto client = _gameServerClient;
+    TransactionHandler::Create(*client)
+        .SetCost(selection.CarDefinition->Cost())
+        .SetProductAndOutcome(reward)
+        .SetLoadingScreenText(TextOf(_purchasing))
+        .OnExecute([client, selection, ct] {
+            return [client, selection, ct](this auto) -> Task<> {
+                const auto car =
+                    co_await client->PurchaseCar(selection.CarDefinition, selection.StockColorOption(), ct);
+                // The car is the player's, whatever comes of this.
+                co_await UiHelper::Attempt(client->SetCarAsActive(car, ct));
+            }();
+        })
+        .OnSucceeded([client, selection, answer] {
+            answer.TrySet(ExitNavReq{
+                std::make_shared<CarPurchaseCelebrationNavReq>(&client->GameData().GetCar(selection.CarDefinition))});
+        })
+        .RunOrTell(ct)
+        .Forget();
+}
+
+// -------------------------------------------------------------------------------------------------------- celebration
+
+Task<> CarDealerProcess::DoCarPurchaseCelebration(Ref<Car> car, CancelToken ct) {
+    const auto silence = SoundController::Instance()->DeactivateScope(SoundChannels::Music);
+    co_await WithScopes([&](AsyncScopes& scopes) { return ShowOff(scopes, car, ct); });
+}
+
+static Task<> Reveal(AsyncScopes& scopes, Task<> play, CancelToken ct) {
+    scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+    co_await Attach(play, ct);
+}
+
+Task<> CarDealerProcess::ShowOff(AsyncScopes& scopes, Ref<Car> car, CancelToken ct) {
+    scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
+    UiHelper::CloseAllOverlays();
+    const auto header = HeaderBar::Instance()->HideScope();
+    const auto spawner = MakeOwned<StationaryCarSpawner>(
+        ct, StationaryCarSpawner::InputModifiers{std::make_shared<ForceBrakeInputGenerator>(),
+                                                 std::make_shared<ForceTurnInputGenerator>()});
+    const auto place = CarDealerState::GetDealerSpawnPoint();
+    co_await spawner->SpawnCarWithBuild(car->Build(), true, place.Position, place.Rotation);
+    co_await Delay(0.5, Clock::Scaled, ct);
+    const auto camera =
+        InstancingStage::InstantiateScoped(CommonTemplates::Cameras().CarPurchaseCelebrationCamera.Get());
+    const auto play = camera->Play();
+    co_await WithScopes([&](AsyncScopes& shown) { return Reveal(shown, play, ct); });
+    co_await Delay(1, Clock::Scaled, ct);
+}

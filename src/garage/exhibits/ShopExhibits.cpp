@@ -1,0 +1,126 @@
+// The dealers and the black market for tools/picture, with a sample player: "dealer" on arrival, "dealer/drovarr" with
+// a car that is looked at, "reel/drovarr" two seconds into its reel, "market" on arrival, "market/neon_full" and
+// "market/pack_rims" with something that is tried on.
+#include "app/GameplaySettings.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Waits.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/services/Folders.h"
+#include "engine/showcase/Showcase.h"
+#include "gamedata/GameDatabase.h"
+#include "garage/CarDealerProcess.h"
+#include "garage/dealer/CarDealerHomeScreen.h"
+#include "garage/dealer/CarDealerPurchaseScreen.h"
+#include "garage/market/BlackmarketHomeScreen.h"
+#include "garage/market/BrowsePremiumItemsScreen.h"
+#include "garage/market/CarItemPackPurchasesScreen.h"
+#include "garage/market/TryOn.h"
+#include "model/CarUtilities.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
+#include "shell/exhibits/SampleClient.h"
+
+namespace {
+
+Task<> LoadDefinitions() {
+    if (!GameDatabase::IsDatabaseLoadedFromContentPacks()) co_await GameDatabase::LoadDatabaseFromContentPacks({});
+}
+
+Task<> Enter(std::string room) {
+    co_await LoadDefinitions();
+    const auto quality = RenderQuality::Level();
+    GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    GameplaySettings::SetLowQuality(quality == QualityLevel::Low);
+    InstantiateAsset("world/rooms/" + room);
+    Physics::SyncPoses();
+    SampleClient();
+    HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope().Release();
+}
+
+// The dealer who sells the car, with it in the middle.
+Task<Ref<CarDealerState>> EnterDealer(std::string car) {
+    co_await LoadDefinitions();
+    const Ref<CarDefinition> chosen = GameDatabase::Lookup<CarDefinition>(car);
+    for (const auto& dealer : GameDatabase::GetAllElements<CarDealerDefinition>())
+        if (std::ranges::count(dealer->SoldCars, chosen)) co_await Enter(dealer->GetId());
+    static auto& state = *new Owned<CarDealerState>();
+    state = MakeOwned<CarDealerState>(std::vector{chosen}, CarDealerPurchaseSelection(chosen), CancelToken());
+    co_await state->WaitUntilSetup({});
+    co_return state.get();
+}
+
+const bool IsDealerShown = Showcase::Add("dealer", [](this auto, std::string, Pose) -> Task<> {
+    const auto state = co_await EnterDealer("rasuno");
+    CarDealerHomeScreen::Instantiate(*state, *GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway"));
+    state->CameraController().SnapToTargetOffset();
+});
+
+const bool AreCarsShown = Showcase::Add("dealer/", [](this auto, std::string car, Pose) -> Task<> {
+    using enum ItemDisplayFeatures;
+    const auto state = co_await EnterDealer(car);
+    const auto client = SampleClient();
+    CarDealerPurchaseScreenBuilder::Create(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway"), state)
+        .WithInitialSelection(state->Selection())
+        .WithOverridenCarList(CarDealerProcess::CarsOnSale(QvrTime::UtcNow()))
+        .WithQueryResolver(std::make_shared<GameDataItemDisplayQueryResolver>(
+            client->GameData(), nullptr, New | Owned | Locked | Cost | EarlyAccess))
+        .Instantiate();
+    state->CameraController().SnapToTargetOffset();
+});
+
+const bool IsReelShown = Showcase::Add("reel/", [](this auto, std::string car, Pose) -> Task<> {
+    const auto state = co_await EnterDealer(car);
+    state->PlayHypeReelForSelection();
+    co_await WaitWhile([state] { return state->HypeCamSequence().Loading(); });
+    co_await Delay(2);
+});
+
+// ------------------------------------------------------------------------------------------------------- black market
+
+Task<Ref<GarageState>> EnterMarket(CarBuild build) {
+    co_await Enter("blackmarket_undertow");
+    static auto& state = *new Owned<GarageState>();
+    state = MakeOwned<GarageState>(build, SampleClient(), CancelToken());
+    co_await state->WaitUntilCarSpawned();
+    co_return state.get();
+}
+
+const bool IsMarketShown = Showcase::Add("market", [](this auto, std::string, Pose) -> Task<> {
+    co_await LoadDefinitions();
+    const auto state = co_await EnterMarket(SampleClient()->GameData().ActiveCar()->Build());
+    BlackmarketHomeScreen::Instantiate(*state);
+    state->CameraController().SnapToTargetOffset();
+});
+
+template<class T>
+std::vector<Ref<T>> Offers(const Car& car) {
+    std::vector<Ref<T>> offers;
+    for (const auto& offer : car.PurchasableFromBlackmarket())
+        if (auto* match = dynamic_cast<T*>(offer.Get())) offers.emplace_back(match);
+    return offers;
+}
+
+const bool AreOffersShown = Showcase::Add("market/", [](this auto, std::string id, Pose) -> Task<> {
+    co_await LoadDefinitions();
+    const auto client = SampleClient();
+    const auto& car = client->GameData().ActiveCar();
+    const Ref offer = GameDatabase::Lookup<EarnableDefinition>(id);
+    if (const Ref pack = dynamic_cast<CarItemPackPurchaseDefinition*>(offer.Get())) {
+        const auto state = co_await EnterMarket(CarUtilities::ApplyRewardsToBuild(car->Build(), pack->Rewards));
+        BrowseCarItemPackPurchasesBuilder::Create(car->CarDefinition, client, state)
+            .WithPackList(car->CarDefinition->CarItemPackPurchaseDefinitions)
+            .WithInitialSelection(pack)
+            .Instantiate();
+        state->CameraController().SnapToTargetOffset();
+    } else {
+        const Ref item = dynamic_cast<CarEarnableDefinition*>(offer.Get());
+        const auto state = co_await EnterMarket(BuildWithItem(*car, item));
+        BrowsePremiumItemsScreenBuilder::Create(car->CarDefinition, client, state)
+            .WithItemList(Offers<CarEarnableDefinition>(*car))
+            .WithInitialSelection(item)
+            .Instantiate();
+        state->CameraController().SnapToTargetOffset();
+    }
+});
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include "garage/market/BrowsePremiumItemsScreen.h"
+
+#include "foundation/InstancingStage.h"
+#include "model/CarUtilities.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
+#include "ui/CommonTemplates.h"
+
+REGISTER_TYPE(BrowsePremiumItemsScreen);
+
+BrowsePremiumItemsScreen& BrowsePremiumItemsScreenBuilder::Instantiate() const {
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().BrowsePremiumItemsScreen.Get(),
+                                          [&](BrowsePremiumItemsScreen& copy) { copy.Setup(*this); });
+}
+
+template<class... Kinds>
+static bool IsAnyOf(const EarnableDefinition* item) {
+    return (dynamic_cast<const Kinds*>(item) || ...);
+}
+
+bool BrowsePremiumItemsScreen::CanBeTried(const EarnableDefinition* item) {
+    return IsAnyOf<ModDefinition, NeonLayoutDefinition, NeonPulseStyleDefinition, NeonDualColorStyleDefinition,
+                   WheelDefinition, TireDefinition>(item);
+}
+
+void BrowsePremiumItemsScreen::Setup(const BrowsePremiumItemsScreenBuilder& builder) {
+    using enum ItemDisplayFeatures;
+    _garageState = builder.GarageState;
+    _queryResolver =
+        std::make_shared<BlackmarketQueryResolver>(builder.GameServerClient->GameData(), Owned | Cost | Equipped);
+    _selection = builder.InitialSelection;
+    _inspectorTemplate->Owner().SetActive(false);
+    SyncCamera();
+    _itemList->Setup(EarnableItemListConfig::Create()
+                         .WithEarnableDefinitions(CarUtilities::OrderForItemListDisplay(
+                             builder.ItemList, *builder.CarDefinition, *_queryResolver))
+                         .WithInitialSelection(_selection)
+                         .WithQueryResolver(_queryResolver));
+    _itemList->OnItemSelected.Add(this, [this](const auto& item) {
+        if (CanBeTried(item.Get())) Select(dynamic_cast<CarEarnableDefinition*>(item.Get()));
+    });
+    RefreshInspector();
+    _headerShowRequest =
+        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
+    PlayIntro();
+}
+
+void BrowsePremiumItemsScreen::Select(const Ref<CarEarnableDefinition>& item) {
+    if (item == _selection) return;
+    _selection = item;
+    RefreshInspector();
+    OnSelectionChange(item);
+    LookAtSelection().Forget();
+}
+
+void BrowsePremiumItemsScreen::RefreshInspector() {
+    DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
+    const bool isOwned = _selection && _queryResolver->IsOwned(_selection);
+    _itemOwnedIndicator->SetActive(isOwned);
+    if (!_selection) return;
+    _activeInspector =
+        &InstancingStage::InstantiateUiTemplate(*_inspectorTemplate, [&](SingleActionWithCostInspector& copy) {
+            copy.Setup(_queryResolver->GetCost(_selection), !isOwned, true);
+            copy.OnActionClick.Add(this, [this] {
+                OnBuyClick(_selection);
+                RefreshInspector();
+            });
+        });
+}
+
+Task<> BrowsePremiumItemsScreen::PreDisposeDestroyAsync() {
+    _headerShowRequest.Dispose();
+    DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    if (!_garageState) co_return;  // the player has left
+    auto& camera = _garageState->CameraController();
+    const auto settings = camera.GetActiveSettings();
+    _garageState->ClearFocusSlot();
+    if (camera.GetActiveSettings() == settings) co_return;
+    camera.OffsetTarget = {};
+    camera.SnapToTargetOffset();
+    camera.ClearNonOrbitPositionHistory();
+}
+
+// ------------------------------------------------------------------------------------------------------------- camera
+
+Task<> BrowsePremiumItemsScreen::LookAtSelection() {
+    const auto spawned = _garageState->WaitUntilCarSpawned(0.3f, DestroyToken());
+    co_await spawned.Ended();
+    spawned.MarkObserved();
+    if (_garageState && IsAlive()) SyncCamera();
+}
+
+void BrowsePremiumItemsScreen::SyncCamera() const {
+    auto& camera = _garageState->CameraController();
+    const auto settings = camera.GetActiveSettings();
+    if (const auto* part = dynamic_cast<const ModDefinition*>(_selection.Get()))
+        _garageState->SetFocusSlot(part->PrimarySlot());
+    else
+        _garageState->ClearFocusSlot();
+    if (camera.GetActiveSettings() != settings) {
+        camera.OffsetTarget = _cameraOffsetFrom;
+        camera.SnapToTargetOffset();
+    }
+    camera.OffsetTarget = _cameraOffsetTo;
+    camera.ForceSyncPosition();
+}

@@ -1,0 +1,60 @@
+// The black market's rare parts, one by one. The chosen one is tried on the car by whoever shows the screen; the camera
+// looks at its place.
+#pragma once
+#include "customisation/SingleActionWithCostInspector.h"
+#include "garage/GarageState.h"
+#include "store/EarnableItemList.h"
+
+class BrowsePremiumItemsScreen;
+
+struct BrowsePremiumItemsScreenBuilder {
+    Ref<::GameServerClient> GameServerClient;
+    Ref<::GarageState> GarageState;
+    Ref<::CarDefinition> CarDefinition;
+    Ref<CarEarnableDefinition> InitialSelection;
+    std::vector<Ref<CarEarnableDefinition>> ItemList;
+
+    static BrowsePremiumItemsScreenBuilder Create(const Ref<::CarDefinition>& car,
+                                                  const Ref<::GameServerClient>& client,
+                                                  const Ref<::GarageState>& garageState) {
+        return {client, garageState, car, {}, {}};
+    }
+    BrowsePremiumItemsScreenBuilder& WithInitialSelection(const Ref<CarEarnableDefinition>& item) {
+        return InitialSelection = item, *this;
+    }
+    BrowsePremiumItemsScreenBuilder& WithItemList(std::vector<Ref<CarEarnableDefinition>> items) {
+        return ItemList = std::move(items), *this;
+    }
+    BrowsePremiumItemsScreen& Instantiate() const;
+};
+
+class BrowsePremiumItemsScreen final : public AnimatedScreen {
+public:
+    Event<> OnBackClicked;
+    Event<Ref<CarEarnableDefinition>> OnSelectionChange, OnBuyClick;
+
+    // Body parts, wheels, tyres and neons: nothing else shows on the car.
+    static bool CanBeTried(const EarnableDefinition* item);
+    void RefreshInspector();
+    Task<> PreDisposeDestroyAsync() override;
+    FIELDS_OF_DERIVED(BrowsePremiumItemsScreen, AnimatedScreen, _itemOwnedIndicator, _itemList, _inspectorTemplate,
+                      _cameraOffsetFrom, _cameraOffsetTo)
+
+private:
+    friend BrowsePremiumItemsScreenBuilder;
+    void Setup(const BrowsePremiumItemsScreenBuilder& builder);
+    void Select(const Ref<CarEarnableDefinition>& item);
+    Task<> LookAtSelection();
+    void SyncCamera() const;
+
+    Ref<SceneObject> _itemOwnedIndicator;
+    Ref<EarnableItemList> _itemList;
+    Ref<SingleActionWithCostInspector> _inspectorTemplate;
+    CameraFramingPlacementPair _cameraOffsetFrom, _cameraOffsetTo;
+
+    Ref<GarageState> _garageState;
+    ItemDisplayQueryResolverRef _queryResolver;
+    Scope _headerShowRequest;
+    Ref<CarEarnableDefinition> _selection;
+    Ref<SingleActionWithCostInspector> _activeInspector;
+};

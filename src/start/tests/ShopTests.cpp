@@ -1,0 +1,53 @@
+// Dealers and the black market, in the whole game.
+#include <SDL2/SDL_scancode.h>
+
+#include "app/links/InboundLinkManager.h"
+#include "start/tests/GameFixture.h"
+
+namespace {
+
+class Shops : public GameFixture {
+protected:
+    void ArriveAtFirstDealer() {
+        Play();
+        player.SignInAsGuest("Mio_7");
+        player.Read("SEE THE CARS");
+    }
+};
+
+TEST_F(Shops, NobodyLeavesTheFirstDealerWithoutACar) {
+    ArriveAtFirstDealer();
+    player.Tap("Leave");
+    player.Read("On foot?");
+    player.TapToContinue();
+    player.Tap("FAIR POINT");
+    player.Read("SEE THE CARS");
+    // A link leads to the other dealer's car, here.
+    InboundLinkManager::TryHandleInboundLink("play-qvr://car/yorune");
+    player.Read("YORUNE");
+    player.Read("Own 1 Club car(s) at level 5");
+    EXPECT_FALSE(player.Find("BUY"));
+    player.Live(60);
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.BuyFirstCar();
+    player.WaitFor("street", &IsOnStreet);
+    EXPECT_EQ(CarManager::All().front()->CarBuild()->CarDefinition->GetId(), "nibbet");
+}
+
+// The car and the price stay on the screen until the server has said yes.
+TEST_F(Shops, APurchaseThatFailsIsToldAndCanBeTriedAgain) {
+    ArriveAtFirstDealer();
+    player.Tap("SEE THE CARS");
+    player.Read("BUY");
+    options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
+    server.reset();
+    player.Tap("BUY");
+    player.Read("The game cannot reach its server. Check your connection and try again.");
+    player.Tap("OK");
+    Start();
+    player.Tap("BUY");
+    player.TapToContinue();
+    player.WaitFor("street", &IsOnStreet);
+}
+
+}  // namespace
