@@ -90,9 +90,7 @@ protected:
         if (HasFailure())
             for (const auto& line : log.lines) fmt::print("{}\n", line);
     }
-    static bool IsOnStreet() {
-        return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing();
-    }
+    static bool IsOnStreet() { return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing(); }
 
     struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
         explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}
