@@ -1,40 +1,18 @@
 // What a frame of the game costs: ten cars that drive through each district, in view of the last of them.
-#include <epoxy/gl.h>
-
 #include "SetUp.h"
-#include "app/Beginning.h"
 #include "app/QualityEffects.h"
-#include "bench/Measure.h"
-#include "cars/spawning/CarFactory.h"
-#include "cars/tests/TestDrivers.h"
+#include "bench/Drive.h"
 #include "engine/assets/Pack.h"
-#include "engine/frame/App.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Material.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 #include "engine/window/Window.h"
-#include "world/CourseBook.h"
 
 namespace {
 
 constexpr IVec2 Screen{1280, 720};
-
-double Seconds(const std::function<void()>& work) {
-    return Measures::BestTimeOf(
-        [&] {
-            work();
-            glFinish();
-        },
-        1);
-}
-
-double Median(std::vector<double> times) {
-    std::ranges::nth_element(times, times.begin() + std::ptrdiff_t(times.size() / 2));
-    return times[times.size() / 2];
-}
 
 // Work that no change to the game makes faster: the graphics driver alone does it.
 void DrawFullScreens() {
@@ -44,41 +22,6 @@ void DrawFullScreens() {
     for (int i = 0; i < 5; ++i)
         Graphics::Blit(a.Get(), b.Get(), &material), Graphics::Blit(b.Get(), a.Get(), &material);
 }
-
-void PumpUntil(const std::function<bool()>& isDone) {
-    for (int i = 0; !isDone(); ++i) {
-        if (i > 20000) throw std::runtime_error("What the benchmark waits for does not come");
-        App::Pump();
-    }
-}
-
-// A drive along a course: the player's car, and others ahead of it.
-class Drive {
-public:
-    Drive(const std::string& place, const std::string& course, int others) {
-        BeginGame({.place = place, .course = course, .car = "nibbet"}).Forget();
-        PumpUntil([] { return !CarManager::All().empty() && Camera::Main(); });
-        _way = Assets::LoadNow<CourseBook>("world/" + place + "/courses").Find(course)->ToSpline();
-        const char* cars[]{"yorune", "rasuno", "drovarr", "obelant", "skerrel"};
-        for (int i = 0; i < others; ++i) {
-            const auto on = [&](float along) { return _way.Evaluate(along / _way.Length()).position; };
-            const Vec3 at = on(9 + 7 * float(i)), ahead = on(10 + 7 * float(i));
-            const Ref<CarDefinition> car = GameDatabase::Lookup<CarDefinition>(cars[i % 5]);
-            CarFactory::Spawn(CarBuild::Stock(car), true, at + Up * 0.4f, LookRotation(ahead - at)).Forget();
-        }
-        PumpUntil([&] { return int(CarManager::All().size()) > others; });
-        for (auto* car : CarManager::All())
-            car->InputGeneratorManager().AddInputGenerator(std::make_shared<RacingDriver>(*car, _way));
-        App::Pump(90);
-    }
-    ~Drive() {
-        App::Reset();
-        GameDatabase::UnloadDatabaseFromContentPacks();
-    }
-
-private:
-    Spline _way;
-};
 
 struct Times {
     double frame = 0, fixed = 0;

@@ -22,7 +22,7 @@ int Run(const std::string& folder, const std::string& chapter) {
     Window window("Evening", {1280, 720}, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
-    const Game game({});
+    const Game game({.isForDevelopers = true});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

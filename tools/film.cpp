@@ -20,9 +20,10 @@
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
 #include "app/TempCarProvider.h"
+#include "app/testers/TestDriveKit.h"
 #include "cameras/Cutscenes.h"
+#include "cars/drivers/WayDrivers.h"
 #include "cars/spawning/CarFactory.h"
-#include "cars/tests/TestDrivers.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioOutput.h"
@@ -245,7 +246,7 @@ void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
             operation.Duration * 60 * (operation.Progress().Value0To1() - (float(shown) + 0.2f) / moments);
         RenderPipeline::SetResting(frames < -3);
         App::Pump();
-        if (frames >= 0) TakeMoment(*sheet, {shown % 4, 1 - shown / 4}), ++shown;
+        if (frames >= 0) TakeMoment(*sheet, {shown % 4, shown / 4}), ++shown;
     }
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
 }
@@ -264,6 +265,7 @@ int Run(const Options& options) {
     Window window("Film", MomentSize, true);
     const QualityEffects quality(options.isLow, false);
     RenderPipeline::SetResting(true);
+    TestDriveKit::ShowDrivingDisplay = {};
     const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
     App::Pump(60);

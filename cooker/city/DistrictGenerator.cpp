@@ -149,7 +149,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 26, RoomVersion = 28;
+constexpr int Version = 28, RoomVersion = 28;
 
 // Districts read them.
 const bool KnowsProps =

@@ -43,6 +43,11 @@ Task<> GameServerClient::StartSession(CancelToken ct) {
     FollowNotificationSettings();
 }
 
+Task<> GameServerClient::SyncGameData(CancelToken ct) {
+    const auto response = co_await _gameServerTransport->Send(Operations::GetGameData(), std::move(ct));
+    GameData().SetData(response.GameData);
+}
+
 void GameServerClient::ClearSession() {
     const auto unload = [](auto& model, auto& onUnloaded) {
         if (model) onUnloaded(model.get());

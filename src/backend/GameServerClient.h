@@ -30,6 +30,7 @@ public:
     // The session. Its models are there from their "loaded" to their "unloaded"; asking for one without a session
     // throws.
     Task<> StartSession(CancelToken ct = {});
+    Task<> SyncGameData(CancelToken ct = {});  // all of it anew, where the game may have lost step with the server
     void ClearSession();
     bool HasSession() const { return _mailbox != nullptr; }
     ::GameData& GameData() override { return Loaded(_gameData); }

@@ -1,15 +1,128 @@
 // The camera in the player's hands: it flies, turns, zooms and tilts, focuses, plays a sequence of places, and takes
 // the picture. Whoever lets the player take photos shows it and listens to its buttons.
 #pragma once
+#include "cameras/photo/FramingControls.h"
+#include "cameras/photo/PhotoModeSequence.h"
 #include "cars/CarManager.h"
 #include "engine/render/Texture.h"
+#include "engine/render/Volume.h"
+#include "foundation/Scopes.h"
+#include "foundation/Seconds.h"
+#include "ui/IntroOutroAnimationState.h"
+#include "ui/QvrButton.h"
+#include "ui/UiJoystick.h"
+#include "world/cameras/BeautyCamera.h"
+
+class UiPhotoModeKeyframeController;
 
 class PhotoModeCameraSystem final : public Component {
 public:
-    Event<>& OnCaptureClick() const;
-    Event<>& OnBackClick() const;
+    enum class Modes { Photo, Hidden, Director, Playback };
 
-    bool IsCarInFrame(const CarManager& car) const;
-    Task<Owned<Texture>> CaptureIntoTexture(glm::ivec2 resolution, CancelToken ct);  // without the interface
-    void ReverseIntroAnim();                                                         // glides back out
+    // How fast one looks around, sideways and up, from the shortest to the longest lens and from level to steep.
+    struct RotationSpeedModifiers {
+        Vec2 MultiplierMinFocus{1}, MultiplierMaxFocus{1}, MultiplierMinXRotation{1}, MultiplierMaxXRotation{1};
+        FIELDS(RotationSpeedModifiers, MultiplierMinFocus, MultiplierMaxFocus, MultiplierMinXRotation,
+               MultiplierMaxXRotation)
+        Vec2 Evaluate(float focus, float steepness) const;
+    };
+
+    Event<>& OnCaptureClick() const { return _captureButton->OnClick(); }
+    Event<>& OnBackClick() const { return _backButton->OnClick(); }
+
+    void StandBefore(const CarManager& car);         // for whoever shows it, before it starts
+    bool IsCarInFrame(const CarManager& car) const;  // near the middle
+    // Without the interface. Name tags are in it where the player shows them.
+    Task<Owned<Texture>> CaptureIntoTexture(glm::ivec2 resolution, CancelToken ct);
+    void ReverseIntroAnim() { _introOffsetDistanceTarget = IntroOffsetDistance; }  // glides back out
+
+    CameraLocationKeyframe CreateLocationKeyframe() const;
+    void ApplyCameraLocationKeyframe(const CameraLocationKeyframe& keyframe);
+    void PlayBackSequence();
+    void StopSequencePlayback() { _playingBackSequence = false; }
+    PhotoModeSequence& Sequence() const { return *_photoModeSequence; }
+
+    void Start() override;
+    void Update() override;
+
+    Vec3 MoveSpeed{5, 2.5f, 5};   // sideways, up, ahead: metres a second
+    Vec2 RotationSpeed{90, 60};   // sideways, up: degrees a second
+    Vec3 HiddenModeMoveSpeed{0};  // the same for each inch of a drag
+    Vec2 HiddenModeRotationSpeed{0};
+    float XyMoveRate = 6, RotationChangeRate = 9;
+    float XRotationRange = 85;  // degrees up and down
+    float IntroOffsetDistance = 1.5f, IntroOffsetDecayRate = 3;
+    CameraFraming InitialFraming{Vec2{0}, 35, 0};
+    float BasePlaybackSpeed = 2;  // metres a second
+    CameraLocationKeyframe::SmoothDampParams PlaybackSmoothing;
+    FIELDS(PhotoModeCameraSystem, _rig, _beautyCamera, _overlayUiCamera, _translationJoystick, _rotationJoystick,
+           _heightInput, _lensShiftController, _hiddenModeTranslationDragZone, _hiddenModeRotationDragZone,
+           _focusLengthController, _tiltController, _enableInPlaySequenceMode, _disableInPlaySequenceMode,
+           _enableInDirectorMode, _disableInDirectorMode, _captureOverrideVolume, _captureButton, _backButton,
+           _directorModeButton, _photoModeButton, _playSequenceButton, _stopSequenceButton, _hiddenModeEnter,
+           _hiddenModeExit, _lockHeightButton, _captureAnimation, _waitAfterCapture, _nameVisibilityToggle,
+           _photoModeToDirectorMode, _hiddenModeIntroOutro, _playBackToDirector, _heightLockedIntroOutro,
+           _keyframeController, _minTrackDistance, _namesVisible, _namesHidden, MoveSpeed, RotationSpeed,
+           HiddenModeMoveSpeed, HiddenModeRotationSpeed, XyMoveRate, RotationChangeRate, XRotationRange,
+           IntroOffsetDistance, IntroOffsetDecayRate, InitialFraming, BasePlaybackSpeed, PlaybackSmoothing,
+           _rotationSpeedModifiers, _groundLayers)
+
+private:
+    using Objects = std::vector<Ref<SceneObject>>;
+    void HookButtons();
+    void ShowNames(bool visible);
+    void ChangeMode(Modes newMode);
+    void SwitchObjects() const;
+    CameraFraming Framing() const;
+    void LockHeight();
+    void FindFloor();
+    void TickInteractableUpdateLoop();
+    void TickPlayBackUpdateLoop();
+    void Move(Vec3 way) { _targetPosition += _currentRotation * way; }
+    void Turn(Vec2 degrees);
+    void LevelTarget();
+
+    Ref<SceneObject> _rig;  // of the eye
+    Ref<BeautyCamera> _beautyCamera;
+    Ref<Camera> _overlayUiCamera;  // sees as it does, but the picture in the place of the screen; it draws nothing
+    Ref<UiJoystick> _translationJoystick, _rotationJoystick;
+    Ref<HeightInput> _heightInput;
+    Ref<LensShiftController> _lensShiftController;
+    Ref<UiDragEventGenerator> _hiddenModeTranslationDragZone, _hiddenModeRotationDragZone;
+    Ref<FocusLengthController> _focusLengthController;
+    Ref<TiltController> _tiltController;
+    Objects _enableInPlaySequenceMode, _disableInPlaySequenceMode, _enableInDirectorMode, _disableInDirectorMode;
+    Ref<Volume> _captureOverrideVolume;
+    Ref<QvrButton> _captureButton, _backButton, _directorModeButton, _photoModeButton, _playSequenceButton,
+        _stopSequenceButton, _hiddenModeEnter, _hiddenModeExit, _lockHeightButton;
+    Ref<AnimationSequence> _captureAnimation;
+    Seconds _waitAfterCapture;
+    Ref<QvrButton> _nameVisibilityToggle;
+    IntroOutroAnimationState _photoModeToDirectorMode, _hiddenModeIntroOutro;
+    Ref<AnimationSequence> _playBackToDirector;
+    IntroOutroAnimationState _heightLockedIntroOutro;
+    Ref<UiPhotoModeKeyframeController> _keyframeController;
+    float _minTrackDistance = 1;
+    Ref<LocalizedString> _namesVisible, _namesHidden;
+    RotationSpeedModifiers _rotationSpeedModifiers;
+    std::vector<Layer> _groundLayers{Layer::Drivable};
+
+    // Where the input wants the camera, and where it is on its way there.
+    Vec3 _targetPosition{0}, _currentPosition{0};
+    Quat _targetRotation = NoRotation, _currentRotation = NoRotation;
+    float _introOffsetDistance = 0, _introOffsetDistanceTarget = 0;
+    bool _lockHeight = false;
+    Vec3 _floorPosition{0};
+    float _lockedFloorHeight = 0;
+    Scope _nameVisibilityScope, _disableGhostingScope, _suppressTrackPresenterScope;
+    bool _namesAreVisible = true;
+    Modes _mode = Modes::Photo;
+
+    bool _playingBackSequence = false, _playbackFirstFrameInit = false;
+    float _currentPlaybackPosition = 0;
+    std::size_t _currentPlaybackTrackIndex = 0;
+    CameraLocationKeyframe _currentPlaybackKeyframe;
+    std::vector<CameraTrack> _currentPlaybackTracks;
+    CameraLocationKeyframe::SmoothDampState _smoothDampState;
+    std::shared_ptr<PhotoModeSequence> _photoModeSequence = std::make_shared<PhotoModeSequence>();
 };

@@ -1,6 +1,8 @@
-// In season, zones of the district lend a car that isn't the player's.
+// In the first week of April, zones of the district lend a car that isn't the player's.
 #pragma once
 #include "challenges/ChallengeGameplayProcessManager.h"
+
+class AprilFoolsCarEnterZone;
 
 class AprilFoolsCarEnterZoneManager final : public Object {
 public:
@@ -9,7 +11,9 @@ public:
                                   const Ref<ChallengeGameplayProcessManager>& challengeGameplayProcessManager);
     ~AprilFoolsCarEnterZoneManager() override;
 
+    static bool IsSeason(DateTime utcNow);
+
 private:
-    struct State;
-    std::shared_ptr<State> _state;
+    std::vector<Ref<AprilFoolsCarEnterZone>> _portals;  // none out of season
+    Subscription _attemptStarted, _attemptEnded;
 };

@@ -38,13 +38,25 @@ public:
 
     virtual void Setup(const Ref<ContractChallenge>& contractChallenge, std::shared_ptr<const ICarProvider> carProvider,
                        const Ref<GameServerClient>& gameServerClient);
-    virtual void CleanUp();
+    virtual void CleanUp();  // a running attempt is cancelled
     virtual void SetVisibility(bool visible);
     void SetMinimapIconVisible(bool visible);
+    FIELDS(ChallengeGameplayProcessBase, _challengeDefinition)
 
 protected:
+    // Runs attempts one at a time: who asks for another meanwhile gets none. Each ends with OnAttemptEnded.
+    Task<> Perform(std::function<Task<>(CancelToken ct)> attempt);
+    bool AttemptActive() const { return _attemptActive; }
+    CarManager& Car() const { return _carProvider->ActiveCar(); }
+    bool HasCar() const { return _carProvider->HasActiveCar(); }
+
     Ref<::ChallengeDefinition> _challengeDefinition;
+    Ref<ContractChallenge> _contractChallenge;
+    Ref<GameServerClient> _gameServerClient;
+    std::shared_ptr<const ICarProvider> _carProvider = std::make_shared<EmptyCarProvider>();
 
 private:
     std::shared_ptr<MinimapIconCollection::IconEntry> _minimapIconEntry;
+    bool _attemptActive = false;
+    CancelOnDisposeCts _attemptCts;
 };

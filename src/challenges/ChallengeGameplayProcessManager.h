@@ -6,18 +6,50 @@
 
 class ChallengeGameplayProcessManager final : public Object {
 public:
+    using Attempt = ChallengeGameplayProcessBase::Attempt;
+
     // Disabled in a car that isn't the player's: it binds nothing.
     ChallengeGameplayProcessManager(ProceedTcs proceedTcs, const Ref<GameServerClient>& gameServerClient,
                                     std::shared_ptr<const ICarProvider> carProvider, bool disableAll);
     ~ChallengeGameplayProcessManager() override;
 
-    Event<ChallengeGameplayProcessBase::Attempt> OnChallengeAttemptStarted, OnChallengeAttemptEnded;
+    // A cancelled attempt ends as none.
+    Event<Attempt> OnChallengeAttemptStarted, OnChallengeAttemptEnded;
 
     // Meanwhile portals, map and photo mode are closed.
-    bool HasActiveChallengeAttempt() const;
+    bool HasActiveChallengeAttempt() const { return bool(_challengeDefinitionWithActiveAttempt); }
     RuntimeDisposeCallback HideChallengeManagersScope();
 
 private:
-    struct State;
-    std::shared_ptr<State> _state;
+    struct Binding {
+        Ref<ContractChallenge> Challenge;
+        Ref<ChallengeGameplayProcessBase> Process;
+        Subscription Started, Ended;
+    };
+    struct FollowedContract {
+        Ref<::Contract> Contract;
+        Subscription Change;
+    };
+
+    void ActiveContractAdded(const Ref<Contract>& contract);
+    void ActiveContractRemoved(const Ref<Contract>& contract);
+    void SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge);
+    void CleanUpContractChallenge(Binding binding);
+    void RefreshVisibilities();
+    void HandleAttemptStart(const Attempt& attempt, const Ref<ContractChallenge>& challenge);
+    void HandleAttemptEnded(const Attempt& attempt, const Ref<ContractChallenge>& challenge,
+                            ChallengeAttemptEndAction endAction);
+    RuntimeDisposeCallback EndAttempt(const Attempt& attempt);
+
+    ProceedTcs _proceedTcs;
+    Ref<GameServerClient> _gameServerClient;
+    std::shared_ptr<const ICarProvider> _carProvider;
+    std::vector<Ref<ChallengeGameplayProcessBase>> _challengeProcesses;
+    std::vector<Binding> _activeChallengeProcesses;
+    Ref<ChallengeDefinition> _challengeDefinitionWithActiveAttempt;
+    RuntimeDisposeCallback _lockContractStateChangeHandle;
+    bool _hideChallengeManagers = false;
+    bool _disableAll;
+    Subscription _contractAdded, _contractRemoved;
+    std::vector<FollowedContract> _activeContracts;
 };

@@ -15,6 +15,28 @@ public:
     std::vector<Ref<RacePortal>> ActivePortals() const;  // those that are bound
 
 private:
-    struct State;
-    std::shared_ptr<State> _state;
+    struct Binding {
+        Ref<ContractRace> Race;
+        Ref<RacePortal> Portal;
+    };
+    struct FollowedContract {
+        Ref<::Contract> Contract;
+        Subscription Change;
+    };
+
+    void ContractAdded(const Ref<Contract>& contract);
+    void ContractRemoved(const Ref<Contract>& contract);
+    void RefreshVisibilities();
+    void Play(const Ref<ContractRace>& contractRace);
+
+    ProceedTcs _proceedTcs;
+    Ref<GameServerClient> _gameServerClient;
+    std::shared_ptr<const ICarProvider> _carProvider;
+    Ref<ChallengeGameplayProcessManager> _challengeGameplayProcessManager;
+    std::vector<Ref<RacePortal>> _portals;
+    std::vector<Binding> _activePortals;
+    std::vector<FollowedContract> _activeContracts;
+    CancelOnDisposeCts _cts = CancelOnDisposeCts::Create();
+    bool _disableAll;
+    Subscription _contractAdded, _contractRemoved, _attemptStarted, _attemptEnded;
 };

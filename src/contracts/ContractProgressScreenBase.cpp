@@ -45,5 +45,5 @@ Task<> ContractProgressScreenBase::Play(Ref<AnimationSequence> animation, Cancel
 
 Task<> ContractProgressScreenBase::PreDisposeDestroyAsync() {
     co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _contractDisplay->CleanUp();
+    if (_contractDisplay) _contractDisplay->CleanUp();
 }

@@ -1,7 +1,8 @@
 // Burning flares to both sides of a road, in the colour of a contract: they mark checkpoints and drift zones.
 #pragma once
 #include "driving/RacePathEntityTracker.h"
-#include "engine/assets/Assets.h"
+#include "engine/assets/DataAsset.h"
+#include "engine/assets/HeldAsset.h"
 #include "model/wire/ContractDto.h"
 
 class Template;
@@ -17,13 +18,14 @@ struct FlarePlacement {
 class FlareConnector : public Component {
 public:
     virtual void Setup(Vec3 left, Vec3 right) = 0;
+    virtual void SetPassed(bool isPassed) {}  // it goes when somebody drives through
 };
 
-class FlareDecoratorSettings final : public Asset {
+class FlareDecoratorSettings final : public DataAsset {
 public:
     AssetReference<Template> OrangeFlareTemplate, BlueFlareTemplate, PinkFlareTemplate;
     AssetReference<Template> OrangeFlareConnector, BlueFlareConnector, PinkFlareConnector;
-    LayerMask WallLayers = 0, GroundLayers = 0;
+    LayerSet WallLayers, GroundLayers;
     float WallPadding = 0;  // metres
 
     // Between the walls beside a point of a way, on the ground.
@@ -44,14 +46,20 @@ public:
     void BindRacePathEntityTracker(const Ref<RacePathEntityTracker>& tracker);
     void UpdateDecorators();
     void CleanUp();  // puts all of them out; it can be set up again
+    FIELDS(RacePathFlareDecorator, _settings)
 
 private:
-    struct FlareVisibility {
-        int PrevIndex = -1, CurrentIndex = -1, NextIndex = -1;
+    struct Decoration {
+        std::vector<Ref<SceneObject>> Objects;
+        Ref<FlareConnector> Connector;
+        void Show(bool isShown, float strength) const;
     };
-    AssetReference<FlareDecoratorSettings> _settings;
+    void Pass();
+
+    AssetReference<FlareDecoratorSettings> _settings{"driving/way/Flares"};
+    HeldAsset<FlareDecoratorSettings> _held;
     Ref<RacePath> _racePath;
     Ref<RacePathEntityTracker> _entityTracker;
-    std::map<int, std::vector<Ref<SceneObject>>> _checkpointIndexToDecorations;
-    std::map<int, FlareVisibility> _flareVisibilities;
+    std::vector<Decoration> _decorations;  // of each checkpoint
+    std::vector<Subscription> _subscriptions;
 };

@@ -5,7 +5,8 @@
 
 #include "engine/data/Spline.h"
 #include "engine/physics/Physics.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/LayerSet.h"
+#include "world/Course.h"
 
 class RacePath;
 
@@ -14,7 +15,7 @@ public:
     enum class PlacementType { NormalizedAlongSpline, DistanceAlongSpline, WorldPositionProjectedToSpline };
 
     ::RacePathCheckpoint::PlacementType Placement = PlacementType::NormalizedAlongSpline;  // which of the three counts
-    float MaxWidth = 20;                                                                   // metres across the road
+    float MaxWidth = 0;                                                                    // metres across the road
 
     float GetNormalizedPosition(const RacePath& racePath) const;
     void GetWorldPosition(const RacePath& racePath, Vec3& position, Vec3& tangent) const;
@@ -29,8 +30,13 @@ private:
     mutable std::optional<float> _cachedNormalizedPositionForWorldPositionProjectedToSpline;
 };
 
+ENUM_NAMES(RacePathCheckpoint::PlacementType, NormalizedAlongSpline, DistanceAlongSpline,
+           WorldPositionProjectedToSpline)
+
 class RacePath final : public Component {
 public:
+    Event<> Changed;  // another line
+
     const Spline* PrimarySpline() const { return _splines.empty() ? nullptr : &_splines.front(); }
     float TotalLength() const { return _splines.empty() ? 0 : _splines.front().Length(); }
     const std::vector<Spline>& Splines() const { return _splines; }
@@ -38,20 +44,27 @@ public:
     // In driving order. Who needs them as they are now copies them.
     const std::vector<RacePathCheckpoint>& Checkpoints() const { return _checkpoints; }
     void SetCheckpoints(std::vector<RacePathCheckpoint> checkpoints);
+    // For those who look one checkpoint ahead or back: -1 where there is none. On a closed way, whose first and last
+    // are one place, it goes round, and only one of the two is ever meant.
+    int CheckpointAt(int index) const;
     LayerMask GroundLayers() const { return _groundLayers; }
 
     RaycastHit TryGetGround(Vec3 position) const;  // converts to false where there is none
     Vec3 SetOnGround(Vec3 position) const;         // the position itself where there is none
 
     // For whoever lays out a way.
+    void Follow(const Course& course);
     void GenerateCheckpoints();
     void SortCheckpoints();
     void SyncCheckpointDataWithSpline();
     void SnapAllToGround();
+    FIELDS(RacePath, _splines, _groundLayers, _checkpoints, _generateCheckpointInterval, _generateCheckpointWidth)
 
 private:
+    void PinEnds();
+
     std::vector<Spline> _splines;
-    LayerMask _groundLayers = MaskOf(Layer::Drivable);
+    LayerSet _groundLayers = MaskOf(Layer::Drivable);
     std::vector<RacePathCheckpoint> _checkpoints;
     float _generateCheckpointInterval = 75, _generateCheckpointWidth = 20;  // metres
 };

@@ -29,6 +29,14 @@ public:
     void FixedUpdate() override;
 
 private:
+    void StartTrackingProblem(::TrackingProblem problem);
+    void LookForProblems(Vec3 last, Vec3 position);
+    Spline::Point Target() const;
+    bool HasReachedTarget(Vec3 last, Vec3 position) const;
+    bool IsBeyondTarget(Vec3 position) const;
+    void Advance();
+    int CheckpointFrom(float t) const;
+
     static constexpr float CheckpointWidthBuffer = 4;  // metres
 
     float _maxTimeBetweenProgress = 2;  // seconds
@@ -43,5 +51,5 @@ private:
     ::TrackingProblem _trackingProblem = ::TrackingProblem::None;
     bool _openTrackComplete = false;
     Vec3 _lastTrackedEntityPosition{0};
-    float _timeLastProgress = 0;
+    double _timeLastProgress = 0;
 };

@@ -5,13 +5,14 @@
 #pragma once
 #include "cars/CarManager.h"
 #include "cars/replay/CarReplay.h"
+#include "foundation/CancelOnDisposeCts.h"
+#include "foundation/DateTime.h"
 
 class RaceRunnerBase : public Object {
 public:
     enum class States { WaitingToStart, InProgress, Finished, Forfeit };
 
-    ~RaceRunnerBase() override;
-    virtual void Dispose();
+    virtual void Dispose() { _cts.Dispose(); }
 
     ::CarManager& CarManager() const { return *_carManager; }
     States State() const { return _state; }
@@ -27,14 +28,16 @@ public:
 
 protected:
     explicit RaceRunnerBase(::CarManager& carManager);
-    virtual Task<> RunRace(CancelToken ct) = 0;  // ends when the course is complete
+    // Ends when the course is complete. One that fails is logged, and its runner has forfeited.
+    virtual Task<> RunRace(CancelToken ct) = 0;
 
 private:
     Task<> RunInBackground(CancelToken ct);
+    Task<> Drive(CancelToken ct);
+    Scope Brake();
 
     Ref<::CarManager> _carManager;
-    std::stop_source _cts;
-    std::optional<std::stop_source> _raceCts;  // of the running drive
-    float _startTime = 0, _endTime = 0;        // of the game's clock
+    CancelOnDisposeCts _cts, _raceCts;    // of its life, and of the running drive
+    double _startTime = 0, _endTime = 0;  // of the game's clock
     States _state = States::WaitingToStart;
 };

@@ -4,12 +4,20 @@
 #pragma once
 #include "cars/CarManager.h"
 #include "foundation/DestroyOnDispose.h"
+#include "foundation/Scopes.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "model/player/ContractsInfo.h"
 #include "realtime/IChatChannel.h"
 
+class ActiveTrickListDisplay;
+class AnimationSequence;
+class CanvasGroup;
 class GameplayHudScreen;
 class Minimap;
+class NitroStateDisplay;
+namespace Ui::Screens::Gameplay::Components {
+class CarInput;
+}
 
 class GameplayHudScreenBuilder {
 public:
@@ -38,10 +46,39 @@ public:
 
 class GameplayHudScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
+    using CarInputWidget = Ui::Screens::Gameplay::Components::CarInput;
+
     static GameplayHudScreen& Instantiate(const GameplayHudScreenBuilder& builder);
 
-    ::Minimap& Minimap() const;       // its OnClick and OnPhotoModeClick lead on
-    Event<>& OnChatFeedOpen() const;  // the player wants to read all of it
+    CarInputWidget& CarInput() const { return *_carInput; }
+    ::Minimap& Minimap() const { return *_minimap; }             // its OnClick and OnPhotoModeClick lead on
+    Event<>& OnChatFeedOpen() const { return _onChatFeedOpen; }  // the player wants to read all of it
 
     void PreDisposeDestroy() override;
+    void Update() override;
+    FIELDS(GameplayHudScreen, _carInput, _nitroStateDisplays, _activeTrickListDisplay, _minimap, _chatFeed,
+           _crossFadeSpeed, _touchControlsVisibleUi, _touchControlsHiddenUi, _roomBelowButtons)
+
+private:
+    void Setup(const GameplayHudScreenBuilder& builder);
+    void OnInputControlPressed(std::string_view control);
+    void UpdateAlphas(bool instant) const;
+    void OnContractsInfoChange();
+    Task<> ShowOutline();
+
+    Ref<CarInputWidget> _carInput;
+    std::vector<Ref<NitroStateDisplay>> _nitroStateDisplays;
+    Ref<ActiveTrickListDisplay> _activeTrickListDisplay;
+    Ref<::Minimap> _minimap;
+    Ref<SceneObject> _chatFeed;
+    float _crossFadeSpeed = 5;  // shares a second
+    Ref<CanvasGroup> _touchControlsVisibleUi, _touchControlsHiddenUi;
+    Ref<AnimationSequence> _roomBelowButtons;  // a race has one more below those of the minimap
+
+    bool _touchControlsVisible = true;
+    Subscription _anyButtonPressedHandle;
+    Ref<::ContractsInfo> _contractsInfo;
+    Subscription _onContractsInfoChange;
+    RuntimeDisposeCallback _carMinimapIconEntry;
+    mutable Event<> _onChatFeedOpen;
 };

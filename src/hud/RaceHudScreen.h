@@ -6,8 +6,16 @@
 #include "gamedata/activities/RaceDefinition.h"
 #include "hud/RaceInfoDisplays.h"
 #include "model/wire/ContractDto.h"
+#include "ui/IntroOutroAnimationState.h"
 
+class ActivityTitle;
+class Button;
+class ContractColorSet;
 class RaceHudScreen;
+class RaceInfoDisplay;
+class RaceNotificationDisplay;
+class RacePositionDisplay;
+class TrackingProblemDisplay;
 
 class RaceHudScreenBuilder {
 public:
@@ -48,5 +56,29 @@ public:
 
     Event<> OnForfeit;
 
-    void PreDisposeDestroy() override;
+    void Update() override;
+    FIELDS(RaceHudScreen, _forfeitButton, _activityType, _lapsInfoDisplay, _timeInfoDisplay, _markersInfoDisplay,
+           _distanceInfoDisplay, _trackingProblemDisplay, _notification, _contractColorSet,
+           _racePositionDisplayTemplate, _spaceBetweenDisplays, _speedToMoveDisplays, _positionDebounceTime,
+           _hidePositionDisplays)
+
+private:
+    void Setup(const RaceHudScreenBuilder& builder);
+    void SortAndArrangeDisplays(bool init);
+    void ShowLead(const RacePositionDisplay& display, bool hadIt, bool hasIt) const;
+
+    Ref<Button> _forfeitButton;
+    Ref<ActivityTitle> _activityType;
+    Ref<RaceInfoDisplay> _lapsInfoDisplay, _timeInfoDisplay, _markersInfoDisplay, _distanceInfoDisplay;
+    Ref<TrackingProblemDisplay> _trackingProblemDisplay;
+    Ref<RaceNotificationDisplay> _notification;
+    Ref<ContractColorSet> _contractColorSet;
+    Ref<RacePositionDisplay> _racePositionDisplayTemplate;
+    float _spaceBetweenDisplays = 100, _speedToMoveDisplays = 10;
+    float _positionDebounceTime = 0.5f;              // seconds
+    IntroOutroAnimationState _hidePositionDisplays;  // while there is a problem to read
+
+    std::function<TrackingProblem()> _trackingProblemValueProvider;
+    std::vector<Ref<RacePositionDisplay>> _positionDisplayInstances;  // from the top
+    float _debounceTimer = 0;
 };

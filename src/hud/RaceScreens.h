@@ -3,21 +3,46 @@
 #include "backend/GameServerClient.h"
 #include "driving/RaceRunnerBase.h"
 #include "foundation/DestroyOnDispose.h"
+#include "foundation/Seconds.h"
 #include "model/player/Contract.h"
 #include "ui/AnimatedScreen.h"
 
+class ActivityTitle;
+class AudioClip;
 class BeautyCameraController;
+class ContractColorSet;
+class DriverRaceResultDisplay;
+class Label;
+class QvrButtonBase;
+class QvrCurrencyButton;
+class QvrHoldToSkipButton;
 
 // Three lights, a second each. It completes with the start, and leaves by itself.
-class CountdownScreen {
+class CountdownScreen final : public Component {
 public:
     static Task<> Show();
+    FIELDS(CountdownScreen, _lights, _outro, _countdownSound)
+
+private:
+    void SwitchLights(bool on) const;
+    Task<> Leave();
+    std::vector<Ref<SceneObject>> _lights;
+    Ref<AnimationSequence> _outro;
+    Ref<AudioClip> _countdownSound;
 };
 
-class RaceIntroScreen : public Component, public IRuntimeDestroyOnDispose {
+// Names the race while its cars are shown.
+class RaceIntroScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static RaceIntroScreen& Instantiate(const Ref<RaceDefinition>& raceDefinition, ContractColor color);
-    virtual Event<>& OnSkip() = 0;
+    Event<>& OnSkip() const;
+    FIELDS(RaceIntroScreen, _raceType, _holdToSkipButton, _animation, _contractColorSet)
+
+private:
+    Ref<ActivityTitle> _raceType;
+    Ref<QvrHoldToSkipButton> _holdToSkipButton;
+    Ref<AnimationSequence> _animation;
+    Ref<ContractColorSet> _contractColorSet;
 };
 
 enum class RaceFaceOffResult { Race, PhotoMode };
@@ -46,14 +71,22 @@ public:
     Task<RaceFaceOffResult> Show(CancelToken ct) const;
 };
 
-class RaceFinishedScreen {
+class RaceFinishedScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static Task<> Show();  // until the banner is gone
+    FIELDS(RaceFinishedScreen, _introOutroAnim)
+
+private:
+    Ref<AnimationSequence> _introOutroAnim;
 };
 
-class RaceResultsBackdropScreen : public Component, public IRuntimeDestroyOnDispose {
+class RaceResultsBackdropScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static RaceResultsBackdropScreen& Instantiate();
+    FIELDS(RaceResultsBackdropScreen, _introAnimation)
+
+private:
+    Ref<AnimationSequence> _introAnimation;
 };
 
 enum class ScoreType {
@@ -92,6 +125,9 @@ public:
     RaceResultsScreenBuilder& AddParticipant(RaceParticipant participant) {
         return Participants.push_back(std::move(participant)), *this;
     }
+    RaceResultsScreenBuilder& AddParticipants(const std::vector<RaceParticipant>& participants) {
+        return Participants.insert(Participants.end(), participants.begin(), participants.end()), *this;
+    }
     RaceResultsScreen& Instantiate() const;
 };
 
@@ -101,4 +137,42 @@ public:
 
     Event<> RetryClick, QuitClick, ContinueClick, ForfeitClick;
     void ShowPlayerResultAndActions(PlayerResult result);  // once it is known
+
+    void Update() override;
+    FIELDS_OF_DERIVED(RaceResultsScreen, AnimatedScreen, _retryButton, _quitButton, _continueButton, _forfeitButton,
+                      _driverRaceResultDisplayTemplate, _scoreTypeColumnHeaderText, _raceStateText, _remainingTimeRoot,
+                      _remainingTimeText, _raceStateSheen, _youWonRoot, _youLostRoot, _youForfeitRoot, _wonActionsRoot,
+                      _lostActionsRoot, _undeterminedActionsRoot, _wonActionsIntroAnimation, _lostActionsIntroAnimation,
+                      _undeterminedActionsIntroAnim, _raceStateRaceInProgress, _raceStateRaceFinished, _scoreTypeScore,
+                      _scoreTypeTime)
+
+private:
+    enum class RaceState { RaceInProgress, RaceFinished };
+    struct Driver {
+        RaceParticipant Participant;
+        Ref<DriverRaceResultDisplay> Display;
+    };
+    void Setup(const RaceResultsScreenBuilder& builder);
+    void ShowRemainingTime();
+    void ShowStandings();
+    void UpdateRaceState(RaceState state);
+
+    Ref<QvrCurrencyButton> _retryButton;
+    Ref<QvrButtonBase> _quitButton, _continueButton, _forfeitButton;
+    Ref<DriverRaceResultDisplay> _driverRaceResultDisplayTemplate;
+    Ref<Label> _scoreTypeColumnHeaderText, _raceStateText;
+    Ref<SceneObject> _remainingTimeRoot;
+    Ref<Label> _remainingTimeText;
+    Ref<AnimationSequence> _raceStateSheen;
+    Ref<SceneObject> _youWonRoot, _youLostRoot, _youForfeitRoot;
+    Ref<SceneObject> _wonActionsRoot, _lostActionsRoot, _undeterminedActionsRoot;
+    Ref<AnimationSequence> _wonActionsIntroAnimation, _lostActionsIntroAnimation, _undeterminedActionsIntroAnim;
+    Ref<LocalizedString> _raceStateRaceInProgress, _raceStateRaceFinished, _scoreTypeScore, _scoreTypeTime;
+
+    std::vector<Driver> _drivers;  // the first of them leads
+    ScoreType _scoreType = ScoreType::Time;
+    RaceState _raceState = RaceState::RaceInProgress;
+    bool _hasRemainingTime = false;
+    Seconds _remainingTime;
+    PlayerResult _playerResult = PlayerResult::Undetermined;
 };

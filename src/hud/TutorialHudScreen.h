@@ -3,8 +3,13 @@
 #include "cars/CarManager.h"
 #include "driving/RacePathEntityTracker.h"
 #include "foundation/DestroyOnDispose.h"
+#include "foundation/LocalizedString.h"
 #include "hud/RaceInfoDisplays.h"
 
+class QvrButton;
+class RaceInfoDisplay;
+class RaceNotificationDisplay;
+class TrackingProblemDisplay;
 class TutorialHudScreen;
 
 class TutorialHudScreenBuilder {
@@ -32,11 +37,25 @@ public:
 class TutorialHudScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static TutorialHudScreen& Instantiate(const TutorialHudScreenBuilder& builder);
-    void PreDisposeDestroy() override;
+
+    void Update() override;
+    FIELDS(TutorialHudScreen, _timeInfoDisplay, _distanceInfoDisplay, _trackingProblemDisplay, _notification)
+
+private:
+    Ref<RaceInfoDisplay> _timeInfoDisplay, _distanceInfoDisplay;
+    Ref<TrackingProblemDisplay> _trackingProblemDisplay;
+    Ref<RaceNotificationDisplay> _notification;  // of checkpoints only
+    std::function<TrackingProblem()> _trackingProblemValueProvider;
 };
 
-class TutorialSkipScreen : public Component, public IRuntimeDestroyOnDispose {
+class TutorialSkipScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static TutorialSkipScreen& Instantiate(const Ref<CarManager>& carManager);
     Event<> OnSkip;  // after a confirmation
+    FIELDS(TutorialSkipScreen, _skipButton, _confirmationBody)
+
+private:
+    Task<> Ask(Ref<CarManager> carManager);
+    Ref<QvrButton> _skipButton;
+    Ref<LocalizedString> _confirmationBody;
 };

@@ -8,4 +8,14 @@ public:
     void Setup(const Ref<RacePath>& racePath, const Ref<RacePathEntityTracker>& tracker,
                const TemplateReference<MinimapIcon>& targetCheckpointIcon,
                const TemplateReference<MinimapIcon>& nextCheckpointIcon);
+    void OnDestroy() override;
+
+private:
+    using Icon = std::shared_ptr<const MinimapIconCollection::IconEntry>;
+    void UpdateIcons();
+
+    Ref<RacePath> _racePath;
+    Ref<RacePathEntityTracker> _entityTracker;
+    std::vector<Icon> _targetCheckpointEntries, _nextCheckpointEntries;  // of each checkpoint
+    std::vector<Subscription> _subscriptions;
 };

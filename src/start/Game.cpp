@@ -73,6 +73,7 @@ void Game::StartHomeServer() {
         _homeServer = std::make_unique<LocalServer>(
             LocalServer::Options{.dataFolder = HomeServerFolder(),
                                  .packFolder = ContentVariables::BundledPackFilesDirectory(),
+                                 .allowsDeveloperCalls = _options.isForDevelopers,
                                  .say = say,
                                  .mailCode = mailCode});
     } catch (const SqliteError& error) {

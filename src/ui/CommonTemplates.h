@@ -53,6 +53,7 @@ class CheckoutScreen;
 class ContractsProcess;
 class CopyBuildScreen;
 class CountdownScreen;
+class CruisePhotoModeProcess;
 class CruiseProcess;
 class CurrencyContractListScreen;
 class CurrencyContractScreen;
@@ -96,7 +97,6 @@ class NotificationsEnabledDialog;
 class OfferScreen;
 class PaintScreen;
 class PanelBackdropScreen;
-class PhotoModeProcess;
 class PhotoShareScreen;
 class PlayerNameOverlay;
 class PlayerNameOverlaySystem;
@@ -273,7 +273,7 @@ struct ProcessTemplates {
     TemplateReference<::BlackmarketProcess> BlackmarketProcess{"ui/garage/BlackmarketProcess"};
     TemplateReference<::GaragePhotoModeProcess> GaragePhotoModeProcess{"ui/garage/GaragePhotoModeProcess"};
     TemplateReference<::RaceProcess> RaceProcess{"ui/start/RaceProcess"};
-    TemplateReference<::PhotoModeProcess> PhotoModeProcess{"ui/start/PhotoModeProcess"};
+    TemplateReference<::CruisePhotoModeProcess> CruisePhotoModeProcess{"ui/start/CruisePhotoModeProcess"};
     TemplateReference<::CustomisationProcess> CustomisationProcess{"ui/customisation/CustomisationProcess"};
 };
 

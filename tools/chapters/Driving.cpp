@@ -1,7 +1,8 @@
 #include <fmt/format.h>
 
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
+#include "gamedata/carbuild/CarBuild.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"

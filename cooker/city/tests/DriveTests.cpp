@@ -1,7 +1,7 @@
 // The game races itself: scripted drivers take every car through the city.
 #include <gtest/gtest.h>
 
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/DistrictCollision.h"
 #include "cooker/city/Roadside.h"

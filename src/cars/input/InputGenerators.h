@@ -39,7 +39,7 @@ public:
 // Brakes while something lies over the game. The overlays say whether they are open.
 class BrakeOnChatHubOpenInputGenerator final : public ICarInputGenerator {
 public:
-    static inline std::function<bool()> IsChatHubOpen;
+    static inline std::function<bool()> IsChatHubOpen = [] { return false; };
     int Priority() const override { return 100; }
     CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override {
         return IsChatHubOpen() ? ForceBrakeInputGenerator::Brake(currentFrameInput) : currentFrameInput;
@@ -47,7 +47,7 @@ public:
 };
 class BrakeOnWorldMapOpenInputGenerator final : public ICarInputGenerator {
 public:
-    static inline std::function<bool()> IsWorldMapOpen;
+    static inline std::function<bool()> IsWorldMapOpen = [] { return false; };
     int Priority() const override { return 100; }
     CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override {
         return IsWorldMapOpen() ? ForceBrakeInputGenerator::Brake(currentFrameInput) : currentFrameInput;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/assets/Template.h"
+#include "cars/drivers/Chassis.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 
@@ -39,17 +39,7 @@ TestDrive::~TestDrive() {
 }
 
 CarManager& TestDrive::Spawn(const std::string& model, float rank, const Pose& pose) {
-    auto& chassis = Assets::LoadNow<Template>("driving/Chassis");
-    auto& holder = SceneObject::Create("holder");
-    holder.SetActive(false);
-    auto& car = Instantiate(chassis.Root(), &holder);
-    Assets::Release(&chassis);
-    const auto build = TestBuild(model, int(rank));
-    for (auto* receiver : car.GetAllInChildren<ICarBuildReceiver>(true)) receiver->SetCarBuild(build);
-    car.SetPose(pose);
-    car.SetParent(nullptr);
-    Destroy(&holder);
-    Car = car.GetComponent<CarManager>();
+    Car = &SpawnChassis(TestBuild(model, int(rank)), pose);
     Car->InputGeneratorManager().AddInputGenerator(Held);
     return *Car;
 }

@@ -22,7 +22,9 @@ class BlankAssets final : public AssetSource {
 public:
     std::optional<Found> Read(std::string_view key) const override {
         if (key.starts_with("sounds/") && std::islower(key[7]) && !key.ends_with("game")) return Found{"silence", ""};
-        if (key.starts_with("pictures/") || key.starts_with("decals/")) return Found{"blank", ""};
+        if (key.starts_with("pictures/") || key.starts_with("decals/") || key.ends_with("_map") ||
+            key == "ui/driving/nitro_order")
+            return Found{"blank", ""};
         return {};
     }
     std::vector<std::string> Keys() const override { return {}; }

@@ -58,6 +58,8 @@ public:
     friend bool operator==(const Spline& a, const Spline& b) {
         return a._knots == b._knots && a._isClosed == b._isClosed;
     }
+    void AfterRead() { Measure(); }
+    FIELDS(Spline, _knots, _isClosed)
 
 private:
     static constexpr int Pieces = 48;  // of each curve, whose lengths are known

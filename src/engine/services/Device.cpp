@@ -74,3 +74,5 @@ std::optional<float> Device::BatteryCharge() {
     SDL_GetPowerInfo(nullptr, &percent);
     return percent < 0 ? std::nullopt : std::optional(float(percent) / 100);
 }
+
+bool Device::IsCharging() { return SDL_GetPowerInfo(nullptr, nullptr) == SDL_POWERSTATE_CHARGING; }

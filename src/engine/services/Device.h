@@ -19,4 +19,5 @@ public:
     static InternetReachability Internet();
     static std::string SystemLanguage();          // "pt-BR"; "en" where the system has none
     static std::optional<float> BatteryCharge();  // 0 to 1, where there is a battery
+    static bool IsCharging();
 };

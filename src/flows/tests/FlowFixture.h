@@ -124,7 +124,9 @@ protected:
         using ServerFixture::SetUpTestSuite, ServerFixture::TearDownTestSuite;
         void TestBody() override {}
     };
-    static constexpr std::array Sounds = {"sounds/car_nitro_on", "sounds/ui_tap"};
+    static constexpr std::array Sounds = {"sounds/car_nitro_on", "sounds/ui_tap",        "sounds/ui_tap_main",
+                                          "sounds/ui_toggle_on", "sounds/ui_toggle_off", "sounds/ui_tab",
+                                          "sounds/ui_back",      "sounds/ui_dialog",     "sounds/ui_error"};
     static constexpr std::array Pictures = {"pictures/opening/parade",  "pictures/opening/lantern",
                                             "pictures/opening/bollard", "pictures/opening/crank",
                                             "pictures/loading/hexabel", "pictures/loading/quillan",

@@ -31,6 +31,8 @@ ContractDto Running(const Ref<CarDefinition>& car, const char* id) {
     contract.ExpiresAt = QvrTime::UtcNow() + std::chrono::hours(21);
     const auto& races = GameDatabase::GetAllElementsNonAlloc<RaceDefinition>();
     contract.Races = {{.RaceDefinition = races.at(0), .Completed = true}, {.RaceDefinition = races.at(1)}};
+    contract.Challenges = {
+        {.ChallengeDefinition = GameDatabase::First<DistrictDefinition>().ChallengeDefinitions.at(0), .Target = 31}};
     const auto reward = std::make_shared<CarItemReward>();
     reward->ItemDefinition = item;
     contract.Rewards = {reward};

@@ -1,14 +1,20 @@
 #include "start/loop/CruiseProcess.h"
 
+#include "app/GameplaySettings.h"
 #include "app/navigation/AppMinimizeReloadHandler.h"
 #include "app/navigation/WorldMapTravelRequestHandler.h"
 #include "cars/input/GlobalInputSystemInputSource.h"
 #include "cars/input/InputGenerators.h"
+#include "challenges/AprilFoolsCarEnterZoneManager.h"
+#include "challenges/RacePortalManager.h"
 #include "engine/assets/Template.h"
 #include "flows/QuickSettingsScreen.h"
+#include "hud/GameplayHudScreen.h"
+#include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
+#include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
@@ -47,28 +53,75 @@ Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
     }
 }
 
+static Scope AddBrake(CarManager& car) {
+    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+}
+
 static Task<> ShowQuickSettings(Ref<CarManager> car, CancelToken ct) {
-    const auto brake =
-        car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+    const auto brake = AddBrake(*car);
     auto open = CancelOnDisposeCts::Create(ct);
     const auto closes = GlobalBack::BackHandlerScope([&open] { open.Cancel(); });
     co_await QuickSettingsScreen::Show(open.Token());
 }
 
+void CruiseProcess::OpenMap(const Leg& leg) const {
+    if (AprilFools::HasCar())
+        leg.Proceed.TrySet(std::make_shared<ExitAprilFoolsCruiseNavReq>(_district));
+    else if (!leg.Challenges->HasActiveChallengeAttempt())
+        IWorldMap::Instance->Open();
+}
+
+Task<> CruiseProcess::TakePhotos(Leg leg, CancelToken ct) {
+    if (leg.Challenges->HasActiveChallengeAttempt()) co_return;
+    if (!GameplaySettings::LowQuality()) {
+        leg.Proceed.TrySet(PhotoModeNavReq::InActiveDistrict());
+        co_return;
+    }
+    const auto brake = AddBrake(Car());
+    co_await UiHelper::ShowInfo({.Body = TextOf(PhotoModeDisabledLocale)}, UiHelper::DialogTheme::Error, ct);
+}
+
+GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
+    auto builder = GameplayHudScreenBuilder::Create(&Car());
+    builder.WithDistrict(_district).WithQuickSettingsButton();
+    if (!AprilFools::HasCar())
+        builder.WithContractStatusDisplay(&GameServerClient().GameData().ActiveCar()->ContractsInfo());
+    if (!GameplaySettings::IsLowQualityForced()) builder.WithPhotoButton();
+    auto& hud = builder.Instantiate();
+    hud.Minimap().OnClick().Add(this, [this, leg] { OpenMap(leg); });
+    hud.Minimap().OnPhotoModeClick().Add(this, [this, leg, ct] { TakePhotos(leg, ct).Forget(); });
+    return hud;
+}
+
 Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const ProceedTcs proceed;
-    const auto controls =
-        Car().InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
+    const bool isLent = AprilFools::HasCar();
+    auto& inputs = Car().InputGeneratorManager();
+    const auto controls = inputs.AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
+    const auto mapBrake = inputs.AddInputGeneratorScope(std::make_shared<BrakeOnWorldMapOpenInputGenerator>());
+    const auto chatBrake = inputs.AddInputGeneratorScope(std::make_shared<BrakeOnChatHubOpenInputGenerator>());
+
+    const auto challenges =
+        MakeOwned<ChallengeGameplayProcessManager>(proceed, &GameServerClient(), _carProvider, isLent);
+    const auto portals =
+        MakeOwned<RacePortalManager>(proceed, &GameServerClient(), _carProvider, challenges.get(), isLent);
+    const auto lentCars =
+        isLent ? nullptr : MakeOwned<AprilFoolsCarEnterZoneManager>(proceed, _district, _carProvider, challenges.get());
+    // Whoever drives for a challenge is not called away.
+    const auto isBusy = [challenges = Ref(challenges.get())] { return challenges->HasActiveChallengeAttempt(); };
     const auto maintenance =
         MaintenanceNavigationHandlerBuilder::Create(proceed, GameServerClient()).WithCarManager(Car()).Instantiate();
+    const auto maintenanceWaits = maintenance->PauseConditionScope(isBusy);
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, GameServerClient()).Build();
+    const auto linksWait = links->PauseConditionScope(isBusy);
     const AppMinimizeReloadHandler absence(proceed);
-    // Beside it there will be a button in the driving display.
+    const std::optional<WorldMapTravelRequestHandler> travel =
+        IWorldMap::Instance ? std::optional<WorldMapTravelRequestHandler>(std::in_place, proceed) : std::nullopt;
+
     const auto leg = CancelOnDisposeCts::Create(ct);
     const auto settings =
         GlobalBack::BackHandlerScope([car = Ref(&Car()), ct = leg.Token()] { ShowQuickSettings(car, ct).Forget(); });
-    const std::optional<WorldMapTravelRequestHandler> travel =
-        IWorldMap::Instance ? std::optional<WorldMapTravelRequestHandler>(std::in_place, proceed) : std::nullopt;
+    const auto hudEnds = DisposeAtEnd(ShowHud({proceed, challenges.get()}, ct));
     const Scoped camera(InstantiateAsset<GameplayCamera>("cameras/GameplayCamera"));
     camera->SetCarProvider(_carProvider);
     co_return co_await WithScopes([proceed, ct](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {

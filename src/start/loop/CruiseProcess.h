@@ -9,6 +9,9 @@
 #include "foundation/DestroyOnDispose.h"
 #include "realtime/SessionClients.h"
 
+class ChallengeGameplayProcessManager;
+class GameplayHudScreen;
+
 class CruiseProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static Task<QvrNavigationRequestRef> Run(Ref<SessionClients> sessionClients,
@@ -18,12 +21,19 @@ public:
     // Whether the request leads somewhere in the district itself.
     static bool CanPotentiallyHandleNavReqInPlace(const QvrNavigationRequestRef& navigationRequest,
                                                   const Ref<DistrictDefinition>& currentDistrict);
+    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     FIELDS(CruiseProcess, PhotoModeDisabledLocale)
 
 private:
+    struct Leg {
+        ProceedTcs Proceed;
+        Ref<ChallengeGameplayProcessManager> Challenges;
+    };
     Task<QvrNavigationRequestRef> DoRun(CancelToken ct);
     Task<QvrNavigationRequestRef> DriveLeg(CancelToken ct);
-    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
+    GameplayHudScreen& ShowHud(const Leg& leg, CancelToken ct);
+    void OpenMap(const Leg& leg) const;
+    Task<> TakePhotos(Leg leg, CancelToken ct);
     CarManager& Car() const { return _carProvider->ActiveCar(); }
 
     Ref<LocalizedString> PhotoModeDisabledLocale;

@@ -26,6 +26,7 @@ protected:
         Folders::Set(files + "/data", files + "/cache", files);
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
+        Add("gameplay/brinehook", Template::Read("gameplay", R"({ "name": "Gameplay" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
         for (const char* room : {"dealer_slipway", "dealer_stables", "blackmarket_undertow", "garage_boatshed"})
             Add("world/rooms/" + std::string(room), Template::Read(room, R"({

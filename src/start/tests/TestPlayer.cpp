@@ -160,6 +160,9 @@ void TestPlayer::Steer(const CarInput& input) {
     want(input.Left.Activated(), SDL_SCANCODE_A);
     want(input.Right.Activated(), SDL_SCANCODE_D);
     want(input.Handbrake, SDL_SCANCODE_SPACE);
+    // It fires when the key is let go.
+    want(input.TriggerNitro && std::ranges::find(_heldKeys, SDL_SCANCODE_LSHIFT) == _heldKeys.end(),
+         SDL_SCANCODE_LSHIFT);
     for (const int key : _heldKeys)
         if (std::ranges::find(wanted, key) == wanted.end()) SetKey(key, false);
     for (const int key : wanted)

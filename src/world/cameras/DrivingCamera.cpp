@@ -16,7 +16,9 @@ void DrivingCamera::Awake() { _activeSettings = LowSpeedSettings; }
 void DrivingCamera::SetCarProvider(std::shared_ptr<const ICarProvider> carProvider) {
     auto& car = carProvider->ActiveCar();
     _carProvider = std::move(carProvider);
-    _teleported = car.Teleported.Subscribe([this] { SnapCameraToIdle(); });
+    _teleported = car.Teleported.Subscribe([self = Ref(this)] {
+        if (self) self->SnapCameraToIdle();
+    });
     SnapCameraToIdle();
 }
 

@@ -1,4 +1,4 @@
-#include "cars/tests/TestDrivers.h"
+#include "cars/drivers/WayDrivers.h"
 
 #include "foundation/VectorUtility.h"
 
@@ -14,8 +14,18 @@ float WayDriver::AngleTo(float ahead, Vec3 from) const {
 
 void WayDriver::FindPlace() {
     const Vec3 position = _car.Rigidbody().Position();
-    while (_along < _way.Length() && glm::distance(At(_along + 1), position) < glm::distance(At(_along), position))
+    while ((_way.IsClosed() || _along < _way.Length()) &&
+           glm::distance(At(_along + 1), position) < glm::distance(At(_along), position))
         ++_along;
+}
+
+void WayDriver::Note(float reached) {
+    while (float(_reached.size()) <= _along) _reached.push_back(reached);
+}
+
+float WayDriver::Limit() const {
+    if (_best.empty()) return std::numeric_limits<float>::max();
+    return _share * _best[std::min(std::size_t(_along), _best.size() - 1)];
 }
 
 int WayDriver::Late(int decision) {
@@ -25,24 +35,8 @@ int WayDriver::Late(int decision) {
     return earlier;
 }
 
-// ------------------------------------------------------------------------------------------------------------- racing
-
-CarInput RacingDriver::GenerateFrameInput(const CarSimulator& simulator, const CarInput&) {
-    FindPlace();
-    const float speed = std::max(simulator.Body().GetState().Dynamic.Speed / 3.6f, 0.0f);
-    const float angle = AngleTo(6 + speed * 0.35f, _car.Rigidbody().Rotation() * Forward);
-    const int steer = Late(angle > 1.5f ? 1 : angle < -1.5f ? -1 : 0);
-    const float allowed = AllowedSpeed(speed);
-    CarInput input;
-    input.Left = SmoothInput::FromBool(steer < 0);
-    input.Right = SmoothInput::FromBool(steer > 0);
-    input.Acceleration = SmoothInput::FromBool(speed < allowed);
-    input.Brake = SmoothInput::FromBool(speed > allowed + 2);
-    return input;
-}
-
 // So that it can still brake for every bend that it sees.
-float RacingDriver::AllowedSpeed(float speed) const {
+float WayDriver::AllowedSpeed(float speed) const {
     constexpr float grip = 14, braking = 13;  // metres per second squared
     float allowed = 200;
     for (float ahead = 5; ahead < 20 + speed * speed / 20; ahead += 6) {
@@ -55,10 +49,34 @@ float RacingDriver::AllowedSpeed(float speed) const {
     return allowed;
 }
 
-// ------------------------------------------------------------------------------------------------------------ sliding
+CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
+    const float speed = std::max(state.Body.Dynamic.Speed / 3.6f, 0.0f);
+    const float angle = AngleTo(6 + speed * 0.35f, _car.Rigidbody().Rotation() * Forward);
+    const int steer = Late(angle > 1.5f ? 1 : angle < -1.5f ? -1 : 0);
+    constexpr float freeRoad = 20;
+    const float allowed = std::min(AllowedSpeed(speed), limit);
+    CarInput input;
+    input.Left = SmoothInput::FromBool(steer < 0);
+    input.Right = SmoothInput::FromBool(steer > 0);
+    input.Acceleration = SmoothInput::FromBool(speed < allowed);
+    input.Brake = SmoothInput::FromBool(speed > allowed + 2);
+    input.TriggerNitro = speed + freeRoad < allowed && state.Body.Dynamic.NitroChargeAmount.Is100PercentOrMore();
+    return input;
+}
+
+CarInput RacingDriver::GenerateFrameInput(const CarSimulator& simulator, const CarInput&) {
+    FindPlace();
+    const auto state = simulator.GetState();
+    Note(state.Body.Dynamic.Speed / 3.6f);
+    constexpr float crawl = 5;  // or it would never leave its start
+    return Race(state, std::max(Limit(), crawl));
+}
 
 CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const CarInput&) {
     FindPlace();
+    const float points = Points();
+    Note(points);
+    if (points > Limit()) return Race(simulator.GetState(), Speed / 3.6f);
     const auto& state = simulator.Body().GetState();
     const auto& body = _car.Rigidbody();
     const float speed = std::max(state.Dynamic.Speed / 3.6f, 1.0f);

@@ -2,15 +2,22 @@
 #pragma once
 #include <deque>
 
-#include "cars/tests/TestDrive.h"
+#include "cars/CarManager.h"
 #include "engine/data/Spline.h"
 
 class WayDriver : public ICarInputGenerator {
 public:
     WayDriver(const CarManager& car, const Spline& way) : _car(car), _way(way) {}
-    int Priority() const override { return 0; }
-    float Along() const { return _along; }  // metres
+    int Priority() const override { return 1; }  // in place of what the player does
+    float Along() const { return _along; }       // metres, over all laps
     bool HasArrived() const { return _along > _way.Length() - 8; }
+
+    // What was reached at each metre: speeds, or points. Who has driven well can be told to do only a share of it.
+    const std::vector<float>& Reached() const { return _reached; }
+    void HoldBack(std::vector<float> best, float share) {
+        _best = std::move(best);
+        _share = share;
+    }
 
 protected:
     // The signed angle in degrees from a direction to the place ahead.
@@ -18,29 +25,34 @@ protected:
     Vec3 At(float along) const;
     void FindPlace();
     int Late(int decision);  // what was decided a moment ago
+    void Note(float reached);
+    float Limit() const;  // of what it notes
+    // As fast as the bends allow, with nitro where the road is free.
+    CarInput Race(const CarSimulator::State& state, float limit);
 
     const CarManager& _car;
-    const Spline& _way;
 
 private:
+    float AllowedSpeed(float speed) const;
+
+    const Spline& _way;
     float _along = 0;
     std::deque<int> _decided = std::deque<int>(7, 0);
+    std::vector<float> _reached, _best;
+    float _share = 1;
 };
 
-// As fast as the bends allow.
 class RacingDriver final : public WayDriver {
 public:
     using WayDriver::WayDriver;
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
-
-private:
-    float AllowedSpeed(float speed) const;
 };
 
-// Sideways all the way.
+// Sideways all the way, or as long as its points are below their limit.
 class SlidingDriver final : public WayDriver {
 public:
     using WayDriver::WayDriver;
+    std::function<float()> Points = [] { return 0.0f; };
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 
 private:

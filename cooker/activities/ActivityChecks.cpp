@@ -1,0 +1,16 @@
+// Whatever a district offers has its place there.
+#include "cooker/Checks.h"
+#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Template.h"
+#include "gamedata/GameDatabase.h"
+#include "model/DistrictUtilities.h"
+
+static const bool IsKnown = cook::AddCheck([](cook::Findings& findings) {
+    for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>()) {
+        const HeldAsset<Template> scene(district->MetaScene.Key);
+        const auto starts = scene->Root().GetAllInChildren<IActivityStart>(true);
+        for (const auto& activity : DistrictUtilities::GetActivities<ActivityDefinition>(*district))
+            if (std::ranges::find(starts, activity.Get(), &IActivityStart::Activity) == starts.end())
+                findings.Add(scene->Key(), "nowhere does " + activity->GetId() + " begin");
+    }
+});

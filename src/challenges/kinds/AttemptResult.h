@@ -1,0 +1,27 @@
+// After an attempt: tells the server, shows how the contract moved, and does what the player wants next.
+#pragma once
+#include "app/navigation/QvrNavigationRequest.h"
+#include "challenges/ChallengeGameplayProcess.h"
+
+struct AttemptResult {
+    Ref<ContractChallenge> Challenge;
+    bool Succeeded = false;
+    ChallengeAttemptEndAction EndAction = ChallengeAttemptEndAction::None;
+    Ref<GameServerClient> Client;
+    std::shared_ptr<const ICarProvider> CarProvider;
+    ProceedTcs Proceed;
+
+    // Another try ends the cruise; the rest happens within it. The scopes are held until all is done.
+    Task<> Submit(RuntimeDisposeCallback contractLock, RuntimeDisposeCallback hiddenChallenges) const;
+
+private:
+    using Report = Task<ContractActivitySubmissionBreakdown>;
+
+    static Task<> Submit(AttemptResult result, RuntimeDisposeCallback contractLock,
+                         RuntimeDisposeCallback hiddenChallenges);
+    ContractActivitySubmissionBreakdown Predict(bool succeeded) const;
+    Task<> Reveal(const ContractActivitySubmissionBreakdown& change) const;
+    static Task<> Retry(AttemptResult result, Report report);
+    static Task<> Skip(AttemptResult result, Report report);
+    static Task<bool> IsAccepted(AttemptResult result, Report report);
+};

@@ -1,0 +1,63 @@
+#include "challenges/kinds/AttemptSteps.h"
+
+#include "cars/input/InputGenerators.h"
+#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Template.h"
+#include "gamedata/GameDatabase.h"
+#include "hud/RaceScreens.h"
+#include "model/CarSettling.h"
+#include "tutorial/InstructionalPanelsScreen.h"
+#include "ui/BlackoutScreen.h"
+#include "world/props/DestructibleBase.h"
+
+REGISTER_TYPE(CommonChallengeSettings);
+
+RuntimeDisposeCallback AttemptSteps::HoldBrake(const CarManager& car) {
+    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+}
+
+Task<> AttemptSteps::InTheDark(Ref<CarManager> car, std::function<Task<>()> work) {
+    const auto brake = HoldBrake(*car);
+    co_await WithScopes([work](this auto, AsyncScopes& scopes) -> Task<> {
+        scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
+        co_await work();
+    });
+}
+
+Task<> AttemptSteps::GoToStart(Ref<CarManager> car, PosAndRot start, std::function<void()> prepare, CancelToken ct) {
+    return InTheDark(car, [car, start, prepare, ct](this auto) -> Task<> {
+        DestructibleUtility::ResetAll();
+        car->ResetToLocation(start.Position, start.Rotation);
+        co_await CarSettling::WaitForCarsToSettle(false, ct);
+        prepare();
+        co_await Delay(0.5, Clock::Scaled, ct);
+    });
+}
+
+Task<> AttemptSteps::Introduce(Ref<CarManager> car, Ref<ContractChallenge> challenge, bool showInstructions,
+                               CancelToken ct) {
+    const auto brake = HoldBrake(*car);
+    const auto& definition = challenge->ChallengeDefinition;
+    // Title and lights know no token: who is gone leaves them to themselves.
+    co_await Attach(ChallengeIntroScreen::Show(definition, challenge->Contract->Color), ct);
+    if (showInstructions) {
+        const HeldAsset<Template> help(definition->ChallengeType()->InstructionsTemplate.Key);
+        co_await InstructionalPanelsScreen::Show(help->Root().GetComponent<InstructionalPanelsScreen>(), true, ct);
+    }
+    co_await Attach(CountdownScreen::Show(), ct);
+}
+
+Task<ChallengeAttemptEndAction> AttemptSteps::ShowEnd(Ref<ContractChallenge> challenge, Ref<ChallengeHudScreen> hud,
+                                                      std::function<Task<>()> showResult, bool succeeded,
+                                                      CancelToken ct) {
+    const auto& contract = *challenge->Contract;
+    const bool isLastTry = contract.IsPastExpireTime() || contract.Features.SuddenDeath;
+    if (succeeded || isLastTry) {
+        co_await Attach(showResult(), ct);
+        co_return ChallengeAttemptEndAction::None;
+    }
+    showResult().Forget();
+    const auto& metagame = GameDatabase::First<MetagameData>();
+    co_return co_await hud->ShowActionButtons(true, challenge->Attempts() >= metagame.ChallengeAttemptsToSkip,
+                                              metagame.ChallengeSkipCost, ct);
+}

@@ -1,0 +1,174 @@
+// What the challenges and portals of a cruise make of a real contract, over a real server.
+#include "app/TempCarProvider.h"
+#include "app/navigation/DistrictNavReqs.h"
+#include "cars/drivers/Chassis.h"
+#include "challenges/RacePortal.h"
+#include "challenges/RacePortalManager.h"
+#include "contracts/tests/ContractsFixture.h"
+
+namespace {
+
+class TestChallenge final : public ChallengeGameplayProcessBase {
+public:
+    struct TestAttempt final : ChallengeAttemptBase {
+        using ChallengeAttemptBase::ChallengeAttemptBase;
+        float AchievedValue() const override { return 500; }
+        float TargetValue() const override { return 450; }
+    };
+
+    PosAndRot GetFastTravelLocation() const override { return Owner(); }
+    void Begin() {
+        attempt = std::make_shared<TestAttempt>(ChallengeDefinition());
+        Perform([this](CancelToken ct) -> Task<> {
+            OnAttemptStarted(attempt);
+            return WaitUntilCancelled(ct);
+        }).Forget();
+    }
+    void End(ChallengeAttemptEndAction action, bool succeeds = false) {
+        attempt->IsFinished = true;
+        if (!succeeds) attempt->FailureType = GameDatabase::First<ChallengeFailureTypes>().HitWall;
+        OnAttemptEnded(attempt, action);
+    }
+    std::shared_ptr<TestAttempt> attempt;
+    FIELDS_OF_DERIVED(TestChallenge, ChallengeGameplayProcessBase)
+};
+REGISTER_TYPE(TestChallenge);
+
+// A district with the two things that every player's first contract asks for, and one that it doesn't.
+constexpr const char* District = R"({ "name": "District", "children": [
+    { "name": "Zone", "active": false, "TestChallenge": { "ChallengeDefinition": "chal_cannery_zone" } },
+    { "name": "Other", "active": false, "TestChallenge": { "ChallengeDefinition": "chal_fish_trial" } },
+    { "name": "Portal", "active": false, "position": [0, 0, 100], "RacePortal": {
+        "RaceDefinition": "race_tidewall_dash", "ActivationRange": 12,
+        "VisualiserRoots": { "Orange": ["./Orange"], "Blue": ["./Blue"], "Pink": [] } },
+      "children": [{ "name": "Orange" }, { "name": "Blue" }] }] })";
+
+class Cruise : public ContractsFixture {
+protected:
+    void SetUp() override {
+        ContractsFixture::SetUp();
+        _district.reset(Template::Read("district", District));
+        auto& district = Instantiate(_district->Root());
+        zone = district.FindChild("Zone")->GetComponent<TestChallenge>();
+        other = district.FindChild("Other")->GetComponent<TestChallenge>();
+        portal = district.FindChild("Portal")->GetComponent<RacePortal>();
+        car = &SpawnChassis(OwnCar().Build(), {});
+        car->Rigidbody().UsesGravity = false;
+        contract = Sign("nibbet_hood_vent");
+        Begin();
+    }
+    void TearDown() override {
+        End();
+        _district.reset();
+        ContractsFixture::TearDown();
+    }
+    void Begin() {
+        proceed = {};
+        const auto provider = std::make_shared<TempCarProvider>(*car);
+        challenges = MakeOwned<ChallengeGameplayProcessManager>(proceed, client, provider, false);
+        portals = MakeOwned<RacePortalManager>(proceed, client, provider, challenges.get(), false);
+    }
+    void End() {
+        portals.reset();
+        challenges.reset();
+    }
+    std::string Shown() const {
+        std::string shown;
+        for (const auto* object : {&zone->Owner(), &other->Owner(), &portal->Owner()})
+            if (object->ActiveSelf()) shown += object->Name() + " ";
+        return shown + std::to_string(MinimapIconCollection::Instance().IconEntries().size());
+    }
+    ContractChallenge& Challenge() const { return *contract->Challenges().front(); }
+
+    Ref<TestChallenge> zone, other;
+    Ref<RacePortal> portal;
+    Ref<CarManager> car;
+    Ref<Contract> contract;
+    ProceedTcs proceed;
+    Owned<ChallengeGameplayProcessManager> challenges;
+    Owned<RacePortalManager> portals;
+
+private:
+    Owned<Template> _district;
+};
+
+TEST_F(Cruise, ShowsWhatContractsAskFor) {
+    EXPECT_EQ(Shown(), "Zone Portal 2");
+    EXPECT_TRUE(portal->Owner().FindChild("Orange")->ActiveSelf());
+    EXPECT_FALSE(portal->Owner().FindChild("Blue")->ActiveSelf());
+    {
+        const auto hidden = challenges->HideChallengeManagersScope();
+        EXPECT_EQ(Shown(), "Portal 1");
+    }
+    zone->Begin();
+    EXPECT_TRUE(challenges->HasActiveChallengeAttempt());
+    EXPECT_EQ(Shown(), "Zone 0");
+    zone->End(ChallengeAttemptEndAction::None);
+    EXPECT_FALSE(challenges->HasActiveChallengeAttempt());
+    Until([&] { return Shown() == "Zone Portal 2"; });
+    End();
+    EXPECT_EQ(Shown(), "0");
+}
+
+TEST_F(Cruise, ACompletedChallengeIsGone) {
+    zone->Begin();
+    zone->End(ChallengeAttemptEndAction::None, true);
+    Until([&] { return Challenge().Completed(); });
+    App::Pump(400);
+    EXPECT_EQ(Shown(), "Portal 1");
+}
+
+TEST_F(Cruise, AnotherTryEndsItAtTheChallenge) {
+    zone->Begin();
+    zone->End(ChallengeAttemptEndAction::Retry);
+    const auto next = RequestAs<CruiseNavReq>(Wait(proceed.Get()));
+    ASSERT_TRUE(next);
+    EXPECT_EQ(next->FastTravelTarget, zone->ChallengeDefinition());
+    EXPECT_EQ(Challenge().Attempts(), 1);  // the server knows of it by then
+}
+
+TEST_F(Cruise, SkippingCostsAndCompletes) {
+    const auto credits = Get<CurrencyDefinition>("cur_credit");
+    const auto amount = [&] { return client->GameData().Wallet().CurrencyBundle().AmountOf(credits); };
+    const int before = amount();
+    for (int attempt = 0; attempt < 3; ++attempt) Wait(client->ReportContractChallengeResult(&Challenge(), false));
+    zone->Begin();
+    zone->End(ChallengeAttemptEndAction::Skip);
+    Until([&] { return Challenge().Completed(); });
+    EXPECT_EQ(amount(), before - 5);
+}
+
+// Else map, photo mode and portals would stay closed.
+TEST_F(Cruise, AnAttemptThatIsCancelledLeavesNothingLocked) {
+    zone->Begin();
+    Drive(contract);
+    Wait(client->CollectAndClearSafe(contract));
+    EXPECT_FALSE(challenges->HasActiveChallengeAttempt());
+    EXPECT_FALSE(zone->Owner().ActiveSelf());
+}
+
+TEST_F(Cruise, ALostServerIsTold) {
+    zone->Begin();
+    real->server.reset();
+    zone->End(ChallengeAttemptEndAction::Retry, false);
+    Choose("OK");
+    Until([&] { return Shown() == "Zone Portal 2"; });
+    EXPECT_FALSE(proceed.IsDone());
+}
+
+TEST_F(Cruise, APortalAsksWhoeverComesNear) {
+    car->Rigidbody().SetPose({{0, 0, 88}, NoRotation});  // just out of reach
+    App::Pump(2);
+    EXPECT_FALSE(portal->PortalScreenInstance());
+    car->Rigidbody().SetPose({{0, 0, 89}, NoRotation});
+    App::Pump(2);
+    ASSERT_TRUE(portal->PortalScreenInstance());
+    portal->OnPlayClicked(contract->Races().front().get());
+    const auto next = RequestAs<RaceNavReq>(Wait(proceed.Get()));
+    ASSERT_TRUE(next);
+    EXPECT_EQ(next->ContractRace, contract->Races().front().get());
+    portal->SetVisibility(false);  // as while somebody drives for a challenge
+    EXPECT_FALSE(portal->PortalScreenInstance());
+}
+
+}  // namespace

@@ -1,0 +1,171 @@
+// The screens over a drive for tools/picture: "hud/cruise" with pads and "hud/keys" without, "hud/race", "hud/lost"
+// with a driver who has lost the way, "hud/countdown", "hud/faceoff" and "hud/alone", "hud/won", "hud/beaten" and
+// "hud/waiting", "hud/portal", "hud/sprinttrial", "hud/drifttrial", "hud/driftzone", "hud/failed", "hud/passed",
+// "hud/progress", "hud/lesson". They look best in a place: in=brinehook.
+#include "cameras/BeautyCameraController.h"
+#include "cars/spawning/CarFactory.h"
+#include "contracts/ContractProgressScreenBuilder.h"
+#include "engine/core/Waits.h"
+#include "engine/input/Devices.h"
+#include "engine/services/Folders.h"
+#include "engine/showcase/Showcase.h"
+#include "foundation/InstancingStage.h"
+#include "gamedata/GameDatabase.h"
+#include "hud/ChallengeScreens.h"
+#include "hud/GameplayHudScreen.h"
+#include "hud/PortalScreens.h"
+#include "hud/RaceHudScreen.h"
+#include "hud/RaceScreens.h"
+#include "hud/TutorialHudScreen.h"
+#include "shell/exhibits/SampleClient.h"
+#include "ui/CommonTemplates.h"
+#include "world/sound/SoundController.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+struct Stage {
+    Ref<CarManager> Car;
+    Ref<ContractRace> Race;
+    Ref<ContractChallenge> Challenge;
+};
+
+const CarBuild& Build(const char* car) {
+    static std::map<std::string, CarBuild> builds;
+    return builds.try_emplace(car, CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(car))).first->second;
+}
+
+class ShownRunner final : public RaceRunnerBase {
+public:
+    ShownRunner(::CarManager& car, float score, bool arrives) : RaceRunnerBase(car), _score(score), _arrives(arrives) {
+        StartRace();
+    }
+    float ScoringValue() const override { return _score; }
+
+private:
+    Task<> RunRace(CancelToken ct) override { return _arrives ? ::Finished() : WaitUntilCancelled(ct); }
+    float _score;
+    bool _arrives;
+};
+
+RaceParticipant Driver(const char* name, bool isYou, const char* car, Stage& stage, float score, bool arrives) {
+    return {name, {}, isYou, Build(car), Object::New<ShownRunner>(*stage.Car, score, arrives)};
+}
+
+const auto Places = [](int player) {
+    const auto row = [](const char* name, int place) {
+        return RacePositionDisplayConfig::Visible(name, {}, [place] { return place; });
+    };
+    return std::vector{row("Tarnhook", 1 - player).WithTheme(RacePositionTheme::Red),
+                       row("nightowl_ada", player).WithYouBadge()};
+};
+
+void ShowResults(Stage& stage, PlayerResult result) {
+    const bool hasWon = result == PlayerResult::Won, isOpen = result == PlayerResult::Undetermined;
+    RaceResultsBackdropScreen::Instantiate();
+    RaceResultsScreenBuilder::Create(stage.Race, ScoreType::Time)
+        .WithRemainingTime(24s)
+        .AddParticipant(Driver("nightowl_ada", true, "yorune", stage, 101.306f, true))
+        .AddParticipant(Driver("Tarnhook", false, "drovarr", stage, hasWon ? 102.87f : 99.4f, !isOpen))
+        .Instantiate()
+        .ShowPlayerResultAndActions(result);
+}
+
+RaceHudScreenBuilder RaceHud(const Stage& stage) {
+    return RaceHudScreenBuilder::Create(stage.Race->RaceDefinition)
+        .WithContractColor(ContractColor::Blue)
+        .WithTimeInfoDisplay([] { return 58482ms; })
+        .WithPositionDisplays(Places(1));
+}
+
+ChallengeHudScreen& ShowChallenge(const Ref<ChallengeTypeDefinition>& type, ContractColor color) {
+    return ChallengeHudScreenBuilder::Create(type).WithContractColor(color).Instantiate();
+}
+
+DriftZoneAttemptScreen& ShowDrift(bool goesOn) {
+    ShowChallenge(GameDatabase::First<ChallengeTypes>().DriftZone, ContractColor::Pink);
+    return DriftZoneAttemptScreen::Instantiate([] { return 486.0f; }, [goesOn] { return goesOn; }, 600);
+}
+
+RaceFaceOffScreenBuilder FaceOff(const Stage& stage) {
+    auto& camera = InstancingStage::Instantiate(CommonTemplates::Cameras().GarageCameraController.Get());
+    camera.FocusOn(stage.Car);
+    return RaceFaceOffScreenBuilder::Create(SampleClient(), stage.Race, &camera, "nightowl_ada", {}, Build("rasuno"));
+}
+
+const std::map<std::string, void (*)(Stage&)> Screens{
+    {"cruise", [](Stage&) {}},
+    {"keys", [](Stage&) { Devices::Write("<Keyboard>/w", 1); }},
+    {"race",
+     [](Stage& stage) {
+         auto builder = RaceHud(stage).WithLapsInfoDisplay([] { return 1; }, [] { return 2; });
+         builder.Instantiate();
+         builder.NotificationController->Raise(RaceNotificationType::CheckpointPassed, "16/29");
+     }},
+    {"lost",
+     [](Stage& stage) {
+         RaceHud(stage)
+             .WithDistanceInfoDisplay([] { return 1207.0f; })
+             .WithTrackingProblemDisplay([] { return TrackingProblem::MissedCheckpoint; })
+             .Instantiate();
+     }},
+    {"countdown", [](Stage& stage) { RaceHud(stage).Instantiate(), CountdownScreen::Show().Forget(); }},
+    {"faceoff", [](Stage& stage) { FaceOff(stage).WithOpponent("Tarnhook", {}, Build("drovarr")).Show({}).Forget(); }},
+    {"alone", [](Stage& stage) { FaceOff(stage).Show({}).Forget(); }},
+    {"won", [](Stage& stage) { ShowResults(stage, PlayerResult::Won); }},
+    {"beaten", [](Stage& stage) { ShowResults(stage, PlayerResult::Lost); }},
+    {"waiting", [](Stage& stage) { ShowResults(stage, PlayerResult::Undetermined); }},
+    {"portal", [](Stage& stage) { RacePortalScreen::Instantiate(SampleClient()->GameData(), stage.Race); }},
+    {"challenge",
+     [](Stage& stage) { ChallengePortalScreen::Instantiate(SampleClient()->GameData(), stage.Challenge); }},
+    {"sprinttrial",
+     [](Stage&) {
+         ShowChallenge(GameDatabase::First<ChallengeTypes>().SprintTrial, ContractColor::Orange);
+         SprintTrialAttemptScreen::Instantiate([] { return Seconds(17.382f); }, 31);
+     }},
+    {"driftzone", [](Stage&) { ShowDrift(true); }},
+    {"failed",
+     [](Stage&) {
+         ShowDrift(false).EndInFailure(GameDatabase::First<ChallengeFailureTypes>().ScoreTooLow).Forget();
+         ShowChallenge(GameDatabase::First<ChallengeTypes>().DriftZone, ContractColor::Pink)
+             .ShowActionButtons(true, true, GameDatabase::First<MetagameData>().ChallengeSkipCost, {})
+             .Forget();
+     }},
+    {"passed", [](Stage&) { ShowDrift(false).EndInSuccess().Forget(); }},
+    {"progress",
+     [](Stage& stage) {
+         ContractActivitySubmissionBreakdown breakdown;
+         breakdown.RacesCompleted = {1, 2};
+         ContractProgressScreenBuilder::Create(SampleClient()->GameData(), stage.Race->Contract, breakdown)
+             .ShowForRace()
+             .Forget();
+     }},
+    {"lesson",
+     [](Stage& stage) {
+         TutorialHudScreenBuilder::Create().WithTimeInfoDisplay([] { return 17382ms; }).Instantiate();
+         TutorialSkipScreen::Instantiate(stage.Car);
+     }},
+};
+
+const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose spot) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    const auto& contract = SampleClient()->GameData().ActiveCar()->ContractsInfo().Contracts().front();
+    static Stage stage;
+    stage.Car = co_await CarFactory::Spawn(Build("rasuno"), true, spot.position, spot.rotation);
+    stage.Race = contract->Races().back().get();
+    stage.Challenge = contract->Challenges().front().get();
+    const auto is = [&](std::initializer_list<std::string_view> names) { return std::ranges::count(names, name) > 0; };
+    if (!is({"won", "beaten", "waiting", "faceoff", "alone"})) {
+        auto display = GameplayHudScreenBuilder::Create(stage.Car)
+                           .WithDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"))
+                           .WithQuickSettingsButton();
+        if (!is({"race", "lost", "countdown"})) display.WithPhotoButton();
+        display.Instantiate();
+    }
+    Screens.at(name)(stage);
+    co_await Delay(is({"countdown", "progress"}) ? 2.5 : 0.9);  // until all of it has come
+});
+
+}  // namespace

@@ -1,0 +1,63 @@
+#include "start/loop/CruisePhotoModeProcess.h"
+
+#include "app/navigation/AppMinimizeReloadHandler.h"
+#include "app/navigation/DistrictNavReqs.h"
+#include "cars/input/InputGenerators.h"
+#include "foundation/AsyncTaskUtilities.h"
+#include "foundation/CancelOnDisposeCts.h"
+#include "garage/PhotoShoot.h"
+#include "model/CarSettling.h"
+#include "shell/CommonInboundLinkGameNavHandler.h"
+#include "shell/HeaderBar.h"
+#include "shell/MaintenanceNavigationHandler.h"
+#include "store/TrackPresenter.h"
+#include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
+
+REGISTER_TYPE(CruisePhotoModeProcess);
+
+// Or a second later as it stands.
+static Task<> ComeToRest(Ref<CarManager> car, CancelToken ct) {
+    const double deadline = Time::Now() + 1;
+    return WaitUntil(
+        [car, deadline] {
+            car->Rigidbody().SetVelocity(Vec3{0});
+            return car->Rigidbody().IsSleeping() || Time::Now() > deadline;
+        },
+        std::move(ct));
+}
+
+Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carManager,
+                                                          Ref<GameServerClient> gameServerClient, CancelToken ct) {
+    const auto header = HeaderBar::Instance()->HideScope();
+    auto& inputs = carManager->InputGeneratorManager();
+    const auto brake = inputs.AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+    const auto turn = inputs.AddInputGeneratorScope(std::make_shared<ForceTurnInputGenerator>());
+    co_await carManager->ResetInPlaceAsync(ct);
+    co_await CarSettling::WaitForCarsToSettle(false, ct);
+    co_await ComeToRest(carManager, ct);
+
+    const Ref process = &InstancingStage::Instantiate(CommonTemplates::Processes().CruisePhotoModeProcess.Get(),
+                                                      [&](CruisePhotoModeProcess& process) {
+                                                          process._gameServerClient = gameServerClient;
+                                                          process._photoModeCameraController->StandBefore(*carManager);
+                                                      });
+    const auto ends = DisposeAtEnd(*process);
+    co_return co_await WithScopes([process, gameServerClient, ct](
+                                      this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
+        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync(false, true));
+        const auto music = TrackPresenter::PresentScope(ct);
+        const auto photos = CancelOnDisposeCts::Create(ct);
+        const ProceedTcs proceed;
+        const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *gameServerClient).Instantiate();
+        const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *gameServerClient).Build();
+        const AppMinimizeReloadHandler absence(proceed);
+        co_return co_await AsyncTaskUtilities::FirstResult(process->DoRun(photos.Token()), proceed.Get());
+    });
+}
+
+Task<QvrNavigationRequestRef> CruisePhotoModeProcess::DoRun(CancelToken ct) {
+    const PhotoShoot shoot{.Camera = _photoModeCameraController, .GameServerClient = _gameServerClient};
+    co_await shoot.Run(ct);
+    co_return CruiseNavReq::InActiveDistrict();
+}
