@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "cars/drivers/WayDrivers.h"
+#include "cars/tests/TestDrive.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/DistrictCollision.h"
 #include "cooker/city/Roadside.h"
