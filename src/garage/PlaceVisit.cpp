@@ -1,9 +1,9 @@
 #include "garage/PlaceVisit.h"
 
 #include "app/navigation/AppMinimizeReloadHandler.h"
-#include "app/navigation/IWorldMap.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
+#include "map/WorldMapScreen.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
 #include "shell/UiHelper.h"
@@ -32,12 +32,11 @@ Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient
 }
 
 Task<QvrNavigationRequestRef> ChooseOnMap(CancelToken ct) {
-    const auto map = IWorldMap::Instance;
-    if (!map) co_return std::make_shared<GarageNavReq>();
-    const auto waits = CancelOnDisposeCts::Create(ct);
-    const auto chosen = map->OnNavRequestGenerated.Next(waits.Token());
+    const Ref map = WorldMapScreen::Instance();
+    const auto open = CancelOnDisposeCts::Create(ct);
+    const auto chosen = map->OnNavRequestGenerated.Next(open.Token());
+    const auto closed = map->OnClose.Next(open.Token());
     map->Open();
-    const auto closed = WaitWhile([map] { return map && map->IsOpen(); }, waits.Token());
     if (co_await WhenAny(chosen, closed) == 1) {
         co_await closed;
         co_return nullptr;

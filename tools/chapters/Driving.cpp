@@ -6,6 +6,7 @@
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
+#include "world/cameras/DrivingCamera.h"
 
 // The road ahead of a car, to its end.
 static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
@@ -28,7 +29,8 @@ static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
 }
 
 void WaitForStreet(TestPlayer& player) {
-    player.WaitFor("car", [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); });
+    player.WaitFor("street",
+                   [] { return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing(); });
 }
 
 // The project's own driver at the wheel, which is the keyboard.

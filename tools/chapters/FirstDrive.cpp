@@ -9,6 +9,10 @@ static const Chapter First("first", [](TestPlayer& player, const std::string& fo
     player.Live(30);
     player.TakePicture(folder + "/start.png");
     player.SignInAsGuest("Mio_7");
+    player.Read("SEE THE CARS");
+    player.Live(120);
+    player.TakePicture(folder + "/dealer.png");
+    player.BuyFirstCar();
     Drive(player, 200);
     player.TakePicture(folder + "/drive.png");
     Files::Save(folder + "/remembered", WhoDrivesWhat());

@@ -10,6 +10,7 @@
 #include "garage/PlaceVisit.h"
 #include "garage/dealer/CarDealerHomeScreen.h"
 #include "garage/dealer/CarDealerPurchaseScreen.h"
+#include "map/WorldMapScreen.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
@@ -85,6 +86,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLin
     // Here the player joins the other visitors, with the car of CarDealerState::ActiveSelectionBuild: that of now, and
     // each that SelectionChanged brings.
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
+    if (auto* map = WorldMapScreen::Instance()) map->EnteredCarDealer(*_carDealerDefinition);
     MusicPlayer::Instance()->StartMusicIfNeeded();
     const BaseNavReq first = deepLinkedCar ? BaseNavReq(BrowseCarsNavReq{}) : BaseNavReq(HomeNavReq{true});
     co_return co_await WithScopes([&](AsyncScopes& scopes) { return Show(scopes, first, ct); });

@@ -10,6 +10,7 @@
 #include "garage/market/BrowsePremiumItemsScreen.h"
 #include "garage/market/CarItemPackPurchasesScreen.h"
 #include "garage/market/TryOn.h"
+#include "map/WorldMapScreen.h"
 #include "model/BlackmarketPurchase.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "store/TrackPresenter.h"
@@ -44,6 +45,7 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::DoRun(CancelToken ct) {
     // Here the player joins the other visitors, with the active car's build, and then with each that GarageState's
     // CarSpawned brings.
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
+    WorldMapScreen::Instance()->EnteredBlackmarket();
     co_return co_await WithScopes([&](AsyncScopes& scopes) { return Show(scopes, ct); });
 }
 

@@ -16,6 +16,7 @@
 #include "start/tests/TestPlayer.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
+#include "world/cameras/DrivingCamera.h"
 
 class GameFixture : public ServerFixture {
 protected:
@@ -90,7 +91,7 @@ protected:
         if (HasFailure())
             for (const auto& line : log.lines) fmt::print("{}\n", line);
     }
-    static bool IsOnStreet() { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); }
+    static bool IsOnStreet() { return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing(); }
 
     struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
         explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}

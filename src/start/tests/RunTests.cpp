@@ -124,6 +124,7 @@ TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
     const auto* eye = greeting.Owner().FindChild("Eye");
     Play();
     player.SignInAsGuest("Mio_7");
+    player.BuyFirstCar();
     player.Read("BRINEHOOK");
     player.WaitFor("greeting", [&] { return eye->ActiveInHierarchy(); });
     player.PressKey(SDL_SCANCODE_ESCAPE);  // or all of it would pass
@@ -139,7 +140,7 @@ TEST_F(Runs, LinksEndACruise) {
     const Ref car = CarManager::All().front();
     EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://car/rasumo"));
     player.WaitFor("journey", [&] { return !car; });
-    player.WaitFor("street", &IsOnStreet);
+    player.Read("RASUNO");
 }
 
 }  // namespace

@@ -1,6 +1,4 @@
 // Dealers and the black market, in the whole game.
-#include <SDL2/SDL_scancode.h>
-
 #include "app/links/InboundLinkManager.h"
 #include "start/tests/GameFixture.h"
 
@@ -27,9 +25,9 @@ TEST_F(Shops, NobodyLeavesTheFirstDealerWithoutACar) {
     player.Read("YORUNE");
     player.Read("Own 1 Club car(s) at level 5");
     EXPECT_FALSE(player.Find("BUY"));
-    player.Live(60);
-    player.PressKey(SDL_SCANCODE_ESCAPE);
-    player.BuyFirstCar();
+    player.Tap("Nibbet");  // whose reel comes first
+    player.Tap("BUY");
+    player.TapToContinue();
     player.WaitFor("street", &IsOnStreet);
     EXPECT_EQ(CarManager::All().front()->CarBuild()->CarDefinition->GetId(), "nibbet");
 }
