@@ -255,8 +255,8 @@ void CookActivities(Job& job) {
 }
 
 const bool KnowsSignals =
-    AddGenerator({"signals", "gameplay/*.signals.json", 1, [](Job& job) { SignalWriter(job).Write(); }, true});
-const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 2, CookActivities, true});
+    AddGenerator({"signals", "gameplay/*.signals.json", 4, [](Job& job) { SignalWriter(job).Write(); }, true});
+const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 5, CookActivities, true});
 
 }  // namespace
 }  // namespace cook

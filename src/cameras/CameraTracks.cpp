@@ -2,12 +2,15 @@
 
 #include <stdexcept>
 
+#include "app/SpawnPoint.h"
 #include "engine/core/Waits.h"
+#include "engine/scene/Scene.h"
 #include "foundation/MathUtility.h"
 #include "foundation/Scopes.h"
 
 REGISTER_TYPE(PointToPointCameraTrack);
 REGISTER_TYPE(CameraTrackLooper);
+REGISTER_TYPE(AtSpawnPoint);
 REGISTER_TYPE(CarPurchaseCelebrationCamera);
 
 // ------------------------------------------------------------------------------------------------------------- flight
@@ -72,6 +75,10 @@ Task<> CameraTrackLooper::Loop(CancelToken ct) {
 }
 
 // -------------------------------------------------------------------------------------------------------- celebration
+
+void AtSpawnPoint::Awake() {
+    if (const auto* spot = Scenes::FindFirst<SpawnPoint>()) Owner().SetPose(spot->Owner().WorldPose());
+}
 
 Task<> CarPurchaseCelebrationCamera::Play() {
     _animator->Play();

@@ -69,6 +69,13 @@ private:
     CancelOnDisposeCts _cts;
 };
 
+// Goes where the main car of a room stands, and faces as it does.
+class AtSpawnPoint final : public Component {
+public:
+    void Awake() override;
+    FIELDS(AtSpawnPoint)
+};
+
 // Shows off a car that was just bought. It completes when the picture should begin to fade.
 class CarPurchaseCelebrationCamera final : public Component {
 public:
