@@ -6,6 +6,7 @@
 #include "model/DistrictUtilities.h"
 
 static const bool IsKnown = cook::AddCheck([](cook::Findings& findings) {
+    if (!GameDatabase::IsDatabaseLoaded()) return;
     for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>()) {
         const HeldAsset<Template> scene(district->MetaScene.Key);
         const auto starts = scene->Root().GetAllInChildren<IActivityStart>(true);

@@ -2,10 +2,12 @@
 
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
+#include "engine/scene/Scene.h"
 #include "gamedata/carbuild/CarBuild.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
+#include "world/cameras/DrivingCamera.h"
 #include "world/cameras/DrivingCamera.h"
 
 // The road ahead of a car, to its end.
