@@ -5,6 +5,7 @@
 #include "challenges/RacePortal.h"
 #include "challenges/RacePortalManager.h"
 #include "contracts/tests/ContractsFixture.h"
+#include "ui/BlackoutScreen.h"
 
 namespace {
 
@@ -150,6 +151,7 @@ TEST_F(Cruise, AnAttemptThatIsCancelledLeavesNothingLocked) {
 TEST_F(Cruise, ALostServerIsTold) {
     zone->Begin();
     real->server.reset();
+    const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync());  // as places hold it
     zone->End(ChallengeAttemptEndAction::Retry, false);
     Choose("OK");
     Until([&] { return Shown() == "Zone Portal 2"; });
