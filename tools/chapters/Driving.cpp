@@ -8,7 +8,6 @@
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
-#include "world/cameras/DrivingCamera.h"
 
 // The road ahead of a car, to its end.
 static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
