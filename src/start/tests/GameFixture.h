@@ -23,6 +23,9 @@ protected:
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
+        for (const char* city : {"brinehook", "vesperfell"})
+            for (const char* picture : {"map", "roads_map", "shore_map"})
+                Add(fmt::format("world/{}/{}", city, picture), Object::New<Texture>(TextureShape{}));
         for (const char* part : {"wheels/bun", "cars/nibbet/hood_stock"})
             Add(part, Template::Read(part, R"({ "name": "Part" })"));
         Add("cars/nibbet/car", Template::Read("car", R"({
