@@ -87,9 +87,10 @@ void CookDistrict(Job& job) {
     writer.AddArray("fronts", fronts);
     writer.AddArray("roads", PaintRoadLayers(plan.Walls));
     writer.AddLightMap(district.LightMap(), District::LightMapSize);
-    writer.AddPicture("map", PaintMap(district));
+    const Canvas map = PaintMap(district);
+    writer.AddPicture("map", map);
     writer.AddMask("roads_map", PaintMapRoads(district));
-    writer.AddMask("shore_map", PaintMapShore(district));
+    writer.AddMask("shore_map", PaintMapShore(map));
     writer.AddModel(district.Model());
     const auto collision = MakeDistrictCollision(district.Shape(), MakeGroundPlan(district.Shape(), {}));
     AddCollider(writer, job, "Drivable", collision.drivable);
@@ -149,7 +150,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 28, RoomVersion = 28;
+constexpr int Version = 30, RoomVersion = 30;
 
 // Districts read them.
 const bool KnowsProps =

@@ -57,12 +57,26 @@ MapMask PaintMapRoads(const District& district) {
                    [&](Vec2 place) { return 0.5f - district.Shape().Kerb(place); });
 }
 
-MapMask PaintMapShore(const District& district) {
-    constexpr float Metres = 10;  // to a pixel
-    const auto& plan = district.Plan();
-    const Vec2 size = plan.MapSize + 2 * ShoreReach;
-    return Measure(IVec2(size / Metres), plan.MapOrigin - size * 0.5f, Metres,
-                   [&](Vec2 place) { return (district.Shape().Kerb(place) - Margin) / ShoreReach; });
+MapMask PaintMapShore(const Canvas& map) {
+    constexpr int Metres = 10;  // to a pixel
+    std::vector<Vec2> coast;
+    const auto isLand = [&](int x, int y) {
+        return x >= 0 && y >= 0 && x < map.width && y < map.height && map.At(x, y).a > 0;
+    };
+    for (int y = 0; y < map.height; y += 5)
+        for (int x = 0; x < map.width; x += 5)
+            if (isLand(x, y) && !(isLand(x - 5, y) && isLand(x + 5, y) && isLand(x, y - 5) && isLand(x, y + 5)))
+                coast.emplace_back(x, y);
+    const IVec2 size = (IVec2(map.width, map.height) + 2 * ShoreReach) / Metres;
+    return Measure(size, Vec2{-ShoreReach}, Metres, [&](Vec2 place) {
+        if (isLand(int(place.x), int(place.y))) return 0.0f;
+        float nearest = ShoreReach * ShoreReach;
+        for (const Vec2& point : coast) {
+            const Vec2 way = point - place;
+            nearest = std::min(nearest, glm::dot(way, way));
+        }
+        return std::sqrt(nearest) / ShoreReach;
+    });
 }
 
 Canvas PaintMap(const District& district) {

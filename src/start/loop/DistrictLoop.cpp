@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/D.h"
 #include "foundation/TextFormat.h"
+#include "map/WorldMapScreen.h"
 #include "model/DistrictUtilities.h"
 #include "start/loop/CruisePhotoModeProcess.h"
 #include "start/loop/CruiseProcess.h"
@@ -57,8 +58,9 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
     }
     const auto carProvider = std::make_shared<TempCarProvider>(*car);
     const auto carEnds = CarFactory::DespawnOnDispose(car);
-    Event<> worldMapOpened;
-    const CarTrackablesTicker ticker(GameServerClient(), *carProvider, worldMapOpened, ct);
+    auto& map = *WorldMapScreen::Instance();
+    const CarTrackablesTicker ticker(GameServerClient(), *carProvider, map.OnOpen, ct);
+    map.EnteredDistrict(*districtDefinition);
     co_await Arrive(RequestAs<CruiseNavReq>(navReq), districtDefinition, carProvider, ct);
 
     while (const auto request = RequestAs<BaseDistrictNavReq>(navReq)) {

@@ -9,6 +9,7 @@
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
+#include "map/WorldMapScreen.h"
 #include "model/QvrAdvertising.h"
 #include "model/metagame/TutorialData.h"
 #include "start/StandIns.h"
@@ -35,8 +36,11 @@ static std::string NameOf(const QvrNavigationRequestRef& navReq) {
 Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     const auto sceneFactory = SceneFactory::InitializeSceneFactory();
     co_await PerformBenchmarkIfNeeded(ct);
-    // What the session has one of comes here: the chat; and behind the first steps, where a car is sure, the map.
+    // What the session has one of comes here: the chat.
     auto navReq = co_await PerformPreGameTutorialSteps(ct);
+    const auto map = RequestAs<TerminateNavReq>(navReq)
+                         ? Scope()
+                         : DisposeAtEnd(WorldMapScreen::Instantiate(&GameServerClient()));  // now that a car is sure
     while (true) {
         if (const auto end = RequestAs<TerminateNavReq>(navReq))
             co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;

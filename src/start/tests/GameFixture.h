@@ -45,6 +45,9 @@ protected:
                     { "type": "MeshRenderer" },
                     { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
         }
+        for (const char* city : {"brinehook", "vesperfell"})
+            for (const char* picture : {"map", "roads_map", "shore_map"})
+                Add(fmt::format("world/{}/{}", city, picture), Object::New<Texture>(TextureShape{}));
         Add("pictures/opening/parade", Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
         Start();
     }

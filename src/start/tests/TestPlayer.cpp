@@ -87,24 +87,39 @@ void TestPlayer::TapToContinue() {
 }
 
 void TestPlayer::Touch(Vec2 place) {
-    const Vec2 screen = Devices::ScreenSize();
+    PressMouse(place, true);
+    PressMouse(place, false);
+}
+
+void TestPlayer::Drag(Vec2 from, Vec2 to) {
+    PressMouse(from, true);
+    for (int step = 1; step <= 20; ++step) {
+        MoveMouse(glm::mix(from, to, float(step) / 20));
+        Live(1);
+    }
+    PressMouse(to, false);
+}
+
+void TestPlayer::MoveMouse(Vec2 place) {
     SDL_Event event{};
     event.type = SDL_MOUSEMOTION;
     event.motion.x = int(place.x);
-    event.motion.y = int(screen.y - place.y);
+    event.motion.y = int(Devices::ScreenSize().y - place.y);
     SDL_PushEvent(&event);
-    for (const auto type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-        event = {};
-        event.type = type;
-        event.button = {.type = type,
-                        .button = SDL_BUTTON_LEFT,
-                        .state = type == SDL_MOUSEBUTTONDOWN ? Uint8(SDL_PRESSED) : Uint8(SDL_RELEASED),
-                        .clicks = 1,
-                        .x = int(place.x),
-                        .y = int(screen.y - place.y)};
-        SDL_PushEvent(&event);
-        Live(6);
-    }
+}
+
+void TestPlayer::PressMouse(Vec2 place, bool isDown) {
+    MoveMouse(place);
+    SDL_Event event{};
+    event.type = isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
+    event.button = {.type = event.type,
+                    .button = SDL_BUTTON_LEFT,
+                    .state = isDown ? Uint8(SDL_PRESSED) : Uint8(SDL_RELEASED),
+                    .clicks = 1,
+                    .x = int(place.x),
+                    .y = int(Devices::ScreenSize().y - place.y)};
+    SDL_PushEvent(&event);
+    Live(6);
 }
 
 void TestPlayer::SignInAsGuest(const std::string& name) {

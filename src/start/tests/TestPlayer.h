@@ -25,6 +25,7 @@ public:
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
     void TapToContinue();                      // anywhere, once the screen asks for it
+    void Drag(Vec2 from, Vec2 to);             // pixels from the bottom left
     void Type(const std::string& text);        // into the first field that there is
     void SignInAsGuest(const std::string& name);
     void BuyFirstCar();  // after that, at the dealer
@@ -36,6 +37,8 @@ public:
 private:
     void SetKey(int scancode, bool isDown);
     void Touch(Vec2 place);
+    void MoveMouse(Vec2 place);
+    void PressMouse(Vec2 place, bool isDown);
 
     static constexpr double Patience = 60;  // real seconds
     Window& _window;
