@@ -7,6 +7,7 @@
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/services/AppLinks.h"
+#include "engine/services/Build.h"
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -73,6 +74,8 @@ void Game::StartHomeServer() {
         _homeServer = std::make_unique<LocalServer>(
             LocalServer::Options{.dataFolder = HomeServerFolder(),
                                  .packFolder = ContentVariables::BundledPackFilesDirectory(),
+                                 .allowsDeveloperCalls = Build::IsDevelopment(),
+                                 .seedsAccounts = _options.seedsAccounts,
                                  .say = say,
                                  .mailCode = mailCode});
     } catch (const SqliteError& error) {

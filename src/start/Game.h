@@ -9,6 +9,7 @@ public:
     struct Options {
         std::string server;               // or else one of its own, within this program, which keeps progress here
         bool usesShippedContent = false;  // whatever content the server has
+        bool seedsAccounts = false;       // its own server gives new players cars and money
     };
     explicit Game(Options options);
     ~Game();  // whatever it does at that time

@@ -4,7 +4,6 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "garage/BlackmarketProcess.h"
 #include "garage/CarDealerProcess.h"
-#include "garage/GarageProcess.h"
 #include "realtime/SessionClients.h"
 
 namespace stand_ins {

@@ -2,6 +2,8 @@
 
 #include "cars/tests/TestDrivers.h"
 #include "engine/assets/HeldAsset.h"
+#include "engine/scene/Scene.h"
+#include "garage/home/GarageHomeScreen.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
@@ -27,7 +29,12 @@ static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
 }
 
 void WaitForStreet(TestPlayer& player) {
-    player.WaitFor("car", [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); });
+    const auto isInGarage = [] { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; };
+    const auto isUncovered = [] { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); };
+    player.WaitFor("car", isUncovered);
+    if (!isInGarage()) return;
+    player.Tap("PLAY");
+    player.WaitFor("street", [&] { return isUncovered() && !isInGarage(); });
 }
 
 // The project's own driver at the wheel, which is the keyboard.

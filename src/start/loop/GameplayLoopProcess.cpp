@@ -9,6 +9,7 @@
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
+#include "garage/GarageProcess.h"
 #include "model/QvrAdvertising.h"
 #include "model/metagame/TutorialData.h"
 #include "start/StandIns.h"

@@ -8,6 +8,7 @@
 #include "engine/services/Folders.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "gamedata/tests/TestDatabase.h"
+#include "garage/home/GarageHomeScreen.h"
 #include "localserver/tests/ServerFixture.h"
 #include "start/QvrBootstrapperProcess.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
@@ -22,6 +23,7 @@ protected:
         Folders::Set(files + "/data", files + "/cache", files);
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
+        Add("world/rooms/garage_boatshed", Template::Read("garage", R"({ "name": "Garage" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
         for (const char* part : {"wheels/bun", "cars/nibbet/hood_stock"})
             Add(part, Template::Read(part, R"({ "name": "Part" })"));
@@ -31,7 +33,8 @@ protected:
             "children": [{ "name": "Shell", "components": [
                 { "type": "MeshRenderer" },
                 { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })"));
-        for (const char* sound : {"sounds/car_nitro_on", "sounds/ui_tap"})
+        for (const char* sound :
+             {"sounds/car_nitro_on", "sounds/ui_tap", "sounds/contract_complete", "sounds/ui_car_swap"})
             Add(sound, Object::New<AudioClip>(AudioSamples{1, 48000, {0}}));
         Add("pictures/opening/parade", Object::New<Texture>(TextureShape{.width = 32, .height = 18}));
         Start();
@@ -55,6 +58,12 @@ protected:
     void PlayToStreet() {
         Play();
         player.SignInAsGuest("Mio_7");
+        GoToStreet();
+    }
+    // Through the garage, where the game opens.
+    void GoToStreet() {
+        player.WaitFor("place", [] { return IsInGarage() || IsOnStreet(); });
+        if (IsInGarage()) player.Tap("PLAY");
         player.WaitFor("street", &IsOnStreet);
     }
     // Tests may put something before the service.
@@ -77,7 +86,10 @@ protected:
         if (HasFailure())
             for (const auto& line : log.lines) fmt::print("{}\n", line);
     }
-    static bool IsOnStreet() { return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing(); }
+    static bool IsOnStreet() {
+        return !CarManager::All().empty() && !BlackoutScreen::Instance()->Showing() && !IsInGarage();
+    }
+    static bool IsInGarage() { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; }
 
     struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
         explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}
