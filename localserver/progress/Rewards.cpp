@@ -70,6 +70,7 @@ void Rewards::GiveCar(Caller& caller, const Ref<CarDefinition>& car, int stockCo
     record.Build = CarBuild::StockWithColorOption(car, car->StockColorOptions.at(std::size_t(stockColorIndex)));
     AddMissingDistricts(record);
     caller.progress.AddCar(std::move(record));
+    caller.progress.ChangePlayer().EarnedDefinitions.emplace_back(car);
     for (const auto& item : CarItems::GetItemsInRewardPoolAtSpecificLevelIndex(*car, 0)) GiveItem(caller, car, item);
     if (!caller.progress.Data().Player.ActiveCarDefinition) caller.progress.ChangePlayer().ActiveCarDefinition = car;
 }

@@ -7,6 +7,7 @@
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/services/AppLinks.h"
+#include "engine/services/Build.h"
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -74,6 +75,7 @@ void Game::StartHomeServer() {
             LocalServer::Options{.dataFolder = HomeServerFolder(),
                                  .packFolder = ContentVariables::BundledPackFilesDirectory(),
                                  .allowsDeveloperCalls = _options.isForDevelopers,
+                                 .seedsAccounts = _options.seedsAccounts,
                                  .say = say,
                                  .mailCode = mailCode});
     } catch (const SqliteError& error) {

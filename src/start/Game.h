@@ -10,6 +10,7 @@ public:
         std::string server;               // or else one of its own, within this program, which keeps progress here
         bool usesShippedContent = false;  // whatever content the server has
         bool isForDevelopers = false;     // its own server gives them contracts, cars and money
+        bool seedsAccounts = false;       // its own server gives new players cars and money
     };
     explicit Game(Options options);
     ~Game();  // whatever it does at that time

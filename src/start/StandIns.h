@@ -1,11 +1,8 @@
 // What takes the place of parts of the game that are not built yet, under their own names. Whoever has built one
 // includes its header where this one is read, and deletes it here.
 #pragma once
-#include "app/navigation/DistrictNavReqs.h"
-#include "garage/BlackmarketProcess.h"
-#include "garage/CarDealerProcess.h"
-#include "garage/GarageProcess.h"
-#include "realtime/SessionClients.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Component.h"
 
 namespace stand_ins {
 

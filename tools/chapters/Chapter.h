@@ -18,6 +18,6 @@ struct Chapter {
 };
 
 // What several chapters do.
-void WaitForStreet(TestPlayer& player);
+void WaitForStreet(TestPlayer& player);        // through the garage, where the game opens
 void Drive(TestPlayer& player, float metres);  // along the road ahead, by the keyboard
 std::string WhoDrivesWhat();

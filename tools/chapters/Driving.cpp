@@ -4,6 +4,7 @@
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "garage/home/GarageHomeScreen.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
@@ -30,8 +31,13 @@ static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
 }
 
 void WaitForStreet(TestPlayer& player) {
-    player.WaitFor("street",
-                   [] { return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing(); });
+    const auto isInGarage = [] { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; };
+    const auto isOnStreet = [] {
+        return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing();
+    };
+    player.WaitFor("place", [&] { return isInGarage() || isOnStreet(); });
+    if (isInGarage()) player.Tap("PLAY");
+    player.WaitFor("street", isOnStreet);
 }
 
 // The project's own driver at the wheel, which is the keyboard.

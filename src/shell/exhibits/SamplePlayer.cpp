@@ -19,7 +19,10 @@ std::vector<Ref<T>> All(std::initializer_list<const char*> ids) {
 CarDto OwnedCar(const char* id, int level) {
     CarDto car;
     car.CarDefinition = GameDatabase::Lookup<CarDefinition>(id);
-    car.LevelInfo = {GameDatabase::First<MetagameData>().CarLevelProgressionPath, level, 0};
+    const auto& path = GameDatabase::First<MetagameData>().CarLevelProgressionPath;
+    int experience = 1240;
+    for (int i = 0; i < level; ++i) experience += path->Levels()[std::size_t(i)].XpToLevelUp;
+    car.LevelInfo = {path, level, experience};
     car.Build = CarBuild::Stock(car.CarDefinition);
     return car;
 }
@@ -60,7 +63,9 @@ GameDataDto SamplePlayerData() {
     car.Build.InstalledModDefinitions.emplace_back(GameDatabase::Lookup<ModDefinition>("yorune_hood_vent"));
     car.Build.CullOutOverlappingMods();
     car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"tier_crown_intake"});
-    car.Build.Neons.NeonLayoutDefinition = GameDatabase::Lookup<NeonLayoutDefinition>("neon_sides");
+    car.Build.Neons.NeonLayoutDefinition = GameDatabase::Lookup<NeonLayoutDefinition>("neon_full");
+    car.Build.Neons.PrimaryColor = ColorHsv::FromColor(Colour::FromHex(0xC8FF2E));
+    car.Build.BasePaint.Color = Colour::FromHex(0x1E3FD8);
     car.ContractsInfo.Contracts = {Running(car.CarDefinition, "yorune_hood_scoop")};
     dto.NewAlerts.GetOrCreateCarNewAlerts(car.CarDefinition).NewEarnableDefinitions =
         All<EarnableDefinition>({"yorune_spoiler_wing", "wheel_reed", "paint_pearl", "dual_split"});

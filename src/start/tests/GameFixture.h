@@ -10,6 +10,7 @@
 #include "engine/services/Folders.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "gamedata/tests/TestDatabase.h"
+#include "garage/home/GarageHomeScreen.h"
 #include "localserver/tests/ServerFixture.h"
 #include "start/QvrBootstrapperProcess.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
@@ -72,6 +73,12 @@ protected:
         Play();
         player.SignInAsGuest("Mio_7");
         player.BuyFirstCar();
+        GoToStreet();
+    }
+    // Through the garage, where the game opens.
+    void GoToStreet() {
+        player.WaitFor("place", [] { return IsInGarage() || IsOnStreet(); });
+        if (IsInGarage()) player.Tap("PLAY");
         player.WaitFor("street", &IsOnStreet);
     }
     // Tests may put something before the service.
@@ -95,6 +102,7 @@ protected:
             for (const auto& line : log.lines) fmt::print("{}\n", line);
     }
     static bool IsOnStreet() { return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing(); }
+    static bool IsInGarage() { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; }
 
     struct DetailsTransportFactory final : GameServerDetailsTransportFactory {
         explicit DetailsTransportFactory(GameFixture& fixture) : fixture(fixture) {}

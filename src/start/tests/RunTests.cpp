@@ -31,7 +31,7 @@ protected:
 TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
     PlayToStreet();
     const auto settled = [&] {
-        player.WaitFor("street", &IsOnStreet);
+        GoToStreet();
         player.Live(300);
         return All();
     };
@@ -60,7 +60,7 @@ TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
         player.Read("The game cannot reach its server. Check your connection and try again.");
         Start();
         player.Tap("OK");
-        player.WaitFor("street", &IsOnStreet);
+        GoToStreet();
         EXPECT_EQ(CarManager::All().front()->CarDriver()->Username, "Mio_7");
     }
     Log::RemoveSink(sink);
@@ -103,7 +103,7 @@ TEST_F(Runs, MaintenanceEndsACruise) {
     options.maintenance.Allowed = false;
     Start();
     player.Tap("Try again");
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
 }
 
 TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
@@ -112,7 +112,7 @@ TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     EXPECT_TRUE(GameplaySettings::LowQuality());
     player.FrameSeconds = 1.0 / 60;
     StayAwayForLong();
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
     EXPECT_TRUE(GameplaySettings::LowQuality());
     EXPECT_EQ(std::ranges::count(log.lines, "Performing benchmark"), 1);
 }
@@ -125,6 +125,7 @@ TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
     Play();
     player.SignInAsGuest("Mio_7");
     player.BuyFirstCar();
+    player.Tap("PLAY");
     player.Read("BRINEHOOK");
     player.WaitFor("greeting", [&] { return eye->ActiveInHierarchy(); });
     player.PressKey(SDL_SCANCODE_ESCAPE);  // or all of it would pass

@@ -92,7 +92,7 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
     StayAwayForLong();
     player.Read("Version 9.8.7 is waiting for you. This one still runs.");
     player.Tap("OK");
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
     freshness = OutdatedMajor;
     StayAwayForLong();
     player.Read("The harbour has moved on to version 9.8.7. With this one you cannot get in any more.");
@@ -125,7 +125,7 @@ TEST_F(SetUps, DamagedContentIsFetchedAgain) {
     StayAwayForLong();
     player.Read("Some of the city arrived damaged. It is being fetched again.");
     player.Tap("OK");
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
 }
 
 TEST_F(SetUps, TheShippedContentWillDo) {
@@ -134,7 +134,7 @@ TEST_F(SetUps, TheShippedContentWillDo) {
     factory = std::make_shared<UnalteredEnvironmentSetupProcessFactory>();
     PlayToStreet();
     StayAwayForLong();
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
     EXPECT_TRUE(std::filesystem::exists(files + "/data/Unaltered/GameplaySettings.json"));
     EXPECT_EQ(std::ranges::count(log.lines, "Game Database was loaded"), 1);
     Assets::RemoveSource(shipped.get());
@@ -145,7 +145,7 @@ TEST_F(SetUps, FilesThatCannotBeReadBeginAnew) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(files + "/data"))
         if (entry.path().extension() == ".json") Files::Save(entry.path(), "{ half a docu");
     StayAwayForLong();
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
 }
 
 }  // namespace

@@ -1,0 +1,252 @@
+#include "garage/GarageProcess.h"
+
+#include "app/GameplaySettings.h"
+#include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/IWorldMap.h"
+#include "app/navigation/SceneFactory.h"
+#include "contracts/MilestoneAndMissionsButton.h"
+#include "contracts/MissionsAndMilestonesScreen.h"
+#include "flows/SettingsProcess.h"
+#include "foundation/AsyncTaskUtilities.h"
+#include "foundation/D.h"
+#include "foundation/InstancingStage.h"
+#include "foundation/TextFormat.h"
+#include "gamedata/GameDatabase.h"
+#include "garage/GarageWays.h"
+#include "garage/PlaceVisit.h"
+#include "garage/home/ChangeCarScreen.h"
+#include "garage/home/GarageDeveloperMenu.h"
+#include "garage/home/GarageHomeScreen.h"
+#include "model/metagame/TutorialData.h"
+#include "shell/UiHelper.h"
+#include "store/TrackPresenter.h"
+#include "ui/BlackoutScreen.h"
+#include "ui/CommonTemplates.h"
+#include "ui/LoadingIndicator.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
+
+REGISTER_TYPE(GarageProcess);
+
+static constexpr float FirstLookFrom = 1;  // metres farther out
+
+Task<QvrNavigationRequestRef> GarageProcess::Run(Ref<GameServerClient> client, bool firstLocation,
+                                                 std::string buildShareIdToLoad, std::string lobbyCodeToJoin,
+                                                 CancelToken ct) {
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().GarageProcess.Get());
+    process.Owner().KeepAcrossScenes();
+    process._gameServerClient = client;
+    const auto ends = DisposeAtEnd(process);
+    co_return co_await process.DoRun(firstLocation, buildShareIdToLoad, lobbyCodeToJoin, ct);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The stay
+
+static Scope ShowMissionsButton(Ref<GameServerClient> client, const CancelToken& ct) {
+    auto group = HeaderBar::Instance()->CreateDynamicContentGroup();
+    auto& button = MilestoneAndMissionsButton::Instantiate(client->GameData());
+    button.OnClick().Add(&button, [client, ct] { MissionsAndMilestonesScreen::Show(client, ct).Forget(); });
+    group.AddContent(button);
+    return group;
+}
+
+Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::string buildShareIdToLoad,
+                                                   std::string lobbyCodeToJoin, CancelToken ct) {
+    {
+        const auto& garage = Player().Player().ActiveGarageDefinition();
+        const auto& text = firstLocation ? _localizations.Entering : _localizations.TravelingTo;
+        const auto loading = LoadingIndicator::Instance()->ShowScope(FormatText(TextOf(text), garage->Name));
+        co_await SceneFactory::Instance()->LoadAndSetActive(garage, ct);
+    }
+    const auto state = MakeOwned<GarageState>(ActiveBuild(), _gameServerClient, ct);
+    _state = state.get();
+    const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().WithMailButton().ShowScope();
+    const auto missions = ShowMissionsButton(_gameServerClient, ct);
+    co_await _state->WaitUntilCarSpawned({}, ct);
+    co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
+    MusicPlayer::Instance()->StartMusicIfNeeded();
+    co_return co_await WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
+        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+        const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
+        const auto music = TrackPresenter::PresentScope(ct);
+        co_return co_await Stay(buildShareIdToLoad, lobbyCodeToJoin, ct);
+    });
+}
+
+// What leads into the garage itself begins anew with its first screen.
+Task<QvrNavigationRequestRef> GarageProcess::Stay(std::string buildShareIdToLoad, std::string lobbyCodeToJoin,
+                                                  CancelToken ct) {
+    while (true) {
+        const auto screens = [=, this](CancelToken pass) {
+            return HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass);
+        };
+        const auto next = co_await StayAtPlace(_gameServerClient, screens, ct);
+        const auto here = RequestAs<GarageNavReq>(next);
+        if (!here) co_return next;
+        buildShareIdToLoad = here->BuildShareId;
+        lobbyCodeToJoin = here->LobbyCode;
+    }
+}
+
+Task<QvrNavigationRequestRef> GarageProcess::HandleNavLoop(std::string buildShareIdToLoad, std::string lobbyCodeToJoin,
+                                                           CancelToken ct) {
+    BaseNavReq request = HomeNavReq{true, lobbyCodeToJoin};
+    if (!buildShareIdToLoad.empty()) request = LoadBuildShareNavReq{buildShareIdToLoad};
+    while (!std::holds_alternative<ExitNavReq>(request))
+        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
+    co_return std::get<ExitNavReq>(request).QvrNavigationRequest;
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(ExitNavReq request, CancelToken) { co_return request; }
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The home screen
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToken ct) {
+    if (co_await ResumesCustomisation(ct)) co_return CustomiseNavReq{};
+    if (NeedsFirstLessons()) co_return co_await DoTutorialHomeScreen(ct);
+
+    using enum GarageHomeScreen::Result;
+    const auto zoom = _state->CameraController().ZoomAllowedScope();
+    const auto result = co_await WithScopes([=, this](AsyncScopes& scopes) {
+        auto& screen = scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, request.LobbyCodeToTryJoin));
+        if (request.IsInitialEntry) {
+            _state->CameraController().SnapToTargetOffset();
+            _state->CameraController().ZoomAnimation(FirstLookFrom);
+        }
+        return screen.OnActionSelected.Next(ct);
+    });
+    switch (result) {
+        case Play:
+            co_return PlayNavReq{};
+        case Customise:
+            co_return CustomiseNavReq{};
+        case ChangeCar:
+            co_return ChangeCarNavReq{};
+        case DebugTools:
+            co_return DebugNavReq{};
+        case Settings:
+            co_return SettingsNavReq{};
+        case PhotoMode:
+            co_return PhotoModeNavReq{};
+        case QuitGame:
+            co_return ExitNavReq{std::make_shared<TerminateNavReq>(true)};
+        case ContractsActivateMode:
+            co_return RunContractsProcessNavReq{std::make_shared<ActivateContractMode>()};
+        case ContractsRegularMode:
+            break;
+    }
+    co_return RunContractsProcessNavReq{std::make_shared<RegularMode>()};
+}
+
+// Work that was left unfinished is either taken up or given up.
+Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
+    auto& session = _state->CustomisationSessionFileHandle();
+    if (!session.Data.IsCustomising) co_return false;
+    if (session.Data.HasChanges() && GarageWays::All().Customisation &&
+        co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
+                                                .Body = TextOf(_localizations.ResumeCustomisationBody)},
+                                               ct))
+        co_return true;
+    session.Data.StopCustomising();
+    session.Save();
+    co_return false;
+}
+
+bool GarageProcess::NeedsFirstLessons() const {
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    if (!GarageWays::All().FirstLessons || !Player().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions))
+        return false;
+    if (Player().ActiveCar()->ContractsInfo().Contracts().empty()) return true;
+    for (const auto& step : {lessons.MetagameLoopInstructions, lessons.CruiseInstructions})
+        _gameServerClient->CompleteTutorialStep(step).Forget();
+    D::Warn(
+        "Skipping Metagame tutorial steps due to active contracts - did the player quit the game part way through the "
+        "tutorial...?");
+    return false;
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken ct) {
+    return WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<BaseNavReq> {
+        const Ref screen = &scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, {}));
+        _state->CameraController().SnapToTargetOffset();
+        _state->CameraController().ZoomAnimation(FirstLookFrom);
+        const auto next = co_await GarageWays::All().FirstLessons(screen->PlayButtonTransform(), _gameServerClient, ct);
+        scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
+        co_await DisposeDestroyAsync(screen);
+        if (IWorldMap::Instance) IWorldMap::Instance->Close(true);
+        co_return ExitNavReq{next};
+    });
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The ways on from there
+
+// For as long as there is no map.
+static QvrNavigationRequestRef FirstOpenDistrict(Car& car) {
+    for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>())
+        if (car.IsDistrictUnlocked(district)) return CruiseNavReq::InDistrict(district);
+    throw std::runtime_error("The car may drive nowhere");
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(PlayNavReq, CancelToken ct) {
+    if (!IWorldMap::Instance) co_return ExitNavReq{FirstOpenDistrict(*Player().ActiveCar())};
+    const auto chosen = co_await ChooseOnMap(ct);
+    if (!chosen) co_return HomeNavReq{};
+    co_return ExitNavReq{chosen};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(ChangeCarNavReq, CancelToken ct) {
+    const Completion<> done;
+    co_await WithScopes([=, this](AsyncScopes& scopes) {
+        auto& screen = scopes.Add(ChangeCarScreen::Instantiate(_gameServerClient, _state));
+        screen.OnSelectionChange.Add(this, [this](const auto& car) { _state->SetCar(Player().GetCar(car).Build()); });
+        screen.OnBackClicked.Add(this, [=, this] {
+            _state->SetCar(ActiveBuild());
+            done.TrySet();
+        });
+        screen.OnDriveClick.Add(this, [=, this](const auto& car) { SetAsActiveCar(car, done, ct).Forget(); });
+        return Attach(done.Get(), ct);
+    });
+    co_return HomeNavReq{};
+}
+
+Task<> GarageProcess::SetAsActiveCar(Ref<CarDefinition> car, Completion<> done, CancelToken ct) {
+    auto loading = LoadingIndicator::Instance()->ShowScope(TextOf(_localizations.ChangingCars),
+                                                           LoadingIndicatorFeature::FullScreenLoadingIndicator);
+    const auto change = _gameServerClient->SetCarAsActive(&Player().GetCar(car), ct);
+    co_await change.Ended();
+    loading.Dispose();
+    if (co_await UiHelper::Attempt(change)) done.TrySet();
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(CustomiseNavReq, CancelToken ct) {
+    co_await GarageWays::All().Customisation(_gameServerClient, _state, ct);
+    co_return HomeNavReq{};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(SettingsNavReq, CancelToken ct) {
+    if (co_await SettingsProcess::Run(_gameServerClient, _state, ct) == SettingsProcess::Result::RestartGame)
+        co_return ExitNavReq{std::make_shared<TerminateNavReq>()};
+    co_return HomeNavReq{};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(PhotoModeNavReq, CancelToken ct) {
+    if (GameplaySettings::LowQuality())
+        co_await UiHelper::ShowInfo({.Body = TextOf(_localizations.PhotoModeDisabled)}, UiHelper::DialogTheme::Error,
+                                    ct);
+    else
+        co_await GarageWays::All().PhotoMode(_gameServerClient, _state, ct);
+    co_return HomeNavReq{};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(RunContractsProcessNavReq request, CancelToken ct) {
+    co_await ContractsProcess::Run(_gameServerClient, request.Mode, ct);
+    co_return HomeNavReq{};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(DebugNavReq, CancelToken ct) {
+    co_await GarageDeveloperMenu(_gameServerClient, _state, ct).Run();
+    co_return HomeNavReq{};
+}

@@ -1,0 +1,67 @@
+// The part of the garage that opens builds which others have shared, and takes them over.
+#include "foundation/InstancingStage.h"
+#include "garage/GarageProcess.h"
+#include "garage/builds/BuildViewScreen.h"
+#include "garage/builds/CopyBuildScreen.h"
+#include "shell/UiHelper.h"
+#include "ui/LoadingIndicator.h"
+
+static RuntimeSetupCleanUpScope ShowLoading() {
+    return LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::FullScreenLoadingIndicator);
+}
+
+// Ends without failure; true where the work was done, false where the player has read why it could not be.
+static Task<bool> TryOrTell(Task<> work, CancelToken ct) {
+    co_await work.Ended();
+    if (!work.HasFailed()) co_return true;
+    ThrowIfCancelled(ct);
+    work.MarkObserved();
+    co_await UiHelper::ShowErrorForException(work.Failure(), ct);
+    co_return false;
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(LoadBuildShareNavReq request, CancelToken ct) {
+    BuildShareDto share;
+    const auto load = [&]() -> Task<> {
+        const auto loading = ShowLoading();
+        share = co_await _gameServerClient->GetBuildShare(request.ShareId, ct);
+    };
+    if (!co_await TryOrTell(load(), ct)) co_return HomeNavReq{};
+    co_return ViewBuildShareNavReq{share};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(ViewBuildShareNavReq request, CancelToken ct) {
+    {
+        const auto loading = ShowLoading();
+        _state->SetCar(request.BuildShare.CarBuild);
+        co_await _state->WaitUntilCarSpawned({}, ct);
+    }
+    const auto result = co_await BuildViewScreen::Show(request.BuildShare, _state, ct);
+    if (result == BuildViewScreen::Result::CopyBuild) co_return CopyBuildNavReq{request.BuildShare};
+    co_return HomeNavReq{};
+}
+
+Task<GarageProcess::BaseNavReq> GarageProcess::Do(CopyBuildNavReq request, CancelToken ct) {
+    const Completion<BaseNavReq> answer;
+    co_return co_await WithScopes([=, this](AsyncScopes& scopes) {
+        auto& screen = scopes.Add(CopyBuildScreen::Instantiate(request.BuildShare.CarBuild, _gameServerClient, _state));
+        screen.OnBackClicked.Add(this, [=] { answer.TrySet(ViewBuildShareNavReq{request.BuildShare}); });
+        screen.OnSelectionChange.Add(this, [this](const auto& build) { _state->SetCar(build); });
+        screen.OnNextClicked.Add(this, [=, this](const auto& build) { CustomiseWith(build, answer, ct).Forget(); });
+        _state->SetCar(screen.Selection());
+        return Attach(answer.Get(), ct);
+    });
+}
+
+// The copy becomes unfinished work on the car that gets it: there the player sees what it costs.
+Task<> GarageProcess::CustomiseWith(CarBuild build, Completion<BaseNavReq> answer, CancelToken ct) {
+    const auto begin = [&]() -> Task<> {
+        const auto loading = ShowLoading();
+        co_await _gameServerClient->SetCarAsActive(&Player().GetCar(build.CarDefinition), ct);
+        auto& session = _state->CustomisationSessionFileHandle();
+        session.Data.StartCustomising(ActiveBuild());
+        session.Data.UpdateBuild(build);
+        session.Save();
+    };
+    if (co_await TryOrTell(begin(), ct)) answer.TrySet(CustomiseNavReq{});
+}

@@ -1,0 +1,47 @@
+// The player's cars in a strip, and the chosen one in a few words. It only tells what the player does.
+#pragma once
+#include "garage/GarageState.h"
+#include "store/CarDetailDisplay.h"
+#include "store/EarnableItemList.h"
+#include "ui/AnimatedScreen.h"
+#include "ui/QvrButton.h"
+
+class ChangeCarScreenInspector final : public AnimatedScreen {
+public:
+    Event<>& OnDriveClick() const { return _driveButton->OnClick(); }
+    void Setup(const CarBuild& carBuild, bool driveButtonVisible);
+    FIELDS_OF_DERIVED(ChangeCarScreenInspector, AnimatedScreen, _carDetailDisplay, _driveButton)
+
+private:
+    Ref<CarDetailDisplay> _carDetailDisplay;
+    Ref<QvrButton> _driveButton;
+};
+
+class ChangeCarScreen final : public AnimatedScreen {
+public:
+    static ChangeCarScreen& Instantiate(const Ref<GameServerClient>& gameServerClient,
+                                        const Ref<GarageState>& garageState);
+
+    Event<> OnBackClicked;
+    Event<Ref<CarDefinition>> OnSelectionChange, OnDriveClick;
+    Task<> PreDisposeDestroyAsync() override;
+    FIELDS_OF_DERIVED(ChangeCarScreen, AnimatedScreen, _carItemList, _carInspectorTemplate, _cameraOffset)
+
+private:
+    void Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState);
+    void OnCarSelected(const Ref<EarnableDefinition>& earnableDefinition);
+    void CreateInspector();
+
+    Ref<EarnableItemList> _carItemList;
+    Ref<ChangeCarScreenInspector> _carInspectorTemplate;
+    CameraFramingPlacementPair _cameraOffset;
+
+    Ref<GameServerClient> _gameServerClient;
+    ItemDisplayQueryResolverRef _queryResolver;
+    Scope _headerShowRequest;
+    Ref<CarDefinition> _selection;
+    Ref<ChangeCarScreenInspector> _activeInspector;
+};
+
+// Cars as all strips of the player's cars show them: by tier, and within one in the order in which they came.
+std::vector<Ref<CarDefinition>> OwnedCarsByTier(const GameData& gameData);

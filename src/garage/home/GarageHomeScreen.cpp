@@ -1,0 +1,236 @@
+#include "garage/home/GarageHomeScreen.h"
+
+#include "app/GameplaySettings.h"
+#include "engine/core/Waits.h"
+#include "engine/services/Build.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/D.h"
+#include "foundation/InstancingStage.h"
+#include "foundation/ui/TextLocalizer.h"
+#include "foundation/ui/UiAnimationUtility.h"
+#include "garage/GarageWays.h"
+#include "garage/home/LevelRoadScreen.h"
+#include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
+#include "model/CarUtilities.h"
+#include "model/RewardUtility.h"
+#include "shell/UiHelper.h"
+#include "store/RewardPresenterScreenBuilder.h"
+#include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
+#include "ui/LoadingIndicator.h"
+#include "world/sound/SoundController.h"
+
+REGISTER_TYPE(GarageHomeScreen);
+
+namespace {
+
+constexpr float PauseBeforeActiveCarUpdate = 0.5f;  // seconds without another press
+
+void SetActive(const std::vector<Ref<SceneObject>>& objects, bool isActive) {
+    for (const auto& object : objects) object->SetActive(isActive);
+}
+
+}  // namespace
+
+GarageHomeScreen& GarageHomeScreen::Instantiate(const Ref<GameServerClient>& gameServerClient,
+                                                const Ref<GarageState>& garageState,
+                                                const std::string& lobbyCodeToTryJoin) {
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().GarageHomeScreen.Get(), [&](GarageHomeScreen& copy) {
+        copy.Setup(gameServerClient, garageState, lobbyCodeToTryJoin);
+    });
+}
+
+void GarageHomeScreen::Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState,
+                             const std::string& lobbyCodeToTryJoin) {
+    _gameServerClient = gameServerClient;
+    _garageState = garageState;
+    _lobbyCodeToTryJoin = lobbyCodeToTryJoin;
+    garageState->CameraController().OffsetTarget = _defaultTarget = _cameraOffset;
+    ListenToButtons();
+    PlayIntro();
+    _backHandler = GlobalBack::BackHandlerScope([this] { AskToQuit().Forget(); });
+    _carAdded = Player().OnCarAdded.Subscribe([this](const auto&) { RefreshCycleArrows(); });
+    RefreshCycleArrows();
+    BindCar(Player().ActiveCar());
+}
+
+void GarageHomeScreen::ListenToButtons() {
+    const auto& ways = GarageWays::All();
+    const auto returns = [this](const Ref<QvrButton>& button, Result result) {
+        button->OnClick().Add(this, [this, result] { Return(result); });
+    };
+    returns(_playButton, Result::Play);
+    returns(_customiseButton, Result::Customise);
+    _customiseButton->Owner().SetActive(ways.Customisation != nullptr);
+    returns(_settingsButton, Result::Settings);
+    returns(_debugButton, Result::DebugTools);
+    _debugButton->Owner().SetActive(Build::IsDevelopment());
+    _photoModeButton->OnClick().Add(this, [this] {
+        _defaultTarget = _cameraOffsetExitToPhotoMode;
+        Return(Result::PhotoMode);
+    });
+    _photoModeButton->Owner().SetActive(ways.PhotoMode && !GameplaySettings::IsLowQualityForced());
+    _changeCarButton->OnClick().Add(this, [this] {
+        if (Player().Cars().size() > 1) return Return(Result::ChangeCar);
+        UiHelper::ShowInfo({.Body = TextOf(NoOtherCars)}, UiHelper::DialogTheme::Error, DestroyToken()).Forget();
+    });
+    _levelRoad->OnClick().Add(
+        this, [this] { LevelRoadScreen::Show(&Player(), Player().ActiveCar(), DestroyToken()).Forget(); });
+    _activeContractListDisplay->OnClicked.Add(this, [this](const auto&) { Return(Result::ContractsRegularMode); });
+    _activeContractListDisplay->OnBrowseContractsClick().Add(this, [this] { Return(Result::ContractsActivateMode); });
+    _cycleCarLeft->OnClick().Add(this, [this] { CycleCar(-1, *_carDetailsSlideInRight); });
+    _cycleCarRight->OnClick().Add(this, [this] { CycleCar(1, *_carDetailsSlideInLeft); });
+
+    _cruiseLobbyButton->Owner().SetActive(ways.CruiseLobbies && GameplaySettings::OnlineFeatures());
+    _cruiseLobbyButton->SetIsRandomLobby(!GameplaySettings::UseLobbyCode());
+    _cruiseLobbyButton->OnClick().Add(this, [this] { ChooseCruiseLobby().Forget(); });
+    if (ways.CruiseLobbies && !_lobbyCodeToTryJoin.empty()) _cruiseLobbyButton->OnClick()();
+}
+
+void GarageHomeScreen::RefreshCycleArrows() {
+    for (const auto& arrow : {_cycleCarLeft, _cycleCarRight}) arrow->Owner().SetActive(Player().Cars().size() > 1);
+}
+
+Task<> GarageHomeScreen::PreDisposeDestroyAsync() {
+    _backHandler = {};
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _activeContractListDisplay->CleanUp();
+    _carAdded.End();
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The car on the screen
+
+void GarageHomeScreen::BindCar(const Ref<Car>& car) {
+    if (car == _boundCar) return;
+    _boundCar = car;
+    _garageState->SetCar(car->Build());
+    _carDetailDisplay->SetupForCarBuild(car->Build());
+    _customiseNewAlert->SetActive(car->CarNewAlerts->AnyNewEarnables());
+    ShowLevel(car->LevelInfo());
+    ShowItems(*car);
+    _activeContractListDisplay->SetupWithCar(car, Player());
+}
+
+void GarageHomeScreen::ShowLevel(const LevelInfo& level) {
+    TextLocalizerUtility::Localize(*_currentLevel, LevelFormatted, {level.LevelIndex() + 1});
+    SetActive(_disableAtFinalLevel, !level.IsAtFinalLevel());
+    SetActive(_enableAtFinalLevel, level.IsAtFinalLevel());
+    _xpProgress->SetText(FormatText("{0:N0}/{1:N0} XP", level.CumulativeXp() - level.LevelXpFrom(),
+                                    level.LevelXpTo() - level.LevelXpFrom()));
+    _levelProgressSlider->SetValue(level.LevelProgressAsPercent().Value0To1());
+}
+
+void GarageHomeScreen::ShowItems(const Car& car) {
+    auto owned = CarUtilities::GetAllItemsIncludedWithPurchase(*car.CarDefinition);
+    for (const auto& item : car.EarnedDefinitions())
+        if (std::ranges::find(owned, item) == owned.end()) owned.push_back(item);
+    const auto all = CarUtilities::GetAllCompatibleItems<CarEarnableDefinition>(*car.CarDefinition).size();
+    _itemsOwned->SetText(fmt::format("{}/{}", owned.size(), all));
+    _itemProgressSlider->SetValue(float(owned.size()) / float(all));
+    SetActive(_disableWhenAllItemsOwned, owned.size() < all);
+    SetActive(_enableWhenAllItemsOwned, owned.size() >= all);
+}
+
+void GarageHomeScreen::CycleCar(int step, AnimationSequence& slideIn) {
+    if (!ContractsToCollect().empty()) return AskToCollectContracts().Forget();
+    const auto& cars = Player().Cars();
+    const int count = int(cars.size());
+    const int bound = int(std::ranges::find(cars, _boundCar.Get(), &Owned<Car>::get) - cars.begin());
+    BindCar(cars[std::size_t((bound + step + count) % count)].get());
+    UiAnimationUtility::QueueIntroAnimation(Owner(), slideIn);
+    _activeCarUpdateDebounceTimer = PauseBeforeActiveCarUpdate;
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The active car
+
+void GarageHomeScreen::Update() {
+    if (!_garageState) return;  // the garage has ended, and the outro runs on
+    _garageState->CameraController().OffsetTarget =
+        _garageState->IsSpawningCar() ? _cameraOffsetWhileChangingCars : _defaultTarget;
+    if (Player().ActiveCar() == _boundCar) return;
+    _activeCarUpdateDebounceTimer -= Time::DeltaTime();
+    UpdateActiveCar();
+}
+
+void GarageHomeScreen::UpdateActiveCar() {
+    if (Player().ActiveCar() == _boundCar || _activeCarUpdateDebounceTimer > 0 || _activeCarUpdateInFlight) return;
+    MakeBoundCarActive().Forget();
+}
+
+Task<> GarageHomeScreen::MakeBoundCarActive() {
+    _activeCarUpdateInFlight = true;
+    D::Log("Setting car as active: {0}", _boundCar->CarDefinition->DisplayName());
+    const auto update = _gameServerClient->SetCarAsActive(_boundCar);
+    co_await update.Ended();
+    _activeCarUpdateInFlight = false;
+    if (!IsAlive() || !_garageState) co_return;
+    if (!update.HasFailed()) {
+        D::Log("Car set as active: {0}", _boundCar->CarDefinition->DisplayName());
+        UpdateActiveCar();
+        co_return;
+    }
+    // The screen goes back to the car that the server knows, or no button would ever answer.
+    update.MarkObserved();
+    BindCar(Player().ActiveCar());
+    co_await UiHelper::ShowErrorForException(update.Failure(), DestroyToken());
+}
+
+Task<> GarageHomeScreen::ReturnResultAfterWaitingForCarChange(Result result) {
+    if (IsUpdatingActiveCar()) {
+        const Ref<Car> chosen = _boundCar;
+        const auto loading =
+            LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::FullScreenLoadingIndicator);
+        co_await WaitWhile([this] { return IsUpdatingActiveCar(); }, DestroyToken());
+        if (_boundCar != chosen) co_return;  // it could not be made the active one
+    }
+    OnActionSelected(result);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Questions and overlays
+
+Task<> GarageHomeScreen::AskToQuit() {
+    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(QuitGameConfirmation)}, DestroyToken()))
+        Return(Result::QuitGame);
+}
+
+Task<> GarageHomeScreen::ChooseCruiseLobby() {
+    const auto choice = [] { return std::pair(GameplaySettings::LobbyCode(), GameplaySettings::UseLobbyCode()); };
+    const auto before = choice();
+    auto hidden = RuntimeDisableComponentScope(*Owner().GetComponent<Canvas>());  // the car stays in view
+    co_await SelectCruiseLobbyTypeScreen::Show(_gameServerClient, std::exchange(_lobbyCodeToTryJoin, {}),
+                                               DestroyToken());
+    hidden.Dispose();
+    if (choice() == before) co_return;
+    _sheenCruiseLobbyButton->Play();
+    _cruiseLobbyButton->SetIsRandomLobby(!GameplaySettings::UseLobbyCode());
+}
+
+std::vector<Ref<Contract>> GarageHomeScreen::ContractsToCollect() const {
+    auto contracts = _boundCar->ContractsInfo().Contracts();
+    std::erase_if(contracts, [](const auto& contract) { return contract->State() != ContractState::ReadyToCollect; });
+    return contracts;
+}
+
+Task<> GarageHomeScreen::AskToCollectContracts() {
+    if (!co_await UiHelper::RequestConfirmation(
+            {.Body = TextOf(CollectContractsWarning), .Ok = TextOf(CollectContractsButton)}, DestroyToken()))
+        co_return;
+    const auto contracts = ContractsToCollect();
+    RewardList rewards;
+    for (const auto& contract : contracts) std::ranges::copy(contract->Rewards, std::back_inserter(rewards));
+    const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(
+        RewardUtility::CompactRewards(rewards, RewardUtility::CurrencyMergeMode::BundlePerCurrencyType), Player(),
+        _boundCar);
+    const auto collecting = Collect(_gameServerClient, contracts);
+    SoundController::Instance()->PlayUiSound(_contractCompleteSound.Get());
+    co_await RewardPresenterScreenBuilder::Create(Player(), stages).WithCarContext(_boundCar).Show(DestroyToken());
+    const auto loading = LoadingIndicator::Instance()->ShowScope();
+    co_await collecting;
+}
+
+Task<> GarageHomeScreen::Collect(Ref<GameServerClient> gameServerClient, std::vector<Ref<Contract>> contracts) {
+    for (const auto& contract : contracts) co_await gameServerClient->CollectAndClearSafe(contract);
+}

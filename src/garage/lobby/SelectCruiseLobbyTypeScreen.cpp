@@ -1,0 +1,104 @@
+#include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
+
+#include "app/GameplaySettings.h"
+#include "engine/services/ShareSheet.h"
+#include "foundation/D.h"
+#include "foundation/InstancingStage.h"
+#include "foundation/TextFormat.h"
+#include "gamedata/GameDatabase.h"
+#include "garage/lobby/CruiseLobbyButton.h"
+#include "garage/lobby/EditCruiseLobbyCodeDialog.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
+#include "shell/UiHelper.h"
+#include "ui/CommonTemplates.h"
+#include "ui/LoadingIndicator.h"
+
+REGISTER_TYPE(CruiseLobbyButton);
+REGISTER_TYPE(CruiseLobbyTypeButton);
+REGISTER_TYPE(SelectCruiseLobbyTypeScreen);
+
+void CruiseLobbyButton::ForceRefresh() {
+    if (!_randomRoot || !_privateRoot) return;
+    _randomRoot->SetActive(_isRandomLobby);
+    _privateRoot->SetActive(!_isRandomLobby);
+}
+
+void CruiseLobbyTypeButton::SetSelected(bool selected, bool init) {
+    _toggle->SetState(selected, init);
+    _unselectedOverlayButton->Owner().SetActive(!selected);
+}
+
+Task<> SelectCruiseLobbyTypeScreen::Show(Ref<GameServerClient> gameServerClient, std::string lobbyCodeToJoinOnOpen,
+                                         CancelToken ct) {
+    return WithScopes([=](AsyncScopes& scopes) {
+        auto& screen = scopes.Add(InstancingStage::InstantiateUi(
+            CommonTemplates::Ui().SelectCruiseLobbyTypeScreen.Get(),
+            [&](SelectCruiseLobbyTypeScreen& copy) { copy.Setup(gameServerClient, lobbyCodeToJoinOnOpen); }));
+        return screen.OnClose().Next(ct);
+    });
+}
+
+void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerClient,
+                                        const std::string& lobbyCodeToJoinOnOpen) {
+    _gameServerClient = gameServerClient;
+    _headerShowRequest = HeaderBarShowRequestBuilder::Create().HidingAnyDynamicContent().ShowScope();
+    _randomLobbyButton->SetSelected(!GameplaySettings::UseLobbyCode(), true);
+    _privateLobbyButton->SetSelected(GameplaySettings::UseLobbyCode(), true);
+    _privateLobbyCodeField->SetText(Label::Literal(GameplaySettings::LobbyCode()));
+    _randomLobbyButton->OnSelect().Add(this, [this] { Choose(false); });
+    _privateLobbyButton->OnSelect().Add(this, [this] { Choose(true); });
+    _shareCode->OnClick().Add(this, [this] { ShareCode().Forget(); });
+    _editCode->OnClick().Add(this, [this] { EditCode().Forget(); });
+    if (!StringUtility::IsBlank(lobbyCodeToJoinOnOpen)) JoinOnOpen(lobbyCodeToJoinOnOpen).Forget();
+    PlayIntro();
+}
+
+Task<> SelectCruiseLobbyTypeScreen::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _headerShowRequest = {};
+}
+
+void SelectCruiseLobbyTypeScreen::Choose(bool isPrivate) {
+    _randomLobbyButton->SetSelected(!isPrivate, false);
+    _privateLobbyButton->SetSelected(isPrivate, false);
+    GameplaySettings::SetUseLobbyCode(isPrivate);
+}
+
+void SelectCruiseLobbyTypeScreen::UseCode(const std::string& code) {
+    GameplaySettings::SetLobbyCode(code);
+    _privateLobbyCodeField->SetText(Label::Literal(code));
+    Choose(true);
+}
+
+Task<> SelectCruiseLobbyTypeScreen::JoinOnOpen(std::string code) {
+    if (co_await UiHelper::RequestConfirmation(
+            {.Body = FormatText(TextOf(_joinPrivateLobbyConfirmation), Label::Literal(code)),
+             .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},
+            DestroyToken()))
+        UseCode(code);
+}
+
+Task<> SelectCruiseLobbyTypeScreen::EditCode() {
+    const auto result = co_await EditCruiseLobbyCodeDialog::Show(DestroyToken());
+    if (result.Submit && result.Code != GameplaySettings::LobbyCode()) UseCode(result.Code);
+}
+
+Task<> SelectCruiseLobbyTypeScreen::ShareCode() {
+    const auto sharing = ShareLink();
+    co_await sharing.Ended();
+    if (!sharing.HasFailed() || sharing.WasCancelled()) co_return;
+    sharing.MarkObserved();
+    co_await UiHelper::ShowErrorForException(sharing.Failure(), DestroyToken());
+}
+
+Task<> SelectCruiseLobbyTypeScreen::ShareLink() {
+    const auto loading = LoadingIndicator::Instance()->ShowScope(TextOf(_sharingLocale),
+                                                                 LoadingIndicatorFeature::FullScreenLoadingIndicator);
+    const std::string code = GameplaySettings::LobbyCode();
+    if (code != std::exchange(_lastSharedLobbyCode, code)) _shareLink.clear();
+    if (_shareLink.empty()) {
+        _shareLink = co_await _gameServerClient->GetLobbyCodeShareUri(code, DestroyToken());
+        D::Log("Share link: {0}", _shareLink);
+    }
+    ShareSheet::ShareLink(_shareLink);
+}

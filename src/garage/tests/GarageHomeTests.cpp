@@ -1,0 +1,193 @@
+// The garage as players use it: its home screen, what opens over it, and where it leads.
+#include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/SceneFactory.h"
+#include "garage/GarageProcess.h"
+#include "garage/GarageWays.h"
+#include "garage/home/GarageHomeScreen.h"
+#include "garage/tests/GarageFixture.h"
+#include "model/metagame/TutorialData.h"
+#include "ui/BlackoutScreen.h"
+#include "ui/GlobalBack.h"
+#include "world/sound/MusicPlayer.h"
+
+namespace {
+
+class GarageVisit : public GarageFixture {
+protected:
+    void SetUp() override {
+        GarageFixture::SetUp();
+        Wait(client->DebugGiveAllCars());
+        MusicPlayer::Setup();
+        _sceneFactory = SceneFactory::InitializeSceneFactory();
+        IWorldMap::Instance = {};
+    }
+    void TearDown() override {
+        if (HasFailure())
+            for (const auto& line : _lines.lines) fmt::print("{}\n", line);
+        _visit.reset();
+        GarageWays::All() = {};
+        GarageFixture::TearDown();
+    }
+    Task<QvrNavigationRequestRef>& Enter(const std::string& buildShareId = "") {
+        return _visit.emplace(GarageProcess::Run(client, true, buildShareId, "", _leaving.get_token()));
+    }
+    GarageHomeScreen& Home() {
+        Until([] { return Scenes::FindFirst<GarageHomeScreen>() && !BlackoutScreen::Instance()->Showing(); });
+        return *Scenes::FindFirst<GarageHomeScreen>();
+    }
+    void Press(const char* button) {
+        Home();
+        App::Pump(40);
+        PressNow(button);
+    }
+    static void PressNow(const char* button) {
+        for (auto* each : Scenes::FindAll<QvrButtonBase>())
+            if (each->Owner().Name() == button) return each->OnClick()();
+        throw std::runtime_error(std::string("There is no button ") + button);
+    }
+    template<class Request>
+    std::shared_ptr<const Request> WhereItLeads() {
+        return RequestAs<Request>(Wait(*_visit));
+    }
+    int CountLines(const std::string& begin) {
+        return int(std::ranges::count_if(_lines.lines, [&](const auto& line) { return line.starts_with(begin); }));
+    }
+
+private:
+    LogLines _lines;
+    Scope _sceneFactory;
+    CancelSource _leaving;
+    std::optional<Task<QvrNavigationRequestRef>> _visit;
+};
+
+}  // namespace
+
+TEST_F(GarageVisit, LeadsToTheStreet) {
+    Enter();
+    EXPECT_EQ(Home().PlayButtonTransform()->Owner().Name(), "Play");
+    Press("Play");
+    EXPECT_TRUE(WhereItLeads<CruiseNavReq>());
+}
+
+// All the way round and further, faster than any server: one request, for the car on the screen.
+TEST_F(GarageVisit, QuickPressesSendOneRequest) {
+    Enter();
+    Home();
+    const auto& cars = client->GameData().Cars();
+    for (int press = 0; press < 10; ++press) PressNow("Next"), App::Pump(3);
+    PressNow("Play");
+    EXPECT_TRUE(WhereItLeads<CruiseNavReq>());
+    EXPECT_EQ(CountLines("Setting car as active"), 1);
+    EXPECT_EQ(client->GameData().ActiveCar().Get(), cars[10 % cars.size()].get());
+}
+
+TEST_F(GarageVisit, ACarThatTheServerRefusesIsPutBack) {
+    Enter();
+    Home();
+    const Ref active = client->GameData().ActiveCar();
+    real->server.reset();
+    Press("Previous");
+    PressNow("Play");
+    Choose("OK");
+    EXPECT_EQ(client->GameData().ActiveCar(), active);
+    EXPECT_TRUE(FindText("NIBBET"));
+    Press("Play");  // it answers again, and with the car that is seen
+    EXPECT_TRUE(WhereItLeads<CruiseNavReq>());
+}
+
+// Its contract is collected first.
+TEST_F(GarageVisit, ACarWithSomethingToCollectIsNotLeft) {
+    Drive(Sign("nibbet_hood_vent"));
+    Enter();
+    Home();
+    Press("Next");
+    Choose("Cancel");
+    EXPECT_TRUE(FindText("NIBBET"));
+    Press("Next");
+    Choose("Collect");
+    Until([&] { return Contracts().empty(); });
+    EXPECT_TRUE(OwnCar().HasEarned(Get<CarEarnableDefinition>("nibbet_hood_vent")));
+}
+
+TEST_F(GarageVisit, AnotherCarIsTakenFromTheStrip) {
+    Enter();
+    Press("ChangeCar");
+    Choose("Rasuno");
+    Choose("DRIVE");
+    Until([&] { return client->GameData().ActiveCar()->CarDefinition == Model("rasuno"); });
+    Home();
+    EXPECT_TRUE(FindText("RASUNO"));
+}
+
+// What is not built has no button; what is left of it is given up.
+TEST_F(GarageVisit, UnfinishedWorkIsTakenUpOrGivenUp) {
+    CustomisationState session;
+    CarBuild build = OwnCar().Build();
+    session.StartCustomising(build);
+    build.BasePaint.Color = Colour::FromHex(0x123456);
+    session.UpdateBuild(build);
+    client->LocalStorage().Save(session, "CustomisationSession.v2");
+    int customised = 0;
+    GarageWays::All().Customisation = [&](auto, auto, auto) { return ++customised, Finished(); };
+    Enter();
+    Choose("OK");
+    Choose("Cancel");  // it asks until it is answered
+    Home();
+    EXPECT_EQ(customised, 1);
+    EXPECT_FALSE(client->LocalStorage().LoadOrCreate<CustomisationState>("CustomisationSession.v2").Data.IsCustomising);
+}
+
+TEST_F(GarageVisit, PlayersWithAContractNeedNoFirstLessons) {
+    int taught = 0;
+    GarageWays::All().FirstLessons = [&](auto, auto, auto) {
+        ++taught;
+        return Finished(QvrNavigationRequestRef(std::make_shared<BlackmarketNavReq>()));
+    };
+    Enter();
+    EXPECT_TRUE(WhereItLeads<BlackmarketNavReq>());
+    EXPECT_EQ(taught, 1);
+    Sign("nibbet_hood_vent");
+    Enter();
+    Home();
+    EXPECT_EQ(taught, 1);
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    Until([&] { return !client->GameData().Tutorial().NeedsToCompleteStep(lessons.CruiseInstructions); });
+}
+
+TEST_F(GarageVisit, ASharedBuildIsTakenOver) {
+    auto build = CarBuild::Stock(Model("rasuno"));
+    build.BasePaint.Color = Colour::FromHex(0x123456);
+    build.InstalledModDefinitions = {Get<ModDefinition>("rasuno_hood_vent")};
+    const Owned<Texture> picture(Object::New<Texture>(TextureShape{.width = 4, .height = 4}));
+    const auto uri = Wait(client->GetBuildShareUri(build, picture.get()));
+    CarBuild taken;
+    GarageWays::All().Customisation = [&](auto, const auto& state, auto) {
+        taken = *state->CustomisationSessionFileHandle().Data.ModifiedBuild;
+        state->CustomisationSessionFileHandle().Data.StopCustomising();
+        return Finished();
+    };
+    Enter(uri.substr(uri.rfind('/') + 1));
+    Choose("COPY BUILD");
+    Choose("NEXT");
+    Choose("Yes");  // the bonnet is not the player's
+    Home();
+    EXPECT_EQ(client->GameData().ActiveCar()->CarDefinition, Model("rasuno"));
+    EXPECT_EQ(taken.BasePaint.Color, build.BasePaint.Color);
+    EXPECT_EQ(std::ranges::count(taken.InstalledModDefinitions, build.InstalledModDefinitions[0]), 0);
+}
+
+TEST_F(GarageVisit, ASharedBuildThatIsGoneIsTold) {
+    Enter("nowhere");
+    Choose("OK");
+    Home();
+}
+
+TEST_F(GarageVisit, TheLevelRoadShowsEveryLevel) {
+    Enter();
+    Press("Road");
+    const int levels = int(OwnCar().LevelInfo().LevelProgressionPathDefinition->Levels().size());
+    Until([&] { return FindText(fmt::format("Level {}", levels)) != nullptr; });
+    GoBack();
+    EXPECT_FALSE(FindText(fmt::format("Level {}", levels)));
+    Home();
+}

@@ -1,0 +1,55 @@
+// Which lobby the next cruise joins.
+#include "engine/ui/InputField.h"
+#include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
+#include "garage/tests/GarageFixture.h"
+
+namespace {
+
+class LobbyChoice : public ContractsFixture {
+protected:
+    Task<> Open(const std::string& code = "") { return SelectCruiseLobbyTypeScreen::Show(client, code, {}); }
+    static SelectCruiseLobbyTypeScreen& Screen() { return *Scenes::FindFirst<SelectCruiseLobbyTypeScreen>(); }
+    static void Press(const char* button) {
+        for (auto* each : Scenes::FindAll<QvrButtonBase>())
+            if (each->Owner().Name() == button) return each->OnClick()();
+        throw std::runtime_error(std::string("There is no button ") + button);
+    }
+};
+
+}  // namespace
+
+TEST_F(LobbyChoice, EveryChoiceIsKeptAtOnce) {
+    GameplaySettings::SetLobbyCode("GULL-42");
+    const auto closed = Open();
+    EXPECT_TRUE(FindText("GULL-42"));
+    Choose("Private lobby");
+    EXPECT_TRUE(GameplaySettings::UseLobbyCode());
+    Choose("Random lobby");
+    EXPECT_FALSE(GameplaySettings::UseLobbyCode());
+    Choose("DONE");
+    Wait(closed);
+}
+
+TEST_F(LobbyChoice, ANewCodeChoosesThePrivateLobby) {
+    GameplaySettings::SetLobbyCode("GULL-42");
+    Open().Forget();
+    App::Pump(60);
+    Press("Edit");
+    App::Pump(60);
+    Scenes::FindFirst<InputField>()->SetText(" no rth ");
+    Until([] { return Scenes::FindFirst<InputField>()->Text() == "no-rth"; });
+    Choose("Use code");
+    Until([] { return GameplaySettings::UseLobbyCode(); });
+    EXPECT_EQ(GameplaySettings::LobbyCode(), "no-rth");
+    EXPECT_TRUE(FindText("no-rth"));
+}
+
+// Friends send it. What it says is only a text.
+TEST_F(LobbyChoice, ACodeFromALinkIsAskedFor) {
+    Open("<b>7</b>").Forget();
+    Choose("Join lobby <b>7</b>?");
+    EXPECT_FALSE(GameplaySettings::UseLobbyCode());
+    Choose("Yes");
+    Until([] { return GameplaySettings::UseLobbyCode(); });
+    EXPECT_EQ(GameplaySettings::LobbyCode(), "<b>7</b>");
+}
