@@ -13,6 +13,7 @@
 #include "start/loop/DistrictIntro.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "start/loop/PlaceOfArrival.h"
+#include "start/loop/RaceProcess.h"
 #include "start/loop/ScreenView.h"
 #include "ui/LoadingIndicator.h"
 
@@ -71,6 +72,9 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
                 co_await DistrictUtilities::MoveCarToFastTravelPosition(*car, cruise->FastTravelTarget, ct);
             LogScreenView("Cruise");
             navReq = co_await CruiseProcess::Run(_sessionClients, carProvider, districtDefinition, ct);
+        } else if (const auto race = RequestAs<RaceNavReq>(navReq)) {
+            LogScreenView("Race");
+            navReq = co_await RaceProcess::Execute(race->ContractRace, &GameServerClient(), carProvider, ct);
         } else {
             D::Log("DistrictLoop: Unable to handle {0} of type '{1}', bubbling up {2}...", "QvrNavigationRequest",
                    DynamicTypeNameOf(*navReq), "QvrNavigationRequest");
