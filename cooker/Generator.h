@@ -39,6 +39,7 @@ class Job {
 public:
     Job(std::string contentFolder, std::string path);
 
+    const std::string& ContentFolder() const { return _contentFolder; }
     const std::string& Path() const { return _path; }  // "sounds/interface.sounds.json"
     std::string Key() const;                           // "sounds/interface"
     std::string Read() { return Read(_path); }

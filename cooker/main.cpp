@@ -4,8 +4,22 @@
 #include <chrono>
 
 #include "cooker/Cook.h"
+#include "cooker/races/GhostDrives.h"
+#include "engine/services/Files.h"
+
+static int DriveGhosts(const std::string& content, const std::string& race, const std::string& answer) {
+    try {
+        Files::Save(answer, cook::DriveGhosts(content, race));
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}: {}\n", race, error.what());
+        return 1;
+    }
+}
 
 int main(int count, char** arguments) {
+    if (count == 5 && arguments[1] == std::string_view("drive"))
+        return DriveGhosts(arguments[2], arguments[3], arguments[4]);
     if (count != 3) {
         fmt::print(stderr, "Usage: cook CONTENT_FOLDER PACK_FOLDER\n");
         return 2;

@@ -15,6 +15,7 @@
 #include "start/loop/DistrictIntro.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "start/loop/PlaceOfArrival.h"
+#include "start/loop/RaceProcess.h"
 #include "start/loop/ScreenView.h"
 #include "ui/LoadingIndicator.h"
 
@@ -78,6 +79,9 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
             LogScreenView("PhotoMode");
             co_await CruisePhotoModeProcess::Run(car, &GameServerClient(), ct);
             navReq = CruiseNavReq::InActiveDistrict();
+        } else if (const auto race = RequestAs<RaceNavReq>(navReq)) {
+            LogScreenView("Race");
+            navReq = co_await RaceProcess::Execute(race->ContractRace, &GameServerClient(), carProvider, ct);
         } else {
             D::Log("DistrictLoop: Unable to handle {0} of type '{1}', bubbling up {2}...", "QvrNavigationRequest",
                    DynamicTypeNameOf(*navReq), "QvrNavigationRequest");

@@ -1,0 +1,95 @@
+// Turns content/races/*.race.json into the races' templates, and adds the ghosts that wait there for players.
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <filesystem>
+
+#include "cooker/Generator.h"
+#include "cooker/city/Courses.h"
+#include "cooker/races/GhostDrives.h"
+#include "cooker/races/RacePlan.h"
+#include "engine/assets/Asset.h"
+#include "engine/assets/Assets.h"
+#include "engine/services/Files.h"
+#include "gamedata/json/JsonSerialisation.h"
+#include "localserver/races/HouseGhosts.h"
+
+namespace json = boost::json;
+
+namespace cook {
+
+template<class T>
+static json::value ToContent(const T& value) {
+    return ParseJson(ToJson(value, ContentStyle::Instance()));
+}
+
+static json::object FieldsOf(const RacePlan& plan, const Course& course) {
+    if (plan.Type == "MarkerHunt") {
+        const auto markerAt = [](const CoursePose& place) {
+            const Pose pose = place.ToPose();
+            return json::object{{"Position", ToContent(pose.position)}, {"Rotation", ToContent(pose.rotation)}};
+        };
+        json::array markers;
+        for (const auto& marker : course.Markers) markers.push_back(markerAt(marker));
+        return {{"StartLocation", markerAt(course.Start)}, {"MarkersToCollect", std::move(markers)}};
+    }
+    json::object fields{{"Course", ToContent(course)}};
+    if (plan.Type == "Circuit") fields["Laps"] = plan.Laps;
+    if (plan.Type == "DriftAttack") fields["Duration"] = plan.Duration;
+    return fields;
+}
+
+json::object RaceTemplate(const RacePlan& plan, const Course& course) {
+    return {{"name", course.Id}, {plan.Type + "GameplayProcess", FieldsOf(plan, course)}};
+}
+
+namespace {
+
+// Another run of this program, which writes its answer to a file.
+std::string AskCooker(const std::string& contentFolder, const std::string& race) {
+    char answer[] = "/tmp/ghosts-XXXXXX";
+    close(mkstemp(answer));
+    std::string program = "/proc/self/exe", task = "drive", content = contentFolder, name = race;
+    char* arguments[]{program.data(), task.data(), content.data(), name.data(), answer, nullptr};
+    pid_t process = 0;
+    int status = posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ);
+    if (status == 0) waitpid(process, &status, 0);
+    const auto ghosts = Files::Read(answer);
+    std::filesystem::remove(answer);
+    if (status != 0) throw std::runtime_error("its ghosts were not driven: see above");
+    return ghosts;
+}
+
+void CookRace(Job& job) {
+    const auto plan = job.Document<RacePlan>();
+    const std::string name = job.Key().substr(job.Key().find('/') + 1);
+    const auto district = job.Document<DistrictPlan>("world/" + plan.District + ".district.json");
+    const RoadMap roads(district);
+    const auto races = MakeCourses(GroundShape(roads)).Races;
+    const auto course = std::ranges::find(races, name, &Course::Id);
+    if (course == races.end()) throw std::runtime_error(district.Name + " has no such course");
+    auto race = RaceTemplate(plan, *course);
+    race["base"] = "races/" + plan.Type;
+    job.Add(job.Key(), "template", json::serialize(race));
+
+    for (const char* pattern : {"definitions/cars/*.json", "definitions/progression/tricks.json",
+                                "races/*.drivers.json", "driving/*.template.json"})
+        for (const auto& file : job.Files(pattern)) job.Read(file);
+    for (const auto& ghost : ParseJson(AskCooker(job.ContentFolder(), name)).as_array())
+        job.Add(fmt::format("{}{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str()), "ghost",
+                json::serialize(ghost));
+}
+
+const bool KnowsDrivers =
+    AddGenerator({"drivers", "races/*.drivers.json", 1, [](Job& job) { job.Document<std::vector<HouseDriver>>(); }});
+const bool KnowsRaces = AddGenerator({"races", "races/*.race.json", DrivesVersion, CookRace, true});
+
+// Only the game server reads them.
+const bool KnowsGhosts = Assets::RegisterKind("ghost", [](const std::string& key, std::string text) -> Asset* {
+    JsonSerialisation::Deserialize<HouseGhost>(text).Replay.Validate();
+    return Object::New<Asset>();
+});
+
+}  // namespace
+}  // namespace cook

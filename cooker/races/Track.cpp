@@ -1,0 +1,117 @@
+#include "cooker/races/Track.h"
+
+#include "SetUp.h"
+#include "cars/drivers/Chassis.h"
+#include "cars/input/InputGenerators.h"
+#include "cooker/races/GhostDrives.h"
+#include "engine/assets/Template.h"
+#include "engine/data/Hash.h"
+#include "engine/frame/App.h"
+#include "engine/physics/Collider.h"
+#include "gamedata/authoring/GameDatabaseReader.h"
+#include "races/RaceWay.h"
+#include "races/kinds/DriftRaces.h"
+
+namespace cook {
+
+RaceToDrive::RaceToDrive(const std::string& contentFolder, const std::string& race)
+    : job(contentFolder, "races/" + race + ".race.json"),
+      plan(job.Document<RacePlan>()),
+      district(job.Document<DistrictPlan>("world/" + plan.District + ".district.json")),
+      courses(MakeCourses(GroundShape(RoadMap(district)))),
+      course(*std::ranges::find(courses.Races, race, &Course::Id)),
+      ground(MakeDistrictCollision(district)),
+      definitions(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn(contentFolder + "/definitions"))) {}
+
+std::string RaceToDrive::Hash() {
+    std::string all = std::to_string(DrivesVersion) + boost::json::serialize(RaceTemplate(plan, course));
+    for (const auto* part : {&ground.drivable, &ground.wall}) all += CollisionMesh::Write(part->vertices, part->indices);
+    for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json", "definitions/progression/tricks.json",
+                                "driving/Chassis.template.json"})
+        for (const auto& file : job.Files(pattern)) all += job.Read(file);
+    return HashOf(all);
+}
+
+Track::Track(const RaceToDrive& race)
+    : _content(MakeFolderSource(race.job.ContentFolder())), _way(WayOf(race.course, race.courses.Roads)) {
+    App::Start(&SetUpCars);
+    Assets::AddSource(_content);
+    _definitions.reset(GameDatabaseReader::UnpackForRules(race.definitions));
+    GameDatabase::SetCurrent(_definitions.get());
+    AddGround(race.ground.drivable, Layer::Drivable);
+    AddGround(race.ground.wall, Layer::Wall);
+    auto json = RaceTemplate(race.plan, race.course);
+    json["components"] = {{{"type", "RacePath"}}};
+    if (race.course.Markers.empty()) json[race.plan.Type + "GameplayProcess"].as_object()["RacePath"] = "";
+    const Owned<Template> original(Template::Read(race.course.Id, boost::json::serialize(json)));
+    _race = Instantiate(original->Root()).GetComponent<RaceKind>();
+}
+
+Track::~Track() {
+    App::Stop();
+    Assets::RemoveSource(_content.get());
+}
+
+void Track::AddGround(const CollisionPart& part, Layer layer) {
+    const auto& mesh = _meshes.emplace_back(MakeOwned<CollisionMesh>(part.vertices, part.indices));
+    auto& object = SceneObject::Create("Ground");
+    object.SetLayer(layer);
+    auto& collider = object.AddComponent<MeshCollider>();
+    collider.Mesh = mesh.get();
+    collider.Refresh();
+}
+
+// On the left of the start line, settled on its springs.
+CarManager& Track::Spawn(const std::string& model) const {
+    constexpr float aside = 1.5f;  // metres
+    const auto [place, rotation] = _race->GetSpawnPoint();
+    auto& car = SpawnChassis(CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(model)),
+                             {place - rotation * Right * aside + Up * 0.25f, rotation});
+    const auto brake = car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+    App::Pump(60);
+    return car;
+}
+
+std::shared_ptr<WayDriver> Track::AtWheel(const CarManager& car, const RaceRunner& runner) const {
+    const auto* drifter = dynamic_cast<const DriftRunner*>(&runner);
+    if (!drifter) return std::make_shared<RacingDriver>(car, _way);
+    const auto sliding = std::make_shared<SlidingDriver>(car, _way);
+    sliding->Points = [drifter] { return drifter->Points(); };
+    return sliding;
+}
+
+Track::Drive Track::Run(const std::string& model, const std::vector<float>& best, float share) {
+    auto& car = Spawn(model);
+    const auto runner = _race->MakePlayerRunner(car);
+    const auto driver = AtWheel(car, *runner);
+    driver->HoldBack(best, share);
+    car.InputGeneratorManager().AddInputGenerator(driver);
+    runner->StartRace();
+    constexpr int patience = 60 * 10;
+    float farthest = 0;
+    for (int still = 0; !runner->Finished(); ++still) {
+        App::Pump();
+        if (driver->Along() > farthest) farthest = driver->Along(), still = 0;
+        if (still > patience) throw std::runtime_error(fmt::format("the {} is stuck at {} m", model, farthest));
+    }
+    Drive drive{driver->Reached(), runner->ScoringValue(), TotalSeconds(runner->TimeTaken()), runner->GetRecording()};
+    runner->Dispose();
+    Destroy(&car.Owner());
+    App::Pump();
+    return drive;
+}
+
+Track::Drive Track::PlayBack(const HouseGhost& ghost) {
+    auto& car = Spawn(ghost.CarDefinition->GetId());
+    const auto runner = _race->MakeOpponentRunner(car, std::make_shared<CarReplay>(ghost.Replay));
+    runner->StartRace();
+    for (int i = 0; i < ghost.Replay.Frames() + 60 && !runner->Finished(); ++i) App::Pump();
+    if (!runner->Finished()) throw std::runtime_error(ghost.Driver + " never finishes");
+    const Drive drive{{}, runner->ScoringValue(), TotalSeconds(runner->TimeTaken()), nullptr};
+    runner->Dispose();
+    Destroy(&car.Owner());
+    App::Pump();
+    return drive;
+}
+
+}  // namespace cook

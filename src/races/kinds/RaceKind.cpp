@@ -1,0 +1,65 @@
+#include "races/kinds/RaceKind.h"
+
+#include "hud/GameplayHudScreen.h"
+#include "model/DistrictUtilities.h"
+
+void RaceKind::Setup() {
+    _playerRunner = MakePlayerRunner(*Config.PlayerCar);
+    if (Config.HasOpponent()) _opponentRunner = MakeOpponentRunner(*Config.OpponentCar, Config.Opponent.Replay);
+}
+
+void RaceKind::CleanUp() {
+    for (auto* runner : {&_playerRunner, &_opponentRunner}) {
+        if (*runner) (*runner)->Dispose();
+        runner->reset();
+    }
+}
+
+Task<RaceResult> RaceKind::RunRace(CancelToken ct) {
+    const auto race = CancelOnDisposeCts::Create(ct);
+    co_await Drive(race.Token());
+    co_return co_await RaceEndSequence(_playerRunner.get(), _opponentRunner.get(), ScoreType(), EndCondition(),
+                                       race.Token());
+}
+
+std::vector<RacePositionDisplayConfig> RaceKind::Standings() const {
+    const auto place = [this](const RaceRunner& runner, const Account& account, bool isPlayer) {
+        return WithScoreOf(runner,
+                           RacePositionDisplayConfig::Visible(account.Username(), account.Flair(), [this, isPlayer] {
+                               return IsPlayerFirst() == isPlayer ? 0 : 1;
+                           }));
+    };
+    std::vector standings{place(*_playerRunner, Config.GameServerClient->Account(), true).WithYouBadge()};
+    if (Config.HasOpponent()) standings.push_back(place(*_opponentRunner, *Config.Opponent.Account, false));
+    return standings;
+}
+
+Task<> RaceKind::Drive(CancelToken ct) {
+    const auto& definition = Config.ContractRace->RaceDefinition;
+    const auto driving = DisposeAtEnd(GameplayHudScreenBuilder::Create(Config.PlayerCar)
+                                          .WithQuickSettingsButton()
+                                          .WithDistrict(&DistrictUtilities::GetDistrictForActivity(*definition))
+                                          .Instantiate());
+    const auto course = ShowOnMinimap();
+    const auto notifications = std::make_shared<RaceNotificationController>();
+    const auto announcements = Announce(notifications);
+    auto builder = RaceHudScreenBuilder::Create(definition);
+    builder.WithContractColor(Color()).WithPositionDisplays(Standings()).WithNotificationController(notifications);
+    Describe(builder);
+    auto& hud = builder.Instantiate();
+    const auto display = DisposeAtEnd(hud);
+
+    co_await Attach(CountdownScreen::Show(), ct);
+    const auto waits = CancelOnDisposeCts::Create(ct);
+    const auto forfeit = hud.OnForfeit.Next(waits.Token());
+    const auto warning = WarnOfEnd();
+    _playerRunner->StartRace();
+    if (_opponentRunner) _opponentRunner->StartRace();
+    const auto finish = WaitUntil([this] { return _playerRunner->Finished(); }, waits.Token());
+    const auto first = co_await WhenAny(finish, forfeit);
+    ThrowIfCancelled(ct);
+    if (first == 1)
+        _playerRunner->ForfeitRace();
+    else
+        PlayerHasFinished();
+}

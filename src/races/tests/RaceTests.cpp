@@ -1,0 +1,126 @@
+// Races on a flat ground of their own: the project's drivers against their own ghosts.
+#include <gtest/gtest.h>
+
+#include "cars/drivers/WayDrivers.h"
+#include "cars/tests/TestDrive.h"
+#include "engine/frame/App.h"
+#include "races/kinds/DriftRaces.h"
+#include "races/kinds/MarkerHuntRace.h"
+#include "races/kinds/TimedRaces.h"
+
+namespace {
+
+class RaceTest : public testing::Test {
+protected:
+    RaceTest() {
+        App::SetPlaying(false);
+        GameDatabase::EnsureItemIsInDatabase(*Object::New<MinimapIconTemplates>());  // which keeps it
+        App::SetPlaying(true);
+    }
+    static constexpr float Patience = 120;  // seconds
+
+    Ref<RacePath> MakePath(const Spline& way, int checkpoints) const {
+        Course course;
+        course.Path = way.Knots();
+        course.IsLoop = way.IsClosed();
+        course.Length = way.Length();
+        for (int i = 0; i < checkpoints; ++i) course.Checkpoints.push_back(float(i) / float(checkpoints - 1));
+        auto& path = SceneObject::Create("path").AddComponent<RacePath>();
+        path.Follow(course);
+        return &path;
+    }
+    template<class Driver>
+    CarManager& SpawnWith(const Spline& way) {
+        auto& car = drive.Spawn("nibbet", 300, {{way.Knots().front().Position + Up * 0.2f}, NoRotation});
+        car.InputGeneratorManager().AddInputGenerator(std::make_shared<Driver>(car, way));
+        return car;
+    }
+    static void Finish(RaceRunner& runner) {
+        runner.StartRace();
+        for (int i = 0; i < Patience * 60 && !runner.Finished(); ++i) App::Pump();
+        EXPECT_EQ(runner.State(), RaceRunnerBase::States::Finished);
+    }
+
+    TestDrive drive;
+    const Spline straight = Spline::Through({{0, 0, 0}, {0, 0, 100}, {30, 0, 200}, {30, 0, 400}});
+    const Spline ring =
+        Spline::Through({{0, 0, 0}, {0, 0, 60}, {40, 0, 100}, {80, 0, 60}, {80, 0, 0}, {40, 0, -40}}, true);
+};
+
+TEST_F(RaceTest, AGhostTakesAsLongAsItsDriver) {
+    const auto path = MakePath(straight, 5);
+    auto& car = SpawnWith<RacingDriver>(straight);
+    App::Pump(60);
+    const auto playerRunner = MakeOwned<SprintPlayerRunner>(car, path);
+    auto& player = *playerRunner;
+    Finish(player);
+    EXPECT_NEAR(player.UnitsRemaining(), 0, 1);
+    ASSERT_TRUE(player.HasRecording());
+
+    auto& ghostCar = drive.Spawn("nibbet", 300, {{50, 0.2f, 0}, NoRotation});
+    const auto ghostRunner = MakeOwned<SprintRaceOpponentReplayRunner>(ghostCar, player.GetRecording(), path);
+    auto& ghost = *ghostRunner;
+    Finish(ghost);
+    EXPECT_NEAR(ghost.ScoringValue(), player.ScoringValue(), 0.1f);
+    EXPECT_FALSE(ghost.HasRecording());
+    player.Dispose();
+    ghost.Dispose();
+}
+
+TEST_F(RaceTest, CircuitsCountLaps) {
+    auto& car = SpawnWith<RacingDriver>(ring);
+    const auto playerRunner = MakeOwned<CircuitPlayerRunner>(car, MakePath(ring, 4), 2);
+    auto& player = *playerRunner;
+    player.StartRace();
+    int lapsSeen = 0;
+    for (int i = 0; i < Patience * 60 && !player.Finished(); ++i, App::Pump())
+        lapsSeen = std::max(lapsSeen, player.LapsCompleted);
+    EXPECT_TRUE(player.Finished());
+    EXPECT_EQ(lapsSeen, 1);
+    EXPECT_GT(player.UnitsTraveled(), ring.Length() * 1.95f);
+    player.Dispose();
+}
+
+TEST_F(RaceTest, SlidesAreCountedUntilTheTimeIsUp) {
+    auto& car = SpawnWith<SlidingDriver>(ring);
+    const auto playerRunner = MakeOwned<DriftAttackPlayerRunner>(car, MakePath(ring, 4), std::chrono::seconds(30));
+    auto& player = *playerRunner;
+    Finish(player);
+    EXPECT_NEAR(TotalSeconds(player.TimeTaken()), 30, 0.1);
+    EXPECT_GT(player.ScoringValue(), 500);
+    const float points = player.Points();
+    App::Pump(60);
+    EXPECT_EQ(player.Points(), points);
+    player.Dispose();
+}
+
+TEST_F(RaceTest, AGhostThatIsLateToADriftSprintEndsWithWhatItHas) {
+    const auto path = MakePath(straight, 5);
+    auto& car = drive.Spawn("nibbet", 300);
+    const auto lateRunner = MakeOwned<DriftSprintPlayerRunner>(car, path);
+    auto& late = *lateRunner;
+    late.StartRace();
+    App::Pump(60);
+    late.SetRemainingTime(2);
+    App::Pump(110);
+    EXPECT_FALSE(late.Finished());
+    App::Pump(20);
+    EXPECT_TRUE(late.Finished());
+    late.Dispose();
+}
+
+TEST_F(RaceTest, MarkersAreCollectedByComingNear) {
+    const std::vector<Marker> markers{{{0, 0, 50}}, {{7, 0, 100}}, {{25, 0, 200}}};
+    auto& car = SpawnWith<RacingDriver>(straight);
+    const auto playerRunner = MakeOwned<MarkerHuntPlayerRunner>(car, markers, TemplateReference<MinimapIcon>());
+    auto& player = *playerRunner;
+    int told = 0;
+    const auto hears = player.MarkerCollected.Subscribe([&] { ++told; });
+    EXPECT_EQ(MinimapIconCollection::Instance().IconEntries().size(), 3u);
+    Finish(player);
+    EXPECT_EQ(told, 3);
+    EXPECT_TRUE(MinimapIconCollection::Instance().IconEntries().empty());
+    player.Dispose();
+}
+
+}  // namespace
