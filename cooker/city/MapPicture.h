@@ -11,8 +11,8 @@ struct MapMask {
     std::vector<float> shares;  // 0 to 1, row by row from the south
 };
 MapMask PaintMapRoads(const District& district);  // a pixel for each metre: how much of it is road
-// How far the land of a map is, from 0 to ShoreReach metres: a pixel for ten metres. It reaches as far beyond the map on
-// each side.
+// How far the land of a map is, from 0 to ShoreReach metres: a pixel for ten metres. It reaches as far beyond the map
+// on each side.
 constexpr int ShoreReach = 600;
 MapMask PaintMapShore(const Canvas& map);
 

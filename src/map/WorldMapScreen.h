@@ -69,7 +69,9 @@ public:
 
     SceneObject* ActivateContractTutorialRect() const;  // the button that a lesson points at
 
-    void Update() override { RefreshSelection(); }
+    void Update() override {
+        if (_gameServerClient) RefreshSelection();  // the session may end before the map
+    }
     void OnDestroy() override { _transition.Kill(); }
     void PreDisposeDestroy() override;
     FIELDS(WorldMapScreen, _inputBlocker, _introAnimation, _outroAnimation, _presentUiAnimation,

@@ -65,7 +65,7 @@ const bool IsMinimapShown = Showcase::Add("minimap", [](this auto, std::string, 
     Icons::Instance().Add(std::make_shared<Icons::RacePathEntry>(way, district, Icons::Visibility::Minimap,
                                                                  Ref<RacePathEntityTracker>(), ContractColor::Blue));
 
-    auto& view = InstantiateAsset<SceneObject>("ui/kit/View");
+    auto& view = InstantiateAsset("ui/kit/View");
     const HeldAsset<Template> held("ui/map/Minimap");
     auto& minimap = InstancingStage::InstantiateUi(*held->Root().GetComponent<Minimap>(), &view, [&](Minimap& minimap) {
         minimap.Setup(*district, *car, true, true);

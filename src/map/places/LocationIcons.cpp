@@ -77,7 +77,10 @@ void WorldMapBlackmarketIcon::RemoveWidget() {
 // Each kind of thing has the same chance, however many there are of it.
 static Ref<EarnableDefinition> PickItem(const std::vector<Ref<EarnableDefinition>>& items) {
     std::map<std::type_index, std::vector<Ref<EarnableDefinition>>> byKind;
-    for (const auto& item : items) byKind[typeid(*item)].push_back(item);
+    for (const auto& item : items) {
+        const auto& definition = *item;
+        byKind[typeid(definition)].push_back(item);
+    }
     return SequenceUtilities::RandomOrDefault(SequenceUtilities::RandomOrDefault(std::views::values(byKind)));
 }
 
