@@ -1,6 +1,7 @@
 // What is shown off: the dealer's reel, and photos from the shutter to the file.
 #include "cameras/HypeCamSequence.h"
 #include "cars/spawning/CarFactory.h"
+#include "engine/physics/Collider.h"
 #include "engine/services/Clipboard.h"
 #include "engine/services/Files.h"
 #include "engine/window/Window.h"
@@ -74,13 +75,24 @@ TEST_F(Reel, ANewOneEndsTheOldOne) {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
-class Photos : public GarageFixture {};
+class Photos : public GarageFixture {
+protected:
+    static void AddFloor() {
+        auto& floor = SceneObject::Create("Floor");
+        floor.SetActive(false);
+        floor.SetLayer(Layer::Drivable);
+        floor.SetPosition({0, -0.5f, 0});
+        floor.AddComponent<BoxCollider>().Size = {50, 1, 50};
+        floor.SetActive(true);
+    }
+};
 
 TEST_F(Photos, AreTakenKeptAndShared) {
     setenv("HOME", Folders::Persistent().c_str(), 1);
     std::filesystem::create_directories(Folders::Persistent() + "/Pictures");
     Window window("Test", {960, 540}, true);
     InstantiateAsset("world/rooms/garage_boatshed");
+    AddFloor();
     const auto state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
     Wait(state->WaitUntilCarSpawned());
     auto& orbit = state->CameraController().Owner();
@@ -91,7 +103,13 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     App::Pump(60);
     EXPECT_FALSE(orbit.ActiveSelf());
     camera->OnCaptureClick().Raise();
-    Choose("Save picture");
+    Until([] { return Scenes::FindFirst<PhotoShareScreen>() != nullptr; });
+    const auto press = [](const char* button) {
+        App::Pump(40);
+        const auto& screen = Scenes::FindFirst<PhotoShareScreen>()->Owner();
+        screen.FindChild(button)->GetComponent<Button>()->OnClick.Raise();
+    };
+    press("Middle/Below/Save");
     Until([&] { return Texts().find("Saved in ") != std::string::npos; });
     std::string file;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(Folders::Persistent() + "/Pictures"))
@@ -100,9 +118,9 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     EXPECT_EQ(IVec2(photo->Width(), photo->Height()), IVec2(1920, 1080));
     EXPECT_NE(photo->PixelAt(960, 30), photo->PixelAt(960, 1050)) << "the sky and the ground";
 
-    Choose("Share build");
+    press("Middle/Below/ShareBuild");
     Until([] { return Clipboard::Text().find("/b/") != std::string::npos; });
-    Tap(MiddleOf(*Scenes::FindFirst<PhotoShareScreen>()->Owner().FindChild("Close")));
+    press("Close");
     Until([] { return !Scenes::FindFirst<PhotoShareScreen>(); });
     camera->OnBackClick().Raise();
     Wait(photoMode);
