@@ -2,7 +2,6 @@
 
 #include "app/GameplaySettings.h"
 #include "app/navigation/DistrictNavReqs.h"
-#include "app/navigation/IWorldMap.h"
 #include "app/navigation/SceneFactory.h"
 #include "contracts/MilestoneAndMissionsButton.h"
 #include "contracts/MissionsAndMilestonesScreen.h"
@@ -17,6 +16,7 @@
 #include "garage/home/ChangeCarScreen.h"
 #include "garage/home/GarageDeveloperMenu.h"
 #include "garage/home/GarageHomeScreen.h"
+#include "map/WorldMapScreen.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
@@ -61,6 +61,7 @@ Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::stri
     }
     const auto state = MakeOwned<GarageState>(ActiveBuild(), _gameServerClient, ct);
     _state = state.get();
+    if (auto* map = WorldMapScreen::Instance()) map->EnteredGarage();
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().WithMailButton().ShowScope();
     const auto missions = ShowMissionsButton(_gameServerClient, ct);
     co_await _state->WaitUntilCarSpawned({}, ct);
@@ -175,7 +176,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken 
         const auto next = co_await GarageWays::All().FirstLessons(screen->PlayButtonTransform(), _gameServerClient, ct);
         scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
         co_await DisposeDestroyAsync(screen);
-        if (IWorldMap::Instance) IWorldMap::Instance->Close(true);
+        WorldMapScreen::Instance()->Close(true);
         co_return ExitNavReq{next};
     });
 }
@@ -183,15 +184,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken 
 // ---------------------------------------------------------------------------------------------------------------------
 // The ways on from there
 
-// For as long as there is no map.
-static QvrNavigationRequestRef FirstOpenDistrict(Car& car) {
-    for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>())
-        if (car.IsDistrictUnlocked(district)) return CruiseNavReq::InDistrict(district);
-    throw std::runtime_error("The car may drive nowhere");
-}
-
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(PlayNavReq, CancelToken ct) {
-    if (!IWorldMap::Instance) co_return ExitNavReq{FirstOpenDistrict(*Player().ActiveCar())};
     const auto chosen = co_await ChooseOnMap(ct);
     if (!chosen) co_return HomeNavReq{};
     co_return ExitNavReq{chosen};

@@ -36,7 +36,7 @@ void WaitForStreet(TestPlayer& player) {
         return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing();
     };
     player.WaitFor("place", [&] { return isInGarage() || isOnStreet(); });
-    if (isInGarage()) player.Tap("PLAY");
+    if (isInGarage()) player.LeaveGarage();
     player.WaitFor("street", isOnStreet);
 }
 

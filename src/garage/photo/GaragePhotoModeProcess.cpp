@@ -1,6 +1,7 @@
 #include "garage/photo/GaragePhotoModeProcess.h"
 
 #include "foundation/InstancingStage.h"
+#include "garage/GarageWays.h"
 #include "garage/PhotoShoot.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
@@ -8,6 +9,12 @@
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(GaragePhotoModeProcess);
+
+static const bool IsKnown = (GarageWays::All().PhotoMode =
+                                 [](Ref<GameServerClient> client, Ref<GarageState> state, CancelToken ct) {
+                                     return GaragePhotoModeProcess::Run(state, client, std::move(ct));
+                                 },
+                             true);
 
 Task<> GaragePhotoModeProcess::Run(Ref<GarageState> garageState, Ref<GameServerClient> gameServerClient,
                                    CancelToken ct) {

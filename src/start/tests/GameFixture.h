@@ -78,7 +78,7 @@ protected:
     // Through the garage, where the game opens.
     void GoToStreet() {
         player.WaitFor("place", [] { return IsInGarage() || IsOnStreet(); });
-        if (IsInGarage()) player.Tap("PLAY");
+        if (IsInGarage()) player.LeaveGarage();
         player.WaitFor("street", &IsOnStreet);
     }
     // Tests may put something before the service.

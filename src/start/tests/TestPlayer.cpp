@@ -136,6 +136,11 @@ void TestPlayer::BuyFirstCar() {
     TapToContinue();  // past what was bought
 }
 
+void TestPlayer::LeaveGarage() {
+    Tap("PLAY");
+    Tap("CRUISE");
+}
+
 void TestPlayer::Type(const std::string& text) {
     WaitFor("field", [] { return Scenes::FindFirst<InputField>() != nullptr; });
     Live(40);

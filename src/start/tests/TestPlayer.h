@@ -29,6 +29,7 @@ public:
     void Type(const std::string& text);        // into the first field that there is
     void SignInAsGuest(const std::string& name);
     void BuyFirstCar();  // after that, at the dealer
+    void LeaveGarage();  // by the map, for the street
     void PressKey(int scancode);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
 
