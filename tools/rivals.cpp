@@ -1,5 +1,5 @@
-// Drives a race of the pack as players of three strengths would, against the ghosts that wait there: tools/rivals runs it
-// for all of them. It fails where a car gets stuck, a ghost does not finish, a good drive loses or a poor one wins.
+// Drives a race of the pack as players of three strengths would, against the ghosts that wait there: tools/rivals runs
+// it for all of them. It fails where a car gets stuck, a ghost does not finish, a good drive loses or a poor one wins.
 //
 //   rivals PACKS RACE
 #include <fmt/format.h>

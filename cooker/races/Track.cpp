@@ -25,9 +25,10 @@ RaceToDrive::RaceToDrive(const std::string& contentFolder, const std::string& ra
 
 std::string RaceToDrive::Hash() {
     std::string all = std::to_string(DrivesVersion) + boost::json::serialize(RaceTemplate(plan, course));
-    for (const auto* part : {&ground.drivable, &ground.wall}) all += CollisionMesh::Write(part->vertices, part->indices);
-    for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json", "definitions/progression/tricks.json",
-                                "driving/Chassis.template.json"})
+    for (const auto* part : {&ground.drivable, &ground.wall})
+        all += CollisionMesh::Write(part->vertices, part->indices);
+    for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json",
+                                "definitions/progression/tricks.json", "driving/Chassis.template.json"})
         for (const auto& file : job.Files(pattern)) all += job.Read(file);
     return HashOf(all);
 }

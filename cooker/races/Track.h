@@ -1,5 +1,5 @@
-// A race as far as cars touch it: the ground, the walls and what counts, without anything to see. Drivers of the project
-// take their cars through it.
+// A race as far as cars touch it: the ground, the walls and what counts, without anything to see. Drivers of the
+// project take their cars through it.
 //
 // It needs the physics world for itself: one at a time, and no game beside it.
 #pragma once

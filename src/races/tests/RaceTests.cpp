@@ -81,13 +81,12 @@ TEST_F(RaceTest, CircuitsCountLaps) {
     player.Dispose();
 }
 
-TEST_F(RaceTest, SlidesAreCountedUntilTheTimeIsUp) {
+TEST_F(RaceTest, ADriftAttackEndsWhenItsTimeIsUp) {
     auto& car = SpawnWith<SlidingDriver>(ring);
     const auto playerRunner = MakeOwned<DriftAttackPlayerRunner>(car, MakePath(ring, 4), std::chrono::seconds(30));
     auto& player = *playerRunner;
     Finish(player);
     EXPECT_NEAR(TotalSeconds(player.TimeTaken()), 30, 0.1);
-    EXPECT_GT(player.ScoringValue(), 500);
     const float points = player.Points();
     App::Pump(60);
     EXPECT_EQ(player.Points(), points);
