@@ -1,9 +1,9 @@
 #include "garage/PlaceVisit.h"
 
 #include "app/navigation/AppMinimizeReloadHandler.h"
+#include "app/navigation/IWorldMap.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
-#include "map/WorldMapScreen.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
 #include "shell/UiHelper.h"
@@ -32,7 +32,7 @@ Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient
 }
 
 Task<QvrNavigationRequestRef> ChooseOnMap(CancelToken ct) {
-    const Ref map = WorldMapScreen::Instance();
+    const Ref map = IWorldMap::Instance;
     const auto open = CancelOnDisposeCts::Create(ct);
     const auto chosen = map->OnNavRequestGenerated.Next(open.Token());
     const auto closed = map->OnClose.Next(open.Token());

@@ -46,7 +46,7 @@ public:
     // Lives until it is disposed.
     static WorldMapScreen& Instantiate(const Ref<::GameServerClient>& gameServerClient);
 
-    Event<> OnOpen, OnClose;
+    Event<> OnOpen;
 
     bool IsOpen() const override { return _open; }
     bool IsPlayingAnimationSequence() const { return _isPlayingAnimationSequence; }

@@ -10,6 +10,7 @@ public:
     static inline Ref<IWorldMap> Instance;
 
     Event<QvrNavigationRequestRef> OnNavRequestGenerated;  // the player chose where to go
+    Event<> OnClose;
 
     virtual bool IsOpen() const = 0;
     virtual void Open() = 0;

@@ -94,7 +94,7 @@ void GarageHomeScreen::RefreshCycleArrows() {
 Task<> GarageHomeScreen::PreDisposeDestroyAsync() {
     _backHandler = {};
     co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _activeContractListDisplay->CleanUp();
+    if (_activeContractListDisplay) _activeContractListDisplay->CleanUp();  // the scene may have gone before
     _carAdded.End();
 }
 

@@ -1,5 +1,6 @@
 // The garage as players use it: its home screen, what opens over it, and where it leads.
 #include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/IWorldMap.h"
 #include "app/navigation/SceneFactory.h"
 #include "garage/GarageProcess.h"
 #include "garage/GarageWays.h"
@@ -12,6 +13,17 @@
 
 namespace {
 
+// Whoever looks at it wants to go to the first district.
+class QuickMap final : public Component, public IWorldMap {
+public:
+    bool IsOpen() const override { return false; }
+    void Open() override {
+        OnNavRequestGenerated(CruiseNavReq::InDistrict(GameDatabase::GetAllElements<DistrictDefinition>().front()));
+    }
+    void Close(bool) override {}
+    void SelectDistrict(DistrictDefinition&, bool) override {}
+};
+
 class GarageVisit : public GarageFixture {
 protected:
     void SetUp() override {
@@ -19,7 +31,9 @@ protected:
         Wait(client->DebugGiveAllCars());
         MusicPlayer::Setup();
         _sceneFactory = SceneFactory::InitializeSceneFactory();
-        IWorldMap::Instance = {};
+        auto& map = SceneObject::Create("Map");
+        map.KeepAcrossScenes();
+        IWorldMap::Instance = &map.AddComponent<QuickMap>();
     }
     void TearDown() override {
         if (HasFailure())

@@ -28,7 +28,7 @@ TEST_F(Shops, NobodyLeavesTheFirstDealerWithoutACar) {
     player.Tap("Nibbet");  // whose reel comes first
     player.Tap("BUY");
     player.TapToContinue();
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
     EXPECT_EQ(CarManager::All().front()->CarBuild()->CarDefinition->GetId(), "nibbet");
 }
 
@@ -45,7 +45,7 @@ TEST_F(Shops, APurchaseThatFailsIsToldAndCanBeTriedAgain) {
     Start();
     player.Tap("BUY");
     player.TapToContinue();
-    player.WaitFor("street", &IsOnStreet);
+    GoToStreet();
 }
 
 }  // namespace
