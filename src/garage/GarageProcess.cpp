@@ -176,7 +176,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken 
         const auto next = co_await GarageWays::All().FirstLessons(screen->PlayButtonTransform(), _gameServerClient, ct);
         scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
         co_await DisposeDestroyAsync(screen);
-        WorldMapScreen::Instance()->Close(true);
+        IWorldMap::Instance->Close(true);
         co_return ExitNavReq{next};
     });
 }
