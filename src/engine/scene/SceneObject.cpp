@@ -297,7 +297,10 @@ Component& SceneObject::AddComponent(const TypeTable& type) {
 
 void SceneObject::TellDestroyed() {
     _isBeingDestroyed = true;
-    for (auto* component : std::vector(_components)) Guarded(*component, [&] { component->OnDestroy(); });
+    for (auto* component : std::vector(_components)) {
+        Sleep(*component);  // where whoever is above it destroys it while going to sleep itself
+        Guarded(*component, [&] { component->OnDestroy(); });
+    }
     for (auto* child : std::vector(_children)) child->TellDestroyed();
 }
 

@@ -58,6 +58,22 @@ TEST_F(SceneObjects, CallbacksComeInOrderAndPair) {
     EXPECT_EQ(Scenes::FindFirst<Noter>(true), nullptr);
 }
 
+class Tidy : public Component {
+public:
+    Ref<SceneObject> Made;
+    void OnDisable() override { Destroy(Made.Get()); }
+};
+
+TEST_F(SceneObjects, WhatAParentDestroysWhileGoingToSleepIsToldToSleepFirst) {
+    auto& object = SceneObject::Create("way");
+    auto& tidy = object.AddComponent<Tidy>();
+    tidy.Made = &SceneObject::Create("line", &object);
+    tidy.Made->AddComponent<Noter>();
+    TakeSeen();
+    Destroy(&object);
+    EXPECT_EQ(TakeSeen(), "a disable; a destroy; ");
+}
+
 TEST_F(SceneObjects, ACopyPointsIntoItselfAndWakesUnderAnActiveParent) {
     auto& outside = SceneObject::Create("outside");
     auto& original = SceneObject::CreateDormant("template");
