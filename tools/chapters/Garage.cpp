@@ -69,7 +69,8 @@ static const Chapter Garage("garage", [](TestPlayer& player, const std::string& 
     player.Tap("Browse contracts");
     player.Tap("Parts contract");
     player.Tap("START");
-    player.Read("1/3");
+    player.TapToContinue();  // past what the map shows of it
+    player.Read("Change car");
 
     player.Tap("Level road");
     player.WaitFor("level road", [] { return Scenes::FindFirst<LevelRoadEntry>() != nullptr; });
