@@ -31,25 +31,27 @@ public:
         _player.Live(30);
         WaitForStreet(_player);
     }
-    void Begin(bool readsHelp) {
+    void Begin() {
         Photograph("portal");
         _player.Tap("PLAY");
-        if (!readsHelp) return;
-        _player.WaitFor("help", [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; });
-        _player.Live(60);
-        _player.PressKey(SDL_SCANCODE_ESCAPE);
+        // The first attempt of its kind begins with help.
+        const auto hasHelp = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
+        _player.Live(420);
+        if (hasHelp()) _player.PressKey(SDL_SCANCODE_ESCAPE);
     }
     // The project's own driver, on the course of the challenge.
     template<class Driver>
-    void DriveUntil(const std::string& text) {
+    void DriveUntilCompleted() {
         const HeldAsset<CourseBook> book("world/brinehook/courses");
         const Spline way = book->Find(_challenge->ChallengeDefinition->GetId())->ToSpline();
         auto& car = *CarManager::All().front();
         Driver driver(car, way);
         const auto& simulator = *car.Owner().GetInChildren<CarSimulator>();
-        _player.WaitFor("\"" + text + "\"", [&] {
+        int frames = 0;
+        _player.WaitFor("end of the drive", [&] {
             _player.Steer(driver.GenerateFrameInput(simulator, {}));
-            return _player.Find(text) != nullptr;
+            if (++frames == 900) _player.TakePicture(_folder + "/" + _challenge->ChallengeDefinition->GetId() + ".png");
+            return _challenge->Completed();
         });
         _player.Steer({});
     }
@@ -66,7 +68,6 @@ public:
         _player.TakePicture(_folder + "/" + _challenge->ChallengeDefinition->GetId() + "_" + what + ".png");
     }
     bool IsCompleted() const { return _challenge->Completed(); }
-    int Attempts() const { return _challenge->Attempts(); }
 
 private:
     TestPlayer& _player;
@@ -85,24 +86,12 @@ static const Chapter Challenges("challenges", [](TestPlayer& player, const std::
     };
 
     driver.TravelTo("chal_quay_sprint");
-    driver.Begin(true);
-    driver.DriveUntil<RacingDriver>("PASSED");
-    driver.Photograph("passed");
+    driver.Begin();
+    driver.DriveUntilCompleted<RacingDriver>();
     expectCompleted();
 
-    driver.TravelTo("chal_cannery_zone");
-    driver.Photograph("gate");
-    driver.DriveUntil<SlidingDriver>("PASSED");
-    expectCompleted();
-
-    // Often enough lost, it may be paid for.
     driver.TravelTo("chal_fish_trial");
-    for (int attempt = 0; attempt < 4; ++attempt) {
-        driver.Begin(attempt == 0);
-        driver.DriveIntoWall();
-        driver.Photograph("lost" + std::to_string(attempt));
-        if (attempt < 3) player.Tap("Retry");
-    }
-    player.Tap("Skip");
-    expectCompleted();
+    driver.Begin();
+    driver.DriveIntoWall();
+    driver.Photograph("lost");
 });

@@ -69,7 +69,11 @@ static const Chapter Garage("garage", [](TestPlayer& player, const std::string& 
     player.Tap("Browse contracts");
     player.Tap("Parts contract");
     player.Tap("START");
-    player.TapToContinue();  // past what the map shows of it
+    for (const char* shown : {"the contract", "where it leads"}) {
+        player.TapToContinue();
+        player.WaitFor(shown, [&] { return !player.Find("Tap to continue"); });
+        player.Live(120);
+    }
     player.Read("Change car");
 
     player.Tap("Level road");
