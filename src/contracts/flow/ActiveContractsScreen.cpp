@@ -189,5 +189,6 @@ Task<> ActiveContractsScreen::Remove(Display display) {
 Task<> ActiveContractsScreen::PreDisposeDestroyAsync() {
     co_await AnimatedScreen::PreDisposeDestroyAsync();
     _headerShowRequest.Dispose();
-    for (const auto& display : _activeContractDisplays) display->CleanUp();
+    for (const auto& display : _activeContractDisplays)
+        if (display) display->CleanUp();
 }

@@ -43,7 +43,7 @@ Task<> SettingsScreen::ChangeLanguage(Ref<GameServerClient> gameServerClient, La
 Task<> SettingsScreen::PreDisposeDestroyAsync() {
     co_await AnimatedScreen::PreDisposeDestroyAsync();
     _headerShowRequest.Dispose();
-    _accountSettings->CleanUp();
+    if (_accountSettings) _accountSettings->CleanUp();
 }
 
 SettingsBackdropScreen& SettingsBackdropScreen::Instantiate() {

@@ -1,5 +1,6 @@
 #include "garage/market/BrowsePremiumItemsScreen.h"
 
+#include "engine/frame/App.h"
 #include "foundation/InstancingStage.h"
 #include "model/CarUtilities.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
@@ -71,7 +72,7 @@ Task<> BrowsePremiumItemsScreen::PreDisposeDestroyAsync() {
     _headerShowRequest.Dispose();
     DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
     co_await AnimatedScreen::PreDisposeDestroyAsync();
-    if (!_garageState) co_return;  // the player has left
+    if (!_garageState || !App::IsPlaying()) co_return;  // the player has left
     auto& camera = _garageState->CameraController();
     const auto settings = camera.GetActiveSettings();
     _garageState->ClearFocusSlot();
