@@ -1,19 +1,12 @@
 #include "contracts/ContractColorSet.h"
 
+#include "contracts/ByContractColor.h"
 #include "foundation/ComparisonUtility.h"
 
 REGISTER_TYPE(ContractColorSet);
 
 Colour ContractColorSet::ColorTargets::For(::ContractColor contractColor) const {
-    switch (contractColor) {
-        case ::ContractColor::Orange:
-            return Orange;
-        case ::ContractColor::Blue:
-            return Blue;
-        case ::ContractColor::Pink:
-            return Pink;
-    }
-    throw std::out_of_range("ContractColor");
+    return ByContractColor(contractColor, Orange, Blue, Pink);
 }
 
 void ContractColorSet::SetContractColor(::ContractColor contractColor) {

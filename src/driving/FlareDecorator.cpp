@@ -1,25 +1,12 @@
 #include "driving/FlareDecorator.h"
 
+#include "contracts/ByContractColor.h"
 #include "driving/light/WayLight.h"
 #include "engine/assets/Template.h"
 #include "foundation/VectorUtility.h"
 
 REGISTER_TYPE(FlareDecoratorSettings);
 REGISTER_TYPE(RacePathFlareDecorator);
-
-static const AssetReference<Template>& OfColor(ContractColor color, const AssetReference<Template>& orange,
-                                               const AssetReference<Template>& blue,
-                                               const AssetReference<Template>& pink) {
-    switch (color) {
-        case ContractColor::Orange:
-            return orange;
-        case ContractColor::Blue:
-            return blue;
-        case ContractColor::Pink:
-            return pink;
-    }
-    throw std::out_of_range("color");
-}
 
 FlarePlacement FlareDecoratorSettings::EvaluateFlarePlacement(float maxWidth, Vec3 position, Vec3 tangent, Vec3 up,
                                                               float raycastInsetWidth) const {
@@ -40,7 +27,7 @@ FlarePlacement FlareDecoratorSettings::EvaluateFlarePlacement(float maxWidth, Ve
 std::pair<Ref<SceneObject>, Ref<SceneObject>> FlareDecoratorSettings::SpawnFlares(const FlarePlacement& placement,
                                                                                   ContractColor color,
                                                                                   SceneObject* parent) const {
-    const auto& flare = OfColor(color, OrangeFlareTemplate, BlueFlareTemplate, PinkFlareTemplate);
+    const auto& flare = ByContractColor(color, OrangeFlareTemplate, BlueFlareTemplate, PinkFlareTemplate);
     const auto spawn = [&](Vec3 position) {
         auto& object = InstantiateAsset(flare.Key, parent);
         object.SetPosition(position);
@@ -51,7 +38,7 @@ std::pair<Ref<SceneObject>, Ref<SceneObject>> FlareDecoratorSettings::SpawnFlare
 
 Ref<FlareConnector> FlareDecoratorSettings::TrySpawnConnector(const FlarePlacement& placement, ContractColor color,
                                                               SceneObject* parent) const {
-    const auto& original = OfColor(color, OrangeFlareConnector, BlueFlareConnector, PinkFlareConnector);
+    const auto& original = ByContractColor(color, OrangeFlareConnector, BlueFlareConnector, PinkFlareConnector);
     if (!original.IsSet()) return nullptr;
     auto& connector = InstantiateAsset<FlareConnector>(original.Key, parent);
     connector.Setup(placement.Left, placement.Right);

@@ -1,5 +1,6 @@
 #include "map/MinimapIconCollection.h"
 
+#include "contracts/ByContractColor.h"
 #include "driving/RacePathEntityTracker.h"
 #include "foundation/ListUtility.h"
 #include "model/DistrictUtilities.h"
@@ -118,13 +119,5 @@ void MinimapIconCollection::Remove(const std::shared_ptr<const MarkerCollectionE
 }
 
 const TemplateReference<MinimapIcon>& ColoredMinimapIconSet::GetIcon(ContractColor color) const {
-    switch (color) {
-        case ContractColor::Orange:
-            return Orange;
-        case ContractColor::Blue:
-            return Blue;
-        case ContractColor::Pink:
-            return Pink;
-    }
-    throw std::out_of_range("color");
+    return ByContractColor(color, Orange, Blue, Pink);
 }

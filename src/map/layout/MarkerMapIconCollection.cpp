@@ -1,5 +1,6 @@
 #include "map/layout/MarkerMapIconCollection.h"
 
+#include "contracts/ByContractColor.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "map/layout/OverlayUi.h"
@@ -17,14 +18,8 @@ void MarkerMapIcon::Setup(const Ref<WorldMapDistrict>& district, Vec2 position, 
 }
 
 const GraphicColorSet& MarkerMapIcon::ColorsFor(std::optional<ContractColor> color) const {
-    if (color && _supportsContractColors) switch (*color) {
-            case ContractColor::Orange:
-                return *_orangeContractColors;
-            case ContractColor::Blue:
-                return *_blueContractColors;
-            case ContractColor::Pink:
-                return *_pinkContractColors;
-        }
+    if (color && _supportsContractColors)
+        return *ByContractColor(*color, _orangeContractColors, _blueContractColors, _pinkContractColors);
     return *_defaultColors;
 }
 

@@ -1,5 +1,6 @@
 #include "map/layout/RacePathMapLine.h"
 
+#include "contracts/ByContractColor.h"
 #include "driving/RacePathEntityTracker.h"
 #include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
@@ -15,15 +16,7 @@ REGISTER_TYPE(RacePathMapLineMaterialModifier);
 
 void RacePathMapLineMaterialModifier::SetContractColor(ContractColor color) {
     if (!_supportsContractColors) return;
-    switch (color) {
-        case ContractColor::Orange:
-            return SetColors(_orangeContractColors);
-        case ContractColor::Blue:
-            return SetColors(_blueContractColors);
-        case ContractColor::Pink:
-            return SetColors(_pinkContractColors);
-    }
-    ClearContractColor();
+    SetColors(ByContractColor(color, _orangeContractColors, _blueContractColors, _pinkContractColors));
 }
 
 void RacePathMapLineMaterialModifier::SetValues(float racePathLength, bool fullVisibilityOn, float visibilityPosition,
