@@ -11,6 +11,9 @@ public:
     std::optional<CarBuild> InitialBuild, ModifiedBuild;  // both while it goes on
 
     void StartCustomising(const CarBuild& build);
+    // Before the work goes on: the car may have changed meanwhile, then the changes are laid over what it is now. Work
+    // on another car ends.
+    void ContinueWith(const CarBuild& activeBuild);
     void UpdateBuild(const CarBuild& build);
     void StopCustomising();
     bool HasChanges() const;

@@ -1,5 +1,6 @@
 // A channel that people write in: the whole world's, a cruise's, a meet's.
 #pragma once
+#include "backend/realtime/RealtimeConnectionState.h"
 #include "engine/core/Event.h"
 #include "model/PlayerMetadata.h"
 
@@ -30,8 +31,6 @@ public:
 private:
     ChatMessageDisplayState _displayState = ChatMessageDisplayState::Normal;
 };
-
-enum class RealtimeConnectionState { Disabled, Disconnected, Connecting, Connected };
 
 class IChatReceiver {
 public:

@@ -93,7 +93,7 @@ private:
 };
 
 // What an owned item costs to fit; nothing where the car had it when the work began. Locked ones show no cost.
-class CustomisationQueryResolver final : public GameDataItemDisplayQueryResolver {
+class CustomisationQueryResolver : public GameDataItemDisplayQueryResolver {
 public:
     // The player must own the car.
     CustomisationQueryResolver(const CustomisationState& customisationState, const ::GameData& gameData,

@@ -57,8 +57,8 @@ class CruisePhotoModeProcess;
 class CruiseProcess;
 class CurrencyContractListScreen;
 class CurrencyContractScreen;
-class CustomisationHomeScreen;
 class CustomisationProcess;
+class CustomiseHomeScreen;
 class DecalLayerEditScreen;
 class DecalLayerListScreen;
 class DecalPlacementCamera;
@@ -233,7 +233,7 @@ struct UiTemplates {
     TemplateReference<::EditCruiseLobbyCodeDialog> EditCruiseLobbyCodeDialog{"ui/garage/EditCruiseLobbyCode"};
 
     TemplateReference<::PaintScreen> PaintScreen{"ui/customisation/Paint"};
-    TemplateReference<::CustomisationHomeScreen> CustomisationHomeScreen{"ui/customisation/CustomisationHome"};
+    TemplateReference<CustomiseHomeScreen> CustomisationHomeScreen{"ui/customisation/CustomisationHome"};
     TemplateReference<::CheckoutScreen> CheckoutScreen{"ui/customisation/Checkout"};
     TemplateReference<::SlotSelectScreen> SlotSelectScreen{"ui/customisation/SlotSelect"};
     TemplateReference<::ModSelectScreen> ModSelectScreen{"ui/customisation/ModSelect"};

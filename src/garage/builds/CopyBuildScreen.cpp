@@ -1,11 +1,9 @@
 #include "garage/builds/CopyBuildScreen.h"
 
-#include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/PaintFinishDefinition.h"
 #include "garage/home/ChangeCarScreen.h"
 #include "model/CarUtilities.h"
-#include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 
@@ -43,7 +41,7 @@ CopyBuildScreen& CopyBuildScreen::Instantiate(const CarBuild& buildToCopy,
 void CopyBuildScreen::Setup(const CarBuild& buildToCopy, const Ref<GameServerClient>& gameServerClient,
                             const Ref<GarageState>& garageState) {
     _buildToCopy = buildToCopy;
-    _gameServerClient = gameServerClient;
+    EnterStage(gameServerClient, garageState);
     _inspectorTemplate->Owner().SetActive(false);
     garageState->CameraController().OffsetTarget = _cameraOffset;
     const auto& player = gameServerClient->GameData();
@@ -58,9 +56,7 @@ void CopyBuildScreen::Setup(const CarBuild& buildToCopy, const Ref<GameServerCli
                             .WithQueryResolver(resolver));
     _carItemList->OnItemSelected.Add(this, [this](const auto& item) { OnCarSelected(item); });
     CreateInspector();
-    _headerShowRequest =
-        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
-    PlayIntro();
+    Appear();
 }
 
 void CopyBuildScreen::OnCarSelected(const Ref<EarnableDefinition>& earnableDefinition) {
@@ -72,22 +68,14 @@ void CopyBuildScreen::OnCarSelected(const Ref<EarnableDefinition>& earnableDefin
 }
 
 void CopyBuildScreen::CreateInspector() {
-    DisposeDestroyAsync(_activeInspector).Forget();
-    _activeInspector =
-        &InstancingStage::InstantiateUiTemplate(*_inspectorTemplate, [this](CopyBuildScreenInspector& copy) {
-            copy.OnComponentsChanged.Add(this, [this](CopyBuildComponents components) {
-                SetSelection(_selection, components);
-                OnSelectionChange(_selectionBuild);
-            });
-            copy.OnNextClicked().Add(this, [this] { Next().Forget(); });
-            copy.Setup(GetSupportedComponentsForCar(_selection));
+    ShowInspector(*_inspectorTemplate, [this](CopyBuildScreenInspector& copy) {
+        copy.OnComponentsChanged.Add(this, [this](CopyBuildComponents components) {
+            SetSelection(_selection, components);
+            OnSelectionChange(_selectionBuild);
         });
-}
-
-Task<> CopyBuildScreen::PreDisposeDestroyAsync() {
-    _headerShowRequest = {};
-    DisposeDestroyAsync(_activeInspector).Forget();
-    return AnimatedScreen::PreDisposeDestroyAsync();
+        copy.OnNextClicked().Add(this, [this] { Next().Forget(); });
+        copy.Setup(GetSupportedComponentsForCar(_selection));
+    });
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -1,9 +1,8 @@
 // Takes parts of a shared build over to a car of the player's: the parts, the paint, the wheels. What the player does
 // not own for that car is left out.
 #pragma once
-#include "garage/GarageState.h"
+#include "garage/StageScreen.h"
 #include "store/EarnableItemList.h"
-#include "ui/AnimatedScreen.h"
 #include "ui/Dialog.h"
 #include "ui/QvrButton.h"
 #include "ui/QvrToggle.h"
@@ -40,15 +39,13 @@ private:
     CopyBuildComponents _activeComponents = CopyBuildComponents::None;
 };
 
-class CopyBuildScreen final : public AnimatedScreen {
+class CopyBuildScreen final : public StageScreen {
 public:
     static CopyBuildScreen& Instantiate(const CarBuild& buildToCopy, const Ref<GameServerClient>& gameServerClient,
                                         const Ref<GarageState>& garageState);
 
-    Event<> OnBackClicked;
     Event<CarBuild> OnSelectionChange, OnNextClicked;
     const CarBuild& Selection() const { return _selectionBuild; }
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(CopyBuildScreen, AnimatedScreen, _carItemList, _missingItemsRoot, _inspectorTemplate,
                       _cameraOffset, _missingItemsConfirmation, _wheelPaintFinishTypeCategory,
                       _bodyPaintFinishTypeCategory, _decalPackCategory, _neonLayoutCategory, _neonPulseStyleCategory,
@@ -77,11 +74,8 @@ private:
         _neonLayoutCategory, _neonPulseStyleCategory, _neonDualColorStyleCategory, _suspensionCategory, _camberCategory,
         _upgradeCategory, _tireCategory, _wheelCategory;
 
-    Ref<GameServerClient> _gameServerClient;
-    Scope _headerShowRequest;
     CarBuild _buildToCopy;
     Ref<CarDefinition> _selection;
     Items _selectionMissingItems;
     CarBuild _selectionBuild;
-    Ref<CopyBuildScreenInspector> _activeInspector;
 };

@@ -1,7 +1,5 @@
 #include "garage/home/ChangeCarScreen.h"
 
-#include "foundation/InstancingStage.h"
-#include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(ChangeCarScreenInspector);
@@ -26,7 +24,7 @@ ChangeCarScreen& ChangeCarScreen::Instantiate(const Ref<GameServerClient>& gameS
 }
 
 void ChangeCarScreen::Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState) {
-    _gameServerClient = gameServerClient;
+    EnterStage(gameServerClient, garageState);
     _carInspectorTemplate->Owner().SetActive(false);
     garageState->CameraController().OffsetTarget = _cameraOffset;
     const auto& player = gameServerClient->GameData();
@@ -39,9 +37,7 @@ void ChangeCarScreen::Setup(const Ref<GameServerClient>& gameServerClient, const
                             .WithQueryResolver(_queryResolver));
     _carItemList->OnItemSelected.Add(this, [this](const auto& item) { OnCarSelected(item); });
     CreateInspector();
-    _headerShowRequest =
-        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
-    PlayIntro();
+    Appear();
 }
 
 void ChangeCarScreen::OnCarSelected(const Ref<EarnableDefinition>& earnableDefinition) {
@@ -52,19 +48,9 @@ void ChangeCarScreen::OnCarSelected(const Ref<EarnableDefinition>& earnableDefin
     OnSelectionChange(_selection);
 }
 
-// The one before it takes its leave by itself.
 void ChangeCarScreen::CreateInspector() {
-    DisposeDestroyAsync(_activeInspector).Forget();
-    _activeInspector =
-        &InstancingStage::InstantiateUiTemplate(*_carInspectorTemplate, [this](ChangeCarScreenInspector& copy) {
-            copy.Setup(_gameServerClient->GameData().GetCar(_selection).Build(),
-                       !_queryResolver->IsEquipped(_selection));
-            copy.OnDriveClick().Add(this, [this] { OnDriveClick(_selection); });
-        });
-}
-
-Task<> ChangeCarScreen::PreDisposeDestroyAsync() {
-    _headerShowRequest = {};
-    DisposeDestroyAsync(_activeInspector).Forget();
-    return AnimatedScreen::PreDisposeDestroyAsync();
+    ShowInspector(*_carInspectorTemplate, [this](ChangeCarScreenInspector& copy) {
+        copy.Setup(_gameServerClient->GameData().GetCar(_selection).Build(), !_queryResolver->IsEquipped(_selection));
+        copy.OnDriveClick().Add(this, [this] { OnDriveClick(_selection); });
+    });
 }

@@ -1,9 +1,8 @@
 // The player's cars in a strip, and the chosen one in a few words. It only tells what the player does.
 #pragma once
-#include "garage/GarageState.h"
+#include "garage/StageScreen.h"
 #include "store/CarDetailDisplay.h"
 #include "store/EarnableItemList.h"
-#include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
 
 class ChangeCarScreenInspector final : public AnimatedScreen {
@@ -17,14 +16,12 @@ private:
     Ref<QvrButton> _driveButton;
 };
 
-class ChangeCarScreen final : public AnimatedScreen {
+class ChangeCarScreen final : public StageScreen {
 public:
     static ChangeCarScreen& Instantiate(const Ref<GameServerClient>& gameServerClient,
                                         const Ref<GarageState>& garageState);
 
-    Event<> OnBackClicked;
     Event<Ref<CarDefinition>> OnSelectionChange, OnDriveClick;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(ChangeCarScreen, AnimatedScreen, _carItemList, _carInspectorTemplate, _cameraOffset)
 
 private:
@@ -36,11 +33,8 @@ private:
     Ref<ChangeCarScreenInspector> _carInspectorTemplate;
     CameraFramingPlacementPair _cameraOffset;
 
-    Ref<GameServerClient> _gameServerClient;
     ItemDisplayQueryResolverRef _queryResolver;
-    Scope _headerShowRequest;
     Ref<CarDefinition> _selection;
-    Ref<ChangeCarScreenInspector> _activeInspector;
 };
 
 // Cars as all strips of the player's cars show them: by tier, and within one in the order in which they came.

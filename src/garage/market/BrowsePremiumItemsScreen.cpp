@@ -1,9 +1,6 @@
 #include "garage/market/BrowsePremiumItemsScreen.h"
 
-#include "engine/frame/App.h"
-#include "foundation/InstancingStage.h"
 #include "model/CarUtilities.h"
-#include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(BrowsePremiumItemsScreen);
@@ -25,7 +22,7 @@ bool BrowsePremiumItemsScreen::CanBeTried(const EarnableDefinition* item) {
 
 void BrowsePremiumItemsScreen::Setup(const BrowsePremiumItemsScreenBuilder& builder) {
     using enum ItemDisplayFeatures;
-    _garageState = builder.GarageState;
+    EnterStage(builder.GameServerClient, builder.GarageState);
     _queryResolver =
         std::make_shared<BlackmarketQueryResolver>(builder.GameServerClient->GameData(), Owned | Cost | Equipped);
     _selection = builder.InitialSelection;
@@ -40,9 +37,7 @@ void BrowsePremiumItemsScreen::Setup(const BrowsePremiumItemsScreenBuilder& buil
         if (CanBeTried(item.Get())) Select(dynamic_cast<CarEarnableDefinition*>(item.Get()));
     });
     RefreshInspector();
-    _headerShowRequest =
-        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
-    PlayIntro();
+    Appear();
 }
 
 void BrowsePremiumItemsScreen::Select(const Ref<CarEarnableDefinition>& item) {
@@ -54,32 +49,17 @@ void BrowsePremiumItemsScreen::Select(const Ref<CarEarnableDefinition>& item) {
 }
 
 void BrowsePremiumItemsScreen::RefreshInspector() {
-    DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
+    CloseInspector();
     const bool isOwned = _selection && _queryResolver->IsOwned(_selection);
     _itemOwnedIndicator->SetActive(isOwned);
     if (!_selection) return;
-    _activeInspector =
-        &InstancingStage::InstantiateUiTemplate(*_inspectorTemplate, [&](SingleActionWithCostInspector& copy) {
-            copy.Setup(_queryResolver->GetCost(_selection), !isOwned, true);
-            copy.OnActionClick.Add(this, [this] {
-                OnBuyClick(_selection);
-                RefreshInspector();
-            });
+    ShowInspector(*_inspectorTemplate, [&](SingleActionWithCostInspector& copy) {
+        copy.Setup(_queryResolver->GetCost(_selection), !isOwned, true);
+        copy.OnActionClick.Add(this, [this] {
+            OnBuyClick(_selection);
+            RefreshInspector();
         });
-}
-
-Task<> BrowsePremiumItemsScreen::PreDisposeDestroyAsync() {
-    _headerShowRequest.Dispose();
-    DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    if (!_garageState || !App::IsPlaying()) co_return;  // the player has left
-    auto& camera = _garageState->CameraController();
-    const auto settings = camera.GetActiveSettings();
-    _garageState->ClearFocusSlot();
-    if (camera.GetActiveSettings() == settings) co_return;
-    camera.OffsetTarget = {};
-    camera.SnapToTargetOffset();
-    camera.ClearNonOrbitPositionHistory();
+    });
 }
 
 // ------------------------------------------------------------------------------------------------------------- camera
@@ -91,17 +71,7 @@ Task<> BrowsePremiumItemsScreen::LookAtSelection() {
     if (_garageState && IsAlive()) SyncCamera();
 }
 
-void BrowsePremiumItemsScreen::SyncCamera() const {
-    auto& camera = _garageState->CameraController();
-    const auto settings = camera.GetActiveSettings();
-    if (const auto* part = dynamic_cast<const ModDefinition*>(_selection.Get()))
-        _garageState->SetFocusSlot(part->PrimarySlot());
-    else
-        _garageState->ClearFocusSlot();
-    if (camera.GetActiveSettings() != settings) {
-        camera.OffsetTarget = _cameraOffsetFrom;
-        camera.SnapToTargetOffset();
-    }
-    camera.OffsetTarget = _cameraOffsetTo;
-    camera.ForceSyncPosition();
+void BrowsePremiumItemsScreen::SyncCamera() {
+    const auto* part = dynamic_cast<const ModDefinition*>(_selection.Get());
+    LookAt(part ? part->PrimarySlot() : Ref<SlotDefinition>(), _cameraOffsetFrom, _cameraOffsetTo);
 }

@@ -2,7 +2,7 @@
 // looks at its place.
 #pragma once
 #include "customisation/SingleActionWithCostInspector.h"
-#include "garage/GarageState.h"
+#include "garage/StageScreen.h"
 #include "store/EarnableItemList.h"
 
 class BrowsePremiumItemsScreen;
@@ -28,15 +28,13 @@ struct BrowsePremiumItemsScreenBuilder {
     BrowsePremiumItemsScreen& Instantiate() const;
 };
 
-class BrowsePremiumItemsScreen final : public AnimatedScreen {
+class BrowsePremiumItemsScreen final : public StageScreen {
 public:
-    Event<> OnBackClicked;
     Event<Ref<CarEarnableDefinition>> OnSelectionChange, OnBuyClick;
 
     // Body parts, wheels, tyres and neons: nothing else shows on the car.
     static bool CanBeTried(const EarnableDefinition* item);
     void RefreshInspector();
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(BrowsePremiumItemsScreen, AnimatedScreen, _itemOwnedIndicator, _itemList, _inspectorTemplate,
                       _cameraOffsetFrom, _cameraOffsetTo)
 
@@ -45,16 +43,13 @@ private:
     void Setup(const BrowsePremiumItemsScreenBuilder& builder);
     void Select(const Ref<CarEarnableDefinition>& item);
     Task<> LookAtSelection();
-    void SyncCamera() const;
+    void SyncCamera();
 
     Ref<SceneObject> _itemOwnedIndicator;
     Ref<EarnableItemList> _itemList;
     Ref<SingleActionWithCostInspector> _inspectorTemplate;
     CameraFramingPlacementPair _cameraOffsetFrom, _cameraOffsetTo;
 
-    Ref<GarageState> _garageState;
     ItemDisplayQueryResolverRef _queryResolver;
-    Scope _headerShowRequest;
     Ref<CarEarnableDefinition> _selection;
-    Ref<SingleActionWithCostInspector> _activeInspector;
 };

@@ -1,8 +1,6 @@
 #include "garage/market/CarItemPackPurchasesScreen.h"
 
-#include "foundation/InstancingStage.h"
 #include "model/CarUtilities.h"
-#include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(CarItemPackPurchasesScreen);
@@ -14,7 +12,7 @@ CarItemPackPurchasesScreen& BrowseCarItemPackPurchasesBuilder::Instantiate() con
 
 void CarItemPackPurchasesScreen::Setup(const BrowseCarItemPackPurchasesBuilder& builder) {
     using enum ItemDisplayFeatures;
-    _builder = builder;
+    EnterStage(builder.GameServerClient, builder.GarageState);
     _selection = builder.InitialSelection;
     _carItemPackPurchaseInspector->Owner().SetActive(false);
     const auto resolver = std::make_shared<BlackmarketQueryResolver>(builder.GameServerClient->GameData(),
@@ -31,31 +29,21 @@ void CarItemPackPurchasesScreen::Setup(const BrowseCarItemPackPurchasesBuilder& 
     });
     CreateInspector();
     builder.GarageState->CameraController().OffsetTarget = _selection ? _cameraOffset : _noSelection;
-    _headerShowRequest =
-        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
-    PlayIntro();
+    Appear();
 }
 
 void CarItemPackPurchasesScreen::Select(const Ref<CarItemPackPurchaseDefinition>& pack) {
     if (pack == _selection) return;
     _selection = pack;
-    _builder.GarageState->CameraController().OffsetTarget = _cameraOffset;
+    _garageState->CameraController().OffsetTarget = _cameraOffset;
     CreateInspector();
     OnSelectionChange(pack);
 }
 
 void CarItemPackPurchasesScreen::CreateInspector() {
-    DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
-    if (!_selection) return;
-    _activeInspector = &InstancingStage::InstantiateUiTemplate(
-        *_carItemPackPurchaseInspector, [&](CarItemPackPurchaseInspector& copy) {
-            copy.Setup(_builder.GameServerClient->GameData(), _selection);
-            copy.OnBuyClick.Add(this, [this] { OnBuyClick(_selection); });
-        });
-}
-
-Task<> CarItemPackPurchasesScreen::PreDisposeDestroyAsync() {
-    _headerShowRequest.Dispose();
-    DisposeDestroyAsync(std::exchange(_activeInspector, {})).Forget();
-    return AnimatedScreen::PreDisposeDestroyAsync();
+    if (!_selection) return CloseInspector();
+    ShowInspector(*_carItemPackPurchaseInspector, [&](CarItemPackPurchaseInspector& copy) {
+        copy.Setup(_gameServerClient->GameData(), _selection);
+        copy.OnBuyClick.Add(this, [this] { OnBuyClick(_selection); });
+    });
 }

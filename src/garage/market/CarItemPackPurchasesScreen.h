@@ -1,6 +1,6 @@
 // The black market's packs for a car. The chosen one is tried on the car by whoever shows the screen.
 #pragma once
-#include "garage/GarageState.h"
+#include "garage/StageScreen.h"
 #include "garage/market/CarItemPackPurchaseInspector.h"
 #include "store/EarnableItemList.h"
 
@@ -27,11 +27,9 @@ struct BrowseCarItemPackPurchasesBuilder {
     CarItemPackPurchasesScreen& Instantiate() const;
 };
 
-class CarItemPackPurchasesScreen final : public AnimatedScreen {
+class CarItemPackPurchasesScreen final : public StageScreen {
 public:
-    Event<> OnBackClicked;
     Event<Ref<CarItemPackPurchaseDefinition>> OnSelectionChange, OnBuyClick;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(CarItemPackPurchasesScreen, AnimatedScreen, _packList, _carItemPackPurchaseInspector,
                       _noSelection, _cameraOffset)
 
@@ -45,8 +43,5 @@ private:
     Ref<CarItemPackPurchaseInspector> _carItemPackPurchaseInspector;
     CameraFramingPlacementPair _noSelection, _cameraOffset;
 
-    Scope _headerShowRequest;
     Ref<CarItemPackPurchaseDefinition> _selection;
-    Ref<CarItemPackPurchaseInspector> _activeInspector;
-    BrowseCarItemPackPurchasesBuilder _builder;
 };

@@ -1,0 +1,109 @@
+#include "customisation/CustomisationProcess.h"
+
+#include "foundation/CancelOnDisposeCts.h"
+#include "garage/StageScreen.h"
+#include "shell/HeaderBar.h"
+#include "shell/UiHelper.h"
+#include "store/CheckoutButton.h"
+#include "ui/CommonTemplates.h"
+
+REGISTER_TYPE(CustomisationProcess);
+
+Task<> CustomisationProcess::Run(Ref<GameServerClient> client, Ref<GarageState> garageState, CancelToken ct) {
+    auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().CustomisationProcess.Get());
+    process.Owner().KeepAcrossScenes();
+    process._gameServerClient = client;
+    process._garageState = garageState;
+    const auto ends = DisposeAtEnd(process);
+    co_await process.DoRun(ct);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// The session
+
+Task<> CustomisationProcess::DoRun(CancelToken ct) {
+    OpenSession();
+    const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
+    auto group = HeaderBar::Instance()->CreateDynamicContentGroup();
+    const Ref checkoutButton = &CheckoutButton::Instantiate(Session());
+    group.AddContent(*checkoutButton);
+    while (true) {
+        const auto visit = Customise(checkoutButton, ct);
+        co_await visit.Ended();
+        if (!visit.HasFailed()) {
+            if (visit.Result()) co_return;
+            continue;
+        }
+        visit.MarkObserved();
+        if (_garageState) {  // the player may have left it
+            _garageState->CameraController().OffsetTarget = {};
+            _garageState->SetCar(Session().IsCustomising ? Build()
+                                                         : _gameServerClient->GameData().ActiveCar()->Build());
+            _garageState->CarOverrides().ClearAllOverrides();
+        }
+        co_await UiHelper::TryHandleExceptionOrThrow(visit.Failure());
+    }
+}
+
+void CustomisationProcess::OpenSession() {
+    const auto& build = _gameServerClient->GameData().ActiveCar()->Build();
+    Session().ContinueWith(build);
+    if (Session().IsCustomising) return _garageState->SetCar(Build());
+    Session().StartCustomising(build);
+    _garageState->CustomisationSessionFileHandle().Save();
+}
+
+void CustomisationProcess::CloseSession() {
+    Session().StopCustomising();
+    _garageState->CustomisationSessionFileHandle().Save();
+    _garageState->SetCar(_gameServerClient->GameData().ActiveCar()->Build());
+    _garageState->CarOverrides().ClearAllOverrides();
+}
+
+Task<bool> CustomisationProcess::Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct) {
+    auto visit = CancelOnDisposeCts::Create(ct);
+    const auto pressed = checkoutButton->OnClick.Next(visit.Token());
+    const auto screens = HandleNavLoop(visit.Token());
+    const bool isCheckout = co_await WhenAny(pressed, screens) == 0 && !pressed.HasFailed();
+    visit.Cancel();
+    co_await screens.Ended();  // an open editor takes its leave first
+    screens.MarkObserved();
+    if (!isCheckout) screens.Result();
+    if (Session().HasChanges() && !co_await DoCheckoutScreen(ct)) co_return false;
+    CloseSession();
+    co_return true;
+}
+
+Task<> CustomisationProcess::HandleNavLoop(CancelToken navLoopCt) {
+    BaseNavReq request = HomeNavReq{};
+    while (!std::holds_alternative<ExitNavReq>(request))
+        request = co_await std::visit([&](const auto& step) { return Do(step, navLoopCt); }, request);
+}
+
+Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(ExitNavReq exit, CancelToken) { co_return exit; }
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Editors
+
+ICarOverrideController& CustomisationProcess::Preview() {
+    auto& overrides = _garageState->CarOverrides();
+    if (std::exchange(_isPreviewEnding, false)) overrides.ClearAllOverrides();
+    return overrides;
+}
+
+Task<> CustomisationProcess::UntilDone(Ref<StageScreen> editor, Completion<> done, CancelToken ct) {
+    editor->OnBackClicked.Add(this, [done] { done.TrySet(); });
+    return WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<> {
+        scopes.Add(*editor);
+        co_await Attach(done.Get(), ct);
+        _garageState->SetCar(Build());
+        EndPreview(ct).Forget();
+    });
+}
+
+// The next editor may try something before the car stands there: its preview ends this one.
+Task<> CustomisationProcess::EndPreview(CancelToken ct) {
+    _isPreviewEnding = true;
+    co_await _garageState->WaitUntilCarSpawned(2, ct);
+    if (_garageState && std::exchange(_isPreviewEnding, false)) _garageState->CarOverrides().ClearAllOverrides();
+}

@@ -1,0 +1,132 @@
+// Work on the active car, from the garage's button to the bill. One screen follows the other until the player leaves or
+// presses the checkout button in the header bar.
+//
+// Editors show what the player tries on the car only. What is applied goes into the session's build, which is saved at
+// once: where the game ends in the middle, the next visit goes on from there.
+#pragma once
+#include <variant>
+
+#include "customisation/CustomisationState.h"
+#include "foundation/DestroyOnDispose.h"
+#include "foundation/LocalizedString.h"
+#include "garage/GarageState.h"
+
+class CheckoutButton;
+class IEditNeonsComponentScreen;
+class StageScreen;
+
+class CustomisationProcess final : public Component, public IRuntimeDestroyOnDispose {
+public:
+    static Task<> Run(Ref<GameServerClient> client, Ref<GarageState> garageState, CancelToken ct);
+    FIELDS(CustomisationProcess, _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle)
+
+private:
+    struct HomeNavReq {};
+    struct SlotSelectNavReq {};
+    struct ModSelectNavReq {
+        Ref<::SlotDefinition> SlotDefinition;
+    };
+    struct WhatsNewModSelectNavReq {};
+    struct UpgradeNavReq {};
+    struct WheelsNavReq {};
+    struct WheelsPaintHomeNavReq {
+        bool Front = false;
+    };
+    struct WheelsPaintEditPaintNavReq {
+        bool Front = false, Spokes = false;
+    };
+    struct CaliperColorNavReq {
+        bool Front = false;
+    };
+    struct BasePaintNavReq {};
+    struct DecalLayersNavReq {
+        Uuid SelectedLayerId = {};  // none
+    };
+    struct DecalLayerEditNavReq {
+        Uuid LayerId = {};
+        bool IsNewLayer = false;
+    };
+    struct BadgesNavReq {};
+    struct StanceHomeNavReq {};
+    struct SuspensionNavReq {};
+    struct CamberNavReq {};
+    struct NeonsHomeNavReq {};
+    struct NeonLayoutNavReq {};
+    struct NeonPulseStyleNavReq {};
+    struct NeonDualColorStyleNavReq {};
+    struct ExitNavReq {};
+    using BaseNavReq = std::variant<HomeNavReq, SlotSelectNavReq, ModSelectNavReq, WhatsNewModSelectNavReq,
+                                    UpgradeNavReq, WheelsNavReq, WheelsPaintHomeNavReq, WheelsPaintEditPaintNavReq,
+                                    CaliperColorNavReq, BasePaintNavReq, DecalLayersNavReq, DecalLayerEditNavReq,
+                                    BadgesNavReq, StanceHomeNavReq, SuspensionNavReq, CamberNavReq, NeonsHomeNavReq,
+                                    NeonLayoutNavReq, NeonPulseStyleNavReq, NeonDualColorStyleNavReq, ExitNavReq>;
+
+    Task<> DoRun(CancelToken ct);
+    void OpenSession();
+    void CloseSession();
+    Task<bool> Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct);  // whether the session is closed
+    Task<> HandleNavLoop(CancelToken navLoopCt);
+    Task<bool> DoCheckoutScreen(CancelToken ct);  // false: the player goes on with the work
+    Task<> Checkout(Completion<bool> done, CancelToken ct);
+    Task<> Discard(Completion<bool> done, CancelToken ct);
+
+    // A step each, which yields the next request. They stand with the screens that they show.
+    Task<BaseNavReq> Do(HomeNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(SlotSelectNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(ModSelectNavReq request, CancelToken ct);
+    Task<BaseNavReq> Do(WhatsNewModSelectNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(UpgradeNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(WheelsNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(WheelsPaintHomeNavReq request, CancelToken ct);
+    Task<BaseNavReq> Do(WheelsPaintEditPaintNavReq request, CancelToken ct);
+    Task<BaseNavReq> Do(CaliperColorNavReq request, CancelToken ct);
+    Task<BaseNavReq> Do(BasePaintNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(DecalLayersNavReq request, CancelToken ct);
+    Task<BaseNavReq> Do(DecalLayerEditNavReq request, CancelToken ct);
+    Task<BaseNavReq> Do(BadgesNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(StanceHomeNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(SuspensionNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(CamberNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(NeonsHomeNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(NeonLayoutNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(NeonPulseStyleNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(NeonDualColorStyleNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(ExitNavReq request, CancelToken ct);
+    Task<> EditRims(bool frontRims, CancelToken ct);
+    Task<> EditTires(bool frontTires, CancelToken ct);
+    Task<> DoNeonComponentScreen(Ref<IEditNeonsComponentScreen> screen, CancelToken ct);
+
+    // What the editors have in common: they are linked to these and end with UntilDone.
+    //
+    //     const Completion<> done;
+    //     screen.OnPaintChange.Add(this, [this](const auto& paint) { Preview().OverrideBasePaint(paint); });
+    //     screen.OnApplyClick.Add(this, [=, this](const auto& paint) {
+    //         Apply([&](CarBuild& build) { build.BasePaint = paint; });
+    //         done.TrySet();
+    //     });
+    //     co_await UntilDone(&screen, done, ct);
+    CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
+    const CarBuild& Build() const { return *Session().ModifiedBuild; }
+    Ref<Car> EditedCar() const { return &_gameServerClient->GameData().GetCar(Session().InitialBuild->CarDefinition); }
+    template<class T>
+    void MarkAsSeen(const std::vector<Ref<T>>& items) const {
+        _gameServerClient->MarkEarnablesAsSeen(EditedCar(), items).Forget();
+    }
+    template<class Change>
+    void Apply(Change change) {
+        auto build = Build();
+        change(build);
+        Session().UpdateBuild(build);
+        _garageState->CustomisationSessionFileHandle().Save();
+    }
+    ICarOverrideController& Preview();
+    // Shows the editor until it is done or the player goes back. Then the car is built anew, as it is in the session;
+    // the preview stays until it stands there.
+    Task<> UntilDone(Ref<StageScreen> editor, Completion<> done, CancelToken ct);
+    Task<> EndPreview(CancelToken ct);
+
+    Ref<LocalizedString> _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle;
+    Ref<GameServerClient> _gameServerClient;
+    Ref<GarageState> _garageState;
+    bool _isPreviewEnding = false;
+};

@@ -1,0 +1,41 @@
+// Items of one kind in a strip over the car, of which the player tries one after the other. The chosen one has a panel
+// with what can be done with it. Where the car does not have it yet, the way to it stands there; whoever goes that way
+// to its end has it fitted at once.
+#pragma once
+#include "garage/StageScreen.h"
+#include "store/EarnableItemList.h"
+#include "store/UnlockRequirement.h"
+
+class ItemEditorScreen : public StageScreen {
+public:
+    FIELDS_OF_DERIVED(ItemEditorScreen, AnimatedScreen, _itemList, _applyRequirements, _cameraOffset)
+
+protected:
+    // New, locked, fitted, and the cost of fitting with a "+".
+    ItemDisplayQueryResolverRef ResolverWithCosts() const;
+    ItemDisplayQueryResolverRef ResolverWithoutCosts() const;
+
+    // The items in the order of all lists, those of the car first. After EnterStage.
+    void ShowItems(const std::vector<Ref<CarEarnableDefinition>>& items, const Ref<CarEarnableDefinition>& selection,
+                   ItemDisplayQueryResolverRef queryResolver);
+    template<class T>
+    static std::vector<Ref<CarEarnableDefinition>> AsItems(const std::vector<Ref<T>>& items) {
+        return {items.begin(), items.end()};
+    }
+    // The chosen item's way to the car; none where the car has it.
+    void ShowRequirements(const Ref<CarEarnableDefinition>& item);
+    bool IsOwned(const Ref<CarEarnableDefinition>& item) const { return item && _queryResolver->IsOwned(item); }
+
+    virtual void OnItemTapped(const Ref<EarnableDefinition>& item) = 0;  // also the one that is chosen already
+    virtual void ApplySelection() = 0;
+
+    const CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
+    const CarBuild& Build() const { return *Session().ModifiedBuild; }
+
+    CameraFramingPlacementPair _cameraOffset;
+    ItemDisplayQueryResolverRef _queryResolver;
+
+private:
+    Ref<EarnableItemList> _itemList;
+    Ref<UnlockRequirement> _applyRequirements;
+};
