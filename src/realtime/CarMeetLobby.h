@@ -1,0 +1,39 @@
+// The players who stand at the same dealer or market and see each other's cars. They stay the same objects after a
+// break of the connection.
+#pragma once
+#include "realtime/Lobby.h"
+
+struct CarMeetPlayer final : LobbyPlayer {
+    using LobbyPlayer::LobbyPlayer;
+    Event<> OnBuildChange;
+};
+using CarMeetPlayerRef = std::shared_ptr<CarMeetPlayer>;
+
+class CarMeetLobby final : public Lobby<CarMeetPlayer> {
+public:
+    CarMeetLobby(LobbyClients clients, std::string displayName, std::string category, CarBuild carBuild);
+
+    bool HasCarMeetId() const { return !Uuid::IsNullOrEmpty(_id); }
+    Task<> UpdateCarBuild(CarBuild carBuild);  // shows the others what the player's car looks like now
+
+private:
+    Task<> Join() override;
+    Task<> SayGoodbye(Uuid id) override;
+    std::string_view Place() const override { return "car meet"; }
+    void ComesAgain(const PlayerRef& player, const LobbyMemberDto& member) override;
+    bool CanChat() const override;
+    std::vector<Subscription> Listen(const Uuid& id);
+
+    const std::string _category;
+};
+
+class CarMeetClient final : public Object {
+public:
+    explicit CarMeetClient(LobbyClients clients) : _clients(std::move(clients)) {}
+    Owned<CarMeetLobby> JoinCarMeet(std::string displayName, std::string category, CarBuild carBuild) {
+        return MakeOwned<CarMeetLobby>(_clients, std::move(displayName), std::move(category), std::move(carBuild));
+    }
+
+private:
+    const LobbyClients _clients;
+};

@@ -1,0 +1,79 @@
+// What a player shares with others who are at the same place: its members, its chat, and how it comes back after every
+// break of the connection. It joins by itself and leaves when it goes, raising OnPlayerLeft for everybody.
+#pragma once
+#include "cars/CarDriver.h"
+#include "realtime/ChatClient.h"
+
+// Another member, as long as that player stays.
+struct LobbyPlayer {
+    LobbyPlayer(PlayerMetadata player, Uuid connectionId, ::CarBuild carBuild);
+
+    const PlayerMetadata Player;
+    const Uuid ConnectionId;  // who comes back has another one
+    ::CarBuild CarBuild;
+    const std::shared_ptr<::CarDriver> CarDriver;  // tells by Connected whether the player is still there
+};
+
+// What lobbies stand on.
+struct LobbyClients {
+    RealtimeTransportRef transport;
+    PlayerMetadataClientRef playerMetadata;
+    ChatClientRef chat;
+};
+
+template<class TPlayer>
+class Lobby : public IChatChannel {
+public:
+    using PlayerRef = std::shared_ptr<TPlayer>;
+    Event<PlayerRef> OnPlayerJoined, OnPlayerLeft;
+    const std::vector<PlayerRef>& Players() const { return _players; }  // in the order in which they came
+
+    void Dispose();  // nothing happens in it any more
+
+    ChatChannelScope Scope() const override { return ChatChannelScope::Local; }
+    std::string ChatChannelDisplayName() const override { return _displayName; }
+    RealtimeConnectionState ConnectionState() const override;
+    int GetChatUserCount() const override { return _chatChannel ? _chatChannel->GetChatUserCount() : 0; }
+    Task<> SendChatMessage(std::string message) override;
+    Task<> ReportMessage(std::shared_ptr<ChatMessage> message) override;
+
+protected:
+    Lobby(LobbyClients clients, std::string displayName, CarBuild carBuild);
+
+    // One attempt. Between the server's answer and Enter nothing is waited for, or events of the lobby are missed.
+    virtual Task<> Join() = 0;
+    virtual Task<> SayGoodbye(Uuid id) = 0;
+    virtual std::string_view Place() const = 0;                                          // "cruise", for the log
+    virtual void ComesAgain(const PlayerRef& player, const LobbyMemberDto& member) = 0;  // one who is listed already
+    virtual bool CanChat() const { return true; }
+
+    // Takes the place of the lobby before, if it is another one, and of what was subscribed to.
+    Task<> Enter(Uuid id, std::vector<LobbyMemberDto> members, std::vector<Subscription> subscriptions);
+    Task<> Leave();
+    void StartJoining();
+
+    Task<> MemberJoined(LobbyMemberDto member);
+    void MemberLeft(const LobbyConnectionDto& member);
+    PlayerRef FindPlayer(const Uuid& connectionId) const;
+    bool IsLocal(const Uuid& accountId) const { return accountId == _clients.playerMetadata->LocalAccountId(); }
+
+    const LobbyClients _clients;
+    CarBuild _carBuild;  // the player's own
+    Uuid _id;            // of the lobby joined last, which is tried first after a break; none: it was left
+    std::vector<Subscription> _subscriptions;
+
+private:
+    Task<> JoinOnce();
+    void Clear();
+    void RemovePlayer(const PlayerRef& player);
+    Task<bool> WaitForChannel();
+
+    const std::string _displayName;
+    std::vector<PlayerRef> _players;
+    std::map<std::string, CarBuild> _arriving;  // members whose names are being asked for, by connection
+    Owned<IChatChannel> _chatChannel;
+    std::vector<Subscription> _chatSubscriptions, _connectionSubscriptions;
+    int _attempt = 0;
+    bool _disposed = false, _requiresRejoin = false, _isJoining = false;
+    std::stop_callback<std::function<void()>> _atEnd;
+};
