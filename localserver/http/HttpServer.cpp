@@ -1,13 +1,11 @@
 #include "localserver/http/HttpServer.h"
 
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
-#include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
-#include <boost/beast/ssl.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/net/WebSocketStream.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/rest/RestApiResponse.h"
 
@@ -21,6 +19,7 @@ namespace {
 constexpr std::chrono::seconds LongestSilence{75}, LongestRequest{20}, LongestFile{1800};
 constexpr std::size_t MostConnections = 4000;
 constexpr std::uint32_t LargestHead = 16 << 10;
+constexpr std::chrono::milliseconds Tick{250};
 
 }  // namespace
 
@@ -38,9 +37,10 @@ struct HttpServer::State {
     std::optional<asio::ssl::context> encryption;
     asio::io_context context{1};  // holds the connections, which use what stands above
     tcp::acceptor acceptor{context};
-    asio::steady_timer pause{context};
+    asio::steady_timer pause{context}, nextTick{context};
 
     void Accept();
+    void TickOn();
 };
 
 namespace {
@@ -114,8 +114,19 @@ private:
         http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
             if (error == http::error::body_limit) return self->EndTooLarge();
             if (error) return;
+            if (self->_handler.webSocket && beast::websocket::is_upgrade(self->_parser->get())) return self->Upgrade();
             self->_call.body = std::move(self->_parser->get().body());
             self->Write(self->_handler.answer(self->_call), self->_parser->keep_alive());
+        });
+    }
+
+    void Upgrade() {
+        auto taker = _handler.webSocket(_call);
+        if (auto* refusal = std::get_if<HttpAnswer>(&taker)) return End(std::move(*refusal));
+        const auto socket = std::make_shared<WebSocketStream<Stream>>(HttpServer::LongestMessage, std::move(_stream));
+        socket->Get().async_accept(_parser->get(), [self = this->shared_from_this(), socket,
+                                                    taker = std::get<0>(std::move(taker))](error_code error) {
+            if (!error) taker(socket);
         });
     }
 
@@ -183,6 +194,15 @@ void HttpServer::State::Accept() {
     });
 }
 
+void HttpServer::State::TickOn() {
+    nextTick.expires_after(Tick);
+    nextTick.async_wait([this](error_code error) {
+        if (error) return;
+        TickOn();
+        handler.tick();
+    });
+}
+
 HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::make_unique<State>()) {
     _state->handler = std::move(handler);
     if (!options.keyFile.empty()) {
@@ -197,6 +217,7 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
     _state->acceptor.bind(endpoint);
     _state->acceptor.listen();
     _state->Accept();
+    if (_state->handler.tick) _state->TickOn();
 }
 
 HttpServer::~HttpServer() = default;

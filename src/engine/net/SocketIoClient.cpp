@@ -224,7 +224,7 @@ private:
             if (const auto self = weak.lock()) act(*self);
         };
         _connection = SocketIoConnection::Over(
-            socket, SocketIoConnection::Side::Client, TheContext().get_executor(),
+            socket, SocketIoConnection::Side::Client,
             {[forLink](std::string_view data) { forLink([&](Link& link) { link.Opened(data); }); },
              [forLink](SocketIoPacket packet) { forLink([&](Link& link) { link.Received(std::move(packet)); }); },
              [forLink](std::string_view reason) { forLink([&](Link& link) { link.Ended(reason); }); }});

@@ -46,9 +46,10 @@ public:
 
     void Abort() override {
         _isClosing = true;
-        boost::beast::get_lowest_layer(_stream).close();
-        End();
+        boost::beast::get_lowest_layer(_stream).close();  // what is being read ends in a moment
     }
+
+    boost::asio::any_io_executor Executor() override { return _stream.get_executor(); }
 
 private:
     struct Outgoing {
