@@ -3,6 +3,7 @@
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/http.hpp>
+#include <boost/beast/websocket/rfc6455.hpp>
 
 #include "engine/core/Log.h"
 #include "engine/net/WebSocketStream.h"
@@ -123,11 +124,8 @@ private:
     void Upgrade() {
         auto taker = _handler.webSocket(_call);
         if (auto* refusal = std::get_if<HttpAnswer>(&taker)) return End(std::move(*refusal));
-        const auto socket = std::make_shared<WebSocketStream<Stream>>(HttpServer::LongestMessage, std::move(_stream));
-        socket->Get().async_accept(_parser->get(), [self = this->shared_from_this(), socket,
-                                                    taker = std::get<0>(std::move(taker))](error_code error) {
-            if (!error) taker(socket);
-        });
+        WebSocketStream::Accept(std::move(_stream), _parser->get(), HttpServer::LongestMessage,
+                                std::get<0>(std::move(taker)));
     }
 
     void EndTooLarge() { End(HttpAnswer::Failure(HttpStatusCode::RequestEntityTooLarge, "The request is too large.")); }
@@ -184,8 +182,8 @@ void HttpServer::State::Accept() {
             error_code ignored;
             socket.set_option(tcp::no_delay(true), ignored);
             if (encryption)
-                std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(handler, connections,
-                                                                                   std::move(socket), *encryption)
+                std::make_shared<Connection<WebSocketStream::Encrypted>>(handler, connections, std::move(socket),
+                                                                         *encryption)
                     ->Start();
             else
                 std::make_shared<Connection<beast::tcp_stream>>(handler, connections, std::move(socket))->Start();
