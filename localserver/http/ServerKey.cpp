@@ -2,14 +2,13 @@
 
 #include <openssl/evp.h>
 #include <openssl/pem.h>
-#include <openssl/sha.h>
 #include <openssl/x509.h>
 
-#include <array>
 #include <filesystem>
 #include <memory>
 #include <stdexcept>
 
+#include "engine/net/PinnedKeys.h"
 #include "engine/services/Files.h"
 
 namespace {
@@ -50,15 +49,8 @@ std::string MakeKey() {
 std::string FingerprintOf(const std::string& pem) {
     const Buffer text(BIO_new_mem_buf(pem.data(), int(pem.size())));
     const Key key(PEM_read_bio_PrivateKey(text.get(), nullptr, nullptr, nullptr));
-    unsigned char* bytes = nullptr;
-    const int size = key ? i2d_PUBKEY(key.get(), &bytes) : 0;
-    Check(size > 0);
-    std::array<unsigned char, SHA256_DIGEST_LENGTH> hash{};
-    SHA256(bytes, std::size_t(size), hash.data());
-    OPENSSL_free(bytes);
-    std::array<unsigned char, 4 * (SHA256_DIGEST_LENGTH + 2) / 3 + 1> base64{};
-    EVP_EncodeBlock(base64.data(), hash.data(), int(hash.size()));
-    return "sha256//" + std::string(reinterpret_cast<const char*>(base64.data()));
+    Check(key != nullptr);
+    return PinnedKeys::FingerprintOf(key.get());
 }
 
 }  // namespace

@@ -20,8 +20,8 @@ private:
     Task<> Join() override;
     Task<> SayGoodbye(Uuid id) override;
     std::string_view Place() const override { return "car meet"; }
-    void ComesAgain(const PlayerRef& player, const LobbyMemberDto& member) override;
-    bool CanChat() const override;
+    bool StaysTheSame(CarMeetPlayer& player, const CarBuild& build) override;
+    bool CanChat(std::string_view what) const override;
     std::vector<Subscription> Listen(const Uuid& id);
 
     const std::string _category;

@@ -1,7 +1,7 @@
 // The lines of a chat that no player wrote.
 #pragma once
 #include "backend/wire/RealtimeEvents.h"
-#include "foundation/Seconds.h"
+#include "foundation/DateTime.h"
 #include "realtime/IChatChannel.h"
 #include "realtime/LobbyConnectionParams.h"
 
@@ -22,9 +22,9 @@ struct SendErrorSystemMessage : SystemMessage {
     using SystemMessage::SystemMessage;
 };
 struct SendErrorBannedMessage final : SendErrorSystemMessage {
-    SendErrorBannedMessage(Seconds remaining, SystemMessageType type)
+    SendErrorBannedMessage(TimeSpan remaining, SystemMessageType type)
         : SendErrorSystemMessage(type), RemainingBanTime(remaining) {}
-    const Seconds RemainingBanTime;
+    const TimeSpan RemainingBanTime;
 };
 
 // Of a kind that this version of the game does not know.

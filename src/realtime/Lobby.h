@@ -32,25 +32,28 @@ public:
 
     ChatChannelScope Scope() const override { return ChatChannelScope::Local; }
     std::string ChatChannelDisplayName() const override { return _displayName; }
-    RealtimeConnectionState ConnectionState() const override;
+    RealtimeConnectionState ConnectionState() const final;
     int GetChatUserCount() const override { return _chatChannel ? _chatChannel->GetChatUserCount() : 0; }
     Task<> SendChatMessage(std::string message) override;
     Task<> ReportMessage(std::shared_ptr<ChatMessage> message) override;
 
 protected:
     Lobby(LobbyClients clients, std::string displayName, CarBuild carBuild);
+    void StartJoining();  // where the connection is open already
 
     // One attempt. Between the server's answer and Enter nothing is waited for, or events of the lobby are missed.
     virtual Task<> Join() = 0;
     virtual Task<> SayGoodbye(Uuid id) = 0;
-    virtual std::string_view Place() const = 0;                                          // "cruise", for the log
-    virtual void ComesAgain(const PlayerRef& player, const LobbyMemberDto& member) = 0;  // one who is listed already
-    virtual bool CanChat() const { return true; }
+    virtual std::string_view Place() const = 0;  // "cruise", for the log
+    // A member is there once more, with this build. False: as another player, who takes the place of this one.
+    virtual bool StaysTheSame(TPlayer& player, const CarBuild& build) = 0;
+    virtual bool HasJoined() const { return true; }  // as far as the last attempt tells
+    virtual bool CanChat(std::string_view what) const { return true; }
 
     // Takes the place of the lobby before, if it is another one, and of what was subscribed to.
     Task<> Enter(Uuid id, std::vector<LobbyMemberDto> members, std::vector<Subscription> subscriptions);
     Task<> Leave();
-    void StartJoining();
+    Task<> JoinOnce();
 
     Task<> MemberJoined(LobbyMemberDto member);
     void MemberLeft(const LobbyConnectionDto& member);
@@ -60,20 +63,18 @@ protected:
     const LobbyClients _clients;
     CarBuild _carBuild;  // the player's own
     Uuid _id;            // of the lobby joined last, which is tried first after a break; none: it was left
-    std::vector<Subscription> _subscriptions;
 
 private:
-    Task<> JoinOnce();
     void Clear();
     void RemovePlayer(const PlayerRef& player);
-    Task<bool> WaitForChannel();
+    Task<Ref<IChatChannel>> WaitForChannel(std::string_view what);
 
     const std::string _displayName;
     std::vector<PlayerRef> _players;
     std::map<std::string, CarBuild> _arriving;  // members whose names are being asked for, by connection
     Owned<IChatChannel> _chatChannel;
-    std::vector<Subscription> _chatSubscriptions, _connectionSubscriptions;
+    std::vector<Subscription> _subscriptions, _connectionSubscriptions;
     int _attempt = 0;
     bool _disposed = false, _requiresRejoin = false, _isJoining = false;
-    std::stop_callback<std::function<void()>> _atEnd;
+    std::stop_callback<std::function<void()>> _atEnd{DestroyToken(), [this] { Dispose(); }};
 };

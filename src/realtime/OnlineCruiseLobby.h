@@ -23,16 +23,17 @@ public:
     // Drops the chunk while nobody is there to see the car.
     Task<> BroadcastChunk(StreamedRecordingChunk chunk);
 
-    RealtimeConnectionState ConnectionState() const override;
-    int GetChatUserCount() const override;
+    int GetChatUserCount() const override { return HasJoined() ? Lobby::GetChatUserCount() : 1; }
 
 private:
     Task<> Join() override;
     Task<> SayGoodbye(Uuid id) override;
     std::string_view Place() const override { return "cruise"; }
-    void ComesAgain(const PlayerRef& player, const LobbyMemberDto& member) override;
+    bool StaysTheSame(OnlineCruisePlayer& player, const CarBuild& build) override { return false; }
+    bool HasJoined() const override { return _lobbyJoinResultType == LobbyJoinResultType::Success; }
     Task<CruiseJoinDto> AskToJoin();
     std::vector<Subscription> Listen(const Uuid& id);
+    Task<> Reconnect();
     Task<> ChunkReceived(SocketIoBytes bytes, CruiseMemberChunkReceivedDto sender);
 
     const LobbyConnectionParams _connectionParams;

@@ -3,12 +3,6 @@
 #include "engine/net/SocketIoArguments.h"
 #include "gamedata/json/JsonSerialisation.h"
 
-// Stands in the text where bytes were.
-struct ByteArrayPlaceholder {
-    bool _placeholder = true;
-    std::int32_t num = 0;
-};
-
 class SocketIoSerialiser {
 public:
     template<class... Arguments>

@@ -1,7 +1,13 @@
 #include "engine/net/PinnedKeys.h"
 
+#include <openssl/sha.h>
+#include <openssl/x509.h>
+
+#include <array>
 #include <map>
 #include <mutex>
+
+#include "engine/data/Base64.h"
 
 static std::mutex Mutex;
 static auto& Keys() {
@@ -26,4 +32,14 @@ std::string PinnedKeys::Of(std::string_view url) {
     const std::scoped_lock lock(Mutex);
     const auto found = Keys().find(OriginOf(url));
     return found == Keys().end() ? "" : found->second;
+}
+
+std::string PinnedKeys::FingerprintOf(const EVP_PKEY* key) {
+    unsigned char* bytes = nullptr;
+    const int size = i2d_PUBKEY(key, &bytes);
+    if (size <= 0) return "";
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> hash{};
+    SHA256(bytes, std::size_t(size), hash.data());
+    OPENSSL_free(bytes);
+    return "sha256//" + ToBase64({reinterpret_cast<const char*>(hash.data()), hash.size()});
 }

@@ -8,9 +8,12 @@
 #include <string>
 #include <string_view>
 
+struct evp_pkey_st;
+
 class PinnedKeys {
 public:
     // The address without its fingerprint, which holds from now on for every request to that server.
     static std::string Trust(const std::string& address);
     static std::string Of(std::string_view url);  // empty for servers that have a certificate
+    static std::string FingerprintOf(const evp_pkey_st* key);
 };
