@@ -10,7 +10,8 @@
 class SceneTester : public Component, public ISceneBuildBakeable {
 public:
     CarBuild _carBuild;
-    FIELDS(SceneTester, _carBuild)
+    bool SpawnStreamedCopy = false;  // a second car, as other players would see this one
+    FIELDS(SceneTester, _carBuild, SpawnStreamedCopy)
 
     void Start() override;
     void BakeForBuild() override {}

@@ -39,7 +39,8 @@ void GameplayHudScreen::Setup(const GameplayHudScreenBuilder& builder) {
         _minimap->Setup(*builder.DistrictDefinition, *builder.CarManager, builder.PhotoModeAccessible,
                         builder.QuickSettingsAccessible);
     if (!builder.PhotoModeAccessible) _roomBelowButtons->Play(), _roomBelowButtons->Complete();
-    _chatFeed->SetActive(bool(builder.ChatChannel));
+    _chatFeed->Owner().SetActive(bool(builder.ChatChannel));
+    if (builder.ChatChannel) _chatFeed->Setup(builder.ChatChannel);
 
     _anyButtonPressedHandle =
         Devices::OnPressed.Subscribe([this](const std::string& control) { OnInputControlPressed(control); });

@@ -7,7 +7,7 @@
 #include "foundation/Scopes.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "model/player/ContractsInfo.h"
-#include "realtime/IChatChannel.h"
+#include "realtime/ChatFeed.h"
 
 class ActiveTrickListDisplay;
 class AnimationSequence;
@@ -51,8 +51,8 @@ public:
     static GameplayHudScreen& Instantiate(const GameplayHudScreenBuilder& builder);
 
     CarInputWidget& CarInput() const { return *_carInput; }
-    ::Minimap& Minimap() const { return *_minimap; }             // its OnClick and OnPhotoModeClick lead on
-    Event<>& OnChatFeedOpen() const { return _onChatFeedOpen; }  // the player wants to read all of it
+    ::Minimap& Minimap() const { return *_minimap; }     // its OnClick and OnPhotoModeClick lead on
+    ::ChatFeed& ChatFeed() const { return *_chatFeed; }  // and its OnOpen
 
     void PreDisposeDestroy() override;
     void Update() override;
@@ -70,7 +70,7 @@ private:
     std::vector<Ref<NitroStateDisplay>> _nitroStateDisplays;
     Ref<ActiveTrickListDisplay> _activeTrickListDisplay;
     Ref<::Minimap> _minimap;
-    Ref<SceneObject> _chatFeed;
+    Ref<::ChatFeed> _chatFeed;
     float _crossFadeSpeed = 5;  // shares a second
     Ref<CanvasGroup> _touchControlsVisibleUi, _touchControlsHiddenUi;
     Ref<AnimationSequence> _roomBelowButtons;  // a race has one more below those of the minimap
@@ -80,5 +80,4 @@ private:
     Ref<::ContractsInfo> _contractsInfo;
     Subscription _onContractsInfoChange;
     RuntimeDisposeCallback _carMinimapIconEntry;
-    mutable Event<> _onChatFeedOpen;
 };

@@ -1,13 +1,15 @@
 // A short piece of a drive on its way to the other players of a cruise. Its frames count on from chunk to chunk.
 #pragma once
-#include "cars/replay/CarReplay.h"
+#include "cars/replay/ReplayRecords.h"
 
-struct StreamedRecordingChunk {
+struct CompressableStreamedRecordingChunk;
+
+struct StreamedRecordingChunk : ReplayRecords {
     FrameIndex StartFrameIndex, EndFrameIndex;  // the last is the next one's first
-    std::vector<CarInput> FrameInputs;          // one for each frame
-    std::vector<CarReplayKeyframe> Keyframes;
-    std::vector<CarReplayEvent> CarSimulatorEvents, TrickSimulatorEvents;
-    std::vector<CarTeleportation> Teleportations;
-    FIELDS(StreamedRecordingChunk, StartFrameIndex, EndFrameIndex, FrameInputs, Keyframes, CarSimulatorEvents,
-           TrickSimulatorEvents, Teleportations)
+
+    bool Holds(FrameIndex frame) const { return StartFrameIndex <= frame && frame < EndFrameIndex; }
+    // On the wire:
+    //   bytes = chunk.ConverToCompressableChunk().Serialise()
+    //   chunk = CompressableStreamedRecordingChunk::Deserialise(bytes).ConvertToRegularChunk()
+    CompressableStreamedRecordingChunk ConverToCompressableChunk() const;
 };

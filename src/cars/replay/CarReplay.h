@@ -1,27 +1,14 @@
 // A drive in full: a ghost, the player's own race, a test drive.
 #pragma once
 #include "cars/replay/ICarRecorder.h"
-#include "cars/replay/ICarReplay.h"
+#include "cars/replay/ReplayRecords.h"
 
-struct CarReplayEvent {
-    FrameIndex Frame;
-    CarEventEnvelope EventEnvelope;
-    FIELDS(CarReplayEvent, Frame, EventEnvelope)
-};
-
-class CarReplay final : public ICarReplay {
+class CarReplay final : public ICarReplay, public ReplayRecords {
 public:
-    std::vector<CarInput> FrameInputs;  // one for each frame
-    // In the order of their frames, and within a frame as things happened.
-    std::vector<CarReplayKeyframe> Keyframes;
-    std::vector<CarReplayEvent> CarSimulatorEvents;
-    std::vector<CarReplayEvent> TrickSimulatorEvents;
-    std::vector<CarTeleportation> Teleportations;
     int Frames() const { return int(FrameInputs.size()); }
-    FIELDS(CarReplay, FrameInputs, Keyframes, CarSimulatorEvents, TrickSimulatorEvents, Teleportations, Frames)
+    FIELDS_OF_DERIVED(CarReplay, ReplayRecords, Frames)
 
-    // Replays come from other players. Throws std::invalid_argument where this one would break a drive: frames that it
-    // does not have, numbers that are none, places out of this world.
+    // Throws std::invalid_argument where this one would break a drive.
     void Validate() const;
 
     FrameIndex GetFirstKeyframeFrameIndex() const override;

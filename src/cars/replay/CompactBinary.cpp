@@ -34,21 +34,12 @@ const std::vector<const TypeTable*>& EventTypes() {
 
 template<class T>
 void Put(Bytes& bytes, T value) {
-    const auto* first = reinterpret_cast<const std::uint8_t*>(&value);
-    bytes.insert(bytes.end(), first, first + sizeof(T));
+    CompactBinary::Put(bytes, value);
 }
-
-Input Take(Input& bytes, std::size_t count) {
-    if (bytes.size() < count) throw CompactBinaryError("The record ends too early");
-    const auto taken = bytes.first(count);
-    bytes = bytes.subspan(count);
-    return taken;
-}
+Input Take(Input& bytes, std::size_t count) { return CompactBinary::Take(bytes, count); }
 template<class T>
 T Take(Input& bytes) {
-    T value;
-    std::memcpy(&value, Take(bytes, sizeof(T)).data(), sizeof(T));
-    return value;
+    return CompactBinary::Take<T>(bytes);
 }
 
 void PutText(Bytes& bytes, const std::string& text) {

@@ -10,6 +10,7 @@
 // - A list is the number of its entries, -1 for none, then the entries.
 #pragma once
 #include <cstdint>
+#include <cstring>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -42,4 +43,23 @@ public:
     // Piece by piece: adds to the bytes, or takes from their start.
     static void Write(const TypeTable& type, const void* value, Bytes& bytes);
     static void Read(const TypeTable& type, void* value, std::span<const std::uint8_t>& bytes);
+
+    // A number of its own size.
+    template<class T>
+    static void Put(Bytes& bytes, T value) {
+        const auto* first = reinterpret_cast<const std::uint8_t*>(&value);
+        bytes.insert(bytes.end(), first, first + sizeof(T));
+    }
+    template<class T>
+    static T Take(std::span<const std::uint8_t>& bytes) {
+        T value;
+        std::memcpy(&value, Take(bytes, sizeof(T)).data(), sizeof(T));
+        return value;
+    }
+    static std::span<const std::uint8_t> Take(std::span<const std::uint8_t>& bytes, std::size_t count) {
+        if (bytes.size() < count) throw CompactBinaryError("The record ends too early");
+        const auto taken = bytes.first(count);
+        bytes = bytes.subspan(count);
+        return taken;
+    }
 };
