@@ -1,10 +1,10 @@
 #include "realtime/OnlineCruiseLobby.h"
 
 #include "app/QvrLocalizationController.h"
-#include "cars/replay/CompactBinary.h"
 #include "foundation/D.h"
 #include "foundation/EnumUtility.h"
 #include "realtime/ChatEntries.h"
+#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
 
 using State = RealtimeConnectionState;
 
@@ -83,15 +83,17 @@ Task<> OnlineCruiseLobby::SayGoodbye(Uuid id) {
 Task<> OnlineCruiseLobby::ChunkReceived(SocketIoBytes bytes, CruiseMemberChunkReceivedDto sender) {
     const auto player = IsLocal(sender.AccountId) ? nullptr : FindPlayer(sender.ConnectionId);
     if (!player) co_return;
-    const auto chunk = co_await OnWorker(
-        [bytes = std::move(bytes)] { return CompactBinary::Deserialise<StreamedRecordingChunk>(bytes); });
+    const auto chunk = co_await OnWorker([bytes = std::move(bytes)] {
+        return CompressableStreamedRecordingChunk::Deserialise(bytes).ConvertToRegularChunk();
+    });
     player->ChunkReceived(chunk);
 }
 
 Task<> OnlineCruiseLobby::BroadcastChunk(StreamedRecordingChunk chunk) {
     if (ConnectionState() != State::Open || Players().empty()) co_return;
     const auto id = _id;
-    auto bytes = co_await OnWorker([chunk = std::move(chunk)] { return CompactBinary::Serialise(chunk); });
+    auto bytes =
+        co_await OnWorker([chunk = std::move(chunk)] { return chunk.ConverToCompressableChunk().Serialise(); });
     if (ConnectionState() == State::Open)
         co_await _clients.transport->SendBytes(RealtimeEvents::BroadcastChunk, std::move(bytes), {id});
 }
