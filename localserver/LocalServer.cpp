@@ -6,6 +6,7 @@
 #include "localserver/calls/Calls.h"
 #include "localserver/http/ServerKey.h"
 #include "localserver/races/HouseGhosts.h"
+#include "localserver/realtime/RealtimeServer.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -60,6 +61,7 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         CallTable table(service);
         AddAllCalls(table, options.allowsDeveloperCalls);
         WelcomeHouseGhosts(service);
+        RealtimeServer realtime(service);
 
         const auto answer = [&](HttpCall& call) {
             if (FileStore::IsOne(call.path)) return service.files.Answer(call, service.Now());
@@ -75,7 +77,8 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         const auto address = boost::asio::ip::make_address(options.address);
         const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);
         HttpServer server({.address = options.address, .port = options.port, .keyFile = key.file},
-                          {answer, largestBody});
+                          {answer, largestBody, [&](const HttpCall& call) { return realtime.Admit(call); },
+                           [&] { realtime.Tick(); }});
         {
             const std::scoped_lock lock(_mutex);
             _server = &server;

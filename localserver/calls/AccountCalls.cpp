@@ -52,7 +52,12 @@ void AddAccountCalls(CallTable& table) {
         response.GameData = caller.progress.Data();
         return response;
     });
-    table.Add(Operations::GetRealtimeInfo, [](Caller&) { return RealtimeInfoResponse{}; });  // there is none yet
+    table.Add(Operations::GetRealtimeInfo, [](Caller& caller) {
+        RealtimeInfoResponse response;
+        response.Enabled = true;
+        response.SocketIoUrl = caller.BaseUri();
+        return response;
+    });
     table.Add(Operations::ReportCheater, [](Caller& caller, const Requests::CheatReport& report) {
         const auto accused = caller.service.accounts.Find(report.AccountId);
         if (!accused) throw BadCall("There is no such player.", HttpStatusCode::NotFound);

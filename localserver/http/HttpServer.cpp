@@ -1,13 +1,12 @@
 #include "localserver/http/HttpServer.h"
 
 #include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
-#include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
-#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket/rfc6455.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/net/WebSocketStream.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/rest/RestApiResponse.h"
 
@@ -21,6 +20,7 @@ namespace {
 constexpr std::chrono::seconds LongestSilence{75}, LongestRequest{20}, LongestFile{1800};
 constexpr std::size_t MostConnections = 4000;
 constexpr std::uint32_t LargestHead = 16 << 10;
+constexpr std::chrono::milliseconds Tick{250};
 
 }  // namespace
 
@@ -38,9 +38,10 @@ struct HttpServer::State {
     std::optional<asio::ssl::context> encryption;
     asio::io_context context{1};  // holds the connections, which use what stands above
     tcp::acceptor acceptor{context};
-    asio::steady_timer pause{context};
+    asio::steady_timer pause{context}, nextTick{context};
 
     void Accept();
+    void TickOn();
 };
 
 namespace {
@@ -114,9 +115,17 @@ private:
         http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
             if (error == http::error::body_limit) return self->EndTooLarge();
             if (error) return;
+            if (self->_handler.webSocket && beast::websocket::is_upgrade(self->_parser->get())) return self->Upgrade();
             self->_call.body = std::move(self->_parser->get().body());
             self->Write(self->_handler.answer(self->_call), self->_parser->keep_alive());
         });
+    }
+
+    void Upgrade() {
+        auto taker = _handler.webSocket(_call);
+        if (auto* refusal = std::get_if<HttpAnswer>(&taker)) return End(std::move(*refusal));
+        WebSocketStream::Accept(std::move(_stream), _parser->get(), HttpServer::LongestMessage,
+                                std::get<0>(std::move(taker)));
     }
 
     void EndTooLarge() { End(HttpAnswer::Failure(HttpStatusCode::RequestEntityTooLarge, "The request is too large.")); }
@@ -173,13 +182,22 @@ void HttpServer::State::Accept() {
             error_code ignored;
             socket.set_option(tcp::no_delay(true), ignored);
             if (encryption)
-                std::make_shared<Connection<beast::ssl_stream<beast::tcp_stream>>>(handler, connections,
-                                                                                   std::move(socket), *encryption)
+                std::make_shared<Connection<WebSocketStream::Encrypted>>(handler, connections, std::move(socket),
+                                                                         *encryption)
                     ->Start();
             else
                 std::make_shared<Connection<beast::tcp_stream>>(handler, connections, std::move(socket))->Start();
         }
         Accept();
+    });
+}
+
+void HttpServer::State::TickOn() {
+    nextTick.expires_after(Tick);
+    nextTick.async_wait([this](error_code error) {
+        if (error) return;
+        TickOn();
+        handler.tick();
     });
 }
 
@@ -197,6 +215,7 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
     _state->acceptor.bind(endpoint);
     _state->acceptor.listen();
     _state->Accept();
+    if (_state->handler.tick) _state->TickOn();
 }
 
 HttpServer::~HttpServer() = default;

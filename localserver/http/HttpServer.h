@@ -1,12 +1,14 @@
 // Answers HTTP requests, one after the other, on the thread that runs it.
 //
 // Connections cost nobody anything but themselves: one that is slow, silent or cut off ends after its time, one that
-// sends no HTTP or too much of it gets a refusal.
+// sends no HTTP or too much of it gets a refusal. One that asks for a WebSocket is handed over to whoever wants it.
 #pragma once
 #include <functional>
 #include <memory>
+#include <variant>
 
 #include "engine/net/HttpMessage.h"
+#include "engine/net/WebSocket.h"
 
 struct HttpCall {
     std::string method, path;
@@ -31,9 +33,14 @@ public:
         int port = 0;         // 0: one that is free
         std::string keyFile;  // key and certificate with which it encrypts; none: it doesn't
     };
+    static constexpr std::size_t LongestMessage = 256 << 10;  // of a WebSocket
+    using WebSocketTaker = std::function<void(std::shared_ptr<WebSocket>)>;
     struct Handler {
         std::function<HttpAnswer(HttpCall&)> answer;
         std::function<std::size_t(const HttpCall&)> largestBody;  // bytes, before the body is read
+        std::function<std::variant<WebSocketTaker, HttpAnswer>(const HttpCall&)>
+            webSocket{};               // who takes it, or why not
+        std::function<void()> tick{};  // four times a second
     };
 
     // Listens at once. Throws where the port is taken.

@@ -77,7 +77,7 @@ TEST_F(ClientAtServer, TheFirstContractIsDrivenAndItsPartFitted) {
     auto& client = Play();
     Wait(client.RegisterAsGuest("Mio"));
     Wait(client.StartSession());
-    EXPECT_FALSE(Wait(client.GetRealtimeAccess()).Enabled);
+    EXPECT_TRUE(Wait(client.GetRealtimeAccess()).Enabled);
     const auto model = Find<CarDefinition>("nibbet");
     const auto car = Wait(client.PurchaseCar(model, model->StockColorOptions[0]));
     Wait(client.SetCarAsActive(car));

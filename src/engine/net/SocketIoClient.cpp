@@ -23,6 +23,7 @@ using SteadyClock = std::chrono::steady_clock;
 
 namespace {
 constexpr std::size_t LongestMessage = 4 << 20;
+constexpr std::string_view SentAway = "io server disconnect";
 
 class Network {
 public:
@@ -93,12 +94,12 @@ public:
         socket.expires_at(_deadline);
         co_await socket.async_connect(places, asio::use_awaitable);
         socket.socket().set_option(tcp::no_delay(true));
-        if (!_address.isEncrypted) co_return co_await ShakeHands<beast::tcp_stream>(std::move(socket));
+        if (!_address.isEncrypted) co_return co_await WebSocketStream::Connect(std::move(socket), Greeting());
 
         asio::ssl::context encryption(asio::ssl::context::tls_client);
         encryption.set_options(asio::ssl::context::no_tlsv1 | asio::ssl::context::no_tlsv1_1);
         encryption.set_default_verify_paths();
-        beast::ssl_stream<beast::tcp_stream> stream(std::move(socket), encryption);
+        WebSocketStream::Encrypted stream(std::move(socket), encryption);
         SSL_set_tlsext_host_name(stream.native_handle(), _address.host.c_str());
         const auto key = PinnedKeys::Of(_options.url);
         if (key.empty()) {
@@ -108,23 +109,13 @@ public:
         co_await stream.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
         if (!key.empty() && KeyOf(stream.native_handle()) != key)
             throw std::runtime_error("the server has another key than the one it is known by");
-        co_return co_await ShakeHands<beast::ssl_stream<beast::tcp_stream>>(std::move(stream));
+        co_return co_await WebSocketStream::Connect(std::move(stream), Greeting());
     }
 
 private:
-    template<class Stream>
-    asio::awaitable<std::shared_ptr<WebSocket>> ShakeHands(Stream stream) {
-        const auto socket = std::make_shared<WebSocketStream<Stream>>(LongestMessage, std::move(stream));
-        auto& webSocket = socket->Get();
-        webSocket.set_option(beast::websocket::stream_base::decorator([this](beast::websocket::request_type& request) {
-            for (const auto& [name, value] : _options.headers) request.set(name, value);
-        }));
-        beast::get_lowest_layer(webSocket).expires_at(_deadline);
-        co_await webSocket.async_handshake(_address.authority,
-                                           std::string(SocketIoConnection::Path) + "?EIO=4&transport=websocket",
-                                           asio::use_awaitable);
-        beast::get_lowest_layer(webSocket).expires_never();
-        co_return socket;
+    WebSocketStream::Greeting Greeting() const {
+        return {_address.authority, std::string(SocketIoConnection::Path) + "?EIO=4&transport=websocket",
+                _options.headers, _deadline, LongestMessage};
     }
 
     const SocketIoClient::Options _options;
@@ -224,7 +215,7 @@ private:
             if (const auto self = weak.lock()) act(*self);
         };
         _connection = SocketIoConnection::Over(
-            socket, SocketIoConnection::Side::Client, TheContext().get_executor(),
+            socket, SocketIoConnection::Side::Client,
             {[forLink](std::string_view data) { forLink([&](Link& link) { link.Opened(data); }); },
              [forLink](SocketIoPacket packet) { forLink([&](Link& link) { link.Received(std::move(packet)); }); },
              [forLink](std::string_view reason) { forLink([&](Link& link) { link.Ended(reason); }); }});
@@ -259,7 +250,7 @@ private:
             _connection->Close("transport close");
         } else if (packet.type == Disconnect) {
             _isWanted = false;
-            _connection->Close("io server disconnect");
+            _connection->Close(SentAway);
         } else if (packet.type == Acknowledgement && packet.number) {
             Tell([packet](Front& front) {
                 if (auto answer = front.unanswered.extract(*packet.number)) answer.mapped()(packet);
@@ -280,8 +271,10 @@ private:
 
     void Ended(std::string_view reason) {
         _connection = nullptr;
-        if (std::exchange(_isConnected, false))
+        const bool wasConnected = std::exchange(_isConnected, false);
+        if (wasConnected || reason == SentAway)  // that decides whoever holds the client
             Tell([reason = std::string(reason)](Front& front) {
+                front.isConnecting = false;
                 front.Break();
                 front.listener.disconnected(reason);
             });

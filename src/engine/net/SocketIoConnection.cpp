@@ -55,8 +55,8 @@ SocketIoFrames SocketIoFrames::Connect(std::string_view data) { return SocketIoF
 SocketIoFrames SocketIoFrames::Disconnect() { return SocketIoFrames("41"); }
 
 std::shared_ptr<SocketIoConnection> SocketIoConnection::Over(const std::shared_ptr<WebSocket>& socket, Side side,
-                                                             boost::asio::any_io_executor executor, Listener listener) {
-    const auto connection = std::make_shared<SocketIoConnection>(side, executor, std::move(listener));
+                                                             Listener listener) {
+    const auto connection = std::make_shared<SocketIoConnection>(side, socket->Executor(), std::move(listener));
     connection->_socket = socket;
     socket->Start({[connection](std::string_view message, bool isBinary) {
                        try {
@@ -85,7 +85,7 @@ void SocketIoConnection::Text(std::string_view text) {
     } else if (type == Pong && !isClient) {
         AwaitHeartbeat();
     } else if (type == Hello && isClient) {
-        _listener->opened(text);
+        if (const auto listener = _listener) listener->opened(text);
     } else if (type == Goodbye) {
         Close("transport close");
     } else {
@@ -182,6 +182,9 @@ void SocketIoConnection::Close(std::string_view reason) {
 }
 void SocketIoConnection::Abort(std::string_view reason) {
     End(reason);
+    Drop();
+}
+void SocketIoConnection::Drop() const {
     if (const auto socket = _socket.lock()) socket->Abort();
 }
 

@@ -49,14 +49,15 @@ public:
     };
 
     static std::shared_ptr<SocketIoConnection> Over(const std::shared_ptr<WebSocket>& socket, Side side,
-                                                    boost::asio::any_io_executor executor, Listener listener);
-    SocketIoConnection(Side side, const boost::asio::any_io_executor& executor, Listener listener);
-    void Beat(Heartbeat heartbeat);  // from now on
+                                                    Listener listener);
+    SocketIoConnection(Side side, const boost::asio::any_io_executor& executor, Listener listener);  // see Over
+    void Beat(Heartbeat heartbeat);                                                                  // from now on
 
     void SendHandshake(std::string_view json);  // a server's first words
     void Send(const SocketIoFrames& frames);
     void Close(std::string_view reason);  // behind what was sent
     void Abort(std::string_view reason);
+    void Drop() const;            // the listener hears of it in a moment, not at once
     std::size_t Waiting() const;  // bytes that the other side has not taken yet
 
 private:

@@ -1,5 +1,6 @@
 // One end of a WebSocket connection that stands. It belongs to the thread that runs its io_context.
 #pragma once
+#include <boost/asio/any_io_executor.hpp>
 #include <functional>
 #include <memory>
 #include <string>
@@ -18,7 +19,8 @@ public:
     virtual void Start(Listener listener) = 0;
     virtual void Send(Message message, bool isBinary) = 0;
     virtual void Close() = 0;  // says goodbye behind what was sent
-    virtual void Abort() = 0;  // at once
+    virtual void Abort() = 0;  // without a word
+    virtual boost::asio::any_io_executor Executor() = 0;
 
     std::size_t Waiting() const { return _waiting; }  // bytes that the other end has not taken yet
 

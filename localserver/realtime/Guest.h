@@ -1,0 +1,29 @@
+// A game that has a realtime connection. It is one player's, and ends with the connection.
+#pragma once
+#include "backend/realtime/SocketIoSerialiser.h"
+#include "backend/wire/RealtimeEvents.h"
+#include "engine/net/SocketIoConnection.h"
+#include "localserver/realtime/Allowance.h"
+
+class Guest {
+public:
+    explicit Guest(Uuid account) : account(std::move(account)) {}
+
+    const Uuid account, connection = Uuid::Random();
+    Allowance events{200, 40};  // a game drives with three a second
+    std::weak_ptr<SocketIoConnection> link;
+
+    LobbyConnectionDto Dto() const { return {account, connection}; }
+
+    template<class TPayload>
+    void Tell(const RealtimeNotice<TPayload>& notice, std::string_view place, const TPayload& payload) const {
+        Send(FramesOf(notice, place, payload));
+    }
+    template<class TPayload, class... Bytes>
+    static SocketIoFrames FramesOf(const RealtimeNotice<TPayload>& notice, std::string_view place,
+                                   const TPayload& payload, const Bytes&... bytes) {
+        return SocketIoFrames::Event(notice.PathOf(place), SocketIoSerialiser::Serialize(bytes..., payload));
+    }
+    // Who does not keep up misses what is old in a moment anyway, and loses the connection when all else piles up.
+    void Send(const SocketIoFrames& frames, bool isMomentary = false) const;
+};

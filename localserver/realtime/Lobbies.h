@@ -1,0 +1,46 @@
+// Groups of players who see each other's cars: cruises or meets. A guest is in one of each kind at most.
+#pragma once
+#include "localserver/realtime/Guest.h"
+
+class Lobbies {
+public:
+    struct Member {
+        Guest* guest;
+        CarBuild build;
+        DateTime lastUpdate = NoDate;
+        bool hasNews = false;  // of a build that the others have not seen yet
+    };
+    struct Lobby {
+        Uuid id;
+        std::string kind;          // who may meet here: a category with its language, or with a code
+        bool isForAnybody = true;  // else it needs a code
+        std::vector<Member> members;
+    };
+
+    Lobbies(RealtimeNotice<LobbyMemberDto> joined, RealtimeNotice<LobbyConnectionDto> left, std::size_t places)
+        : _joined(joined), _left(left), _places(places) {}
+
+    // None where the lobby is full or, by its id, unknown. The others hear of it.
+    const Lobby* JoinAny(Guest& guest, const std::string& kind, const CarBuild& build);  // the fullest one
+    const Lobby* JoinWithCode(Guest& guest, const std::string& kind, const CarBuild& build);
+    const Lobby* Rejoin(Guest& guest, const Uuid& id, const CarBuild& build);
+    // The lobby, where one player is left alone in it who could join others elsewhere.
+    const Lobby* Leave(Guest& guest);
+
+    Lobby* Of(const Guest& guest);
+    static std::vector<LobbyMemberDto> OthersIn(const Lobby& lobby, const Guest& guest);
+    static void TellOthers(const Lobby& lobby, const Guest& guest, const SocketIoFrames& frames,
+                           bool isMomentary = false);
+
+private:
+    const Lobby* Enter(Guest& guest, Lobby& lobby, const CarBuild& build);
+    Lobby* Open(const std::string& kind, bool isForAnybody);
+    Lobby* FullestWithPlace(const std::string& kind, const Lobby* without);
+    bool HasPlace(const Lobby& lobby) const { return lobby.members.size() < _places; }
+
+    const RealtimeNotice<LobbyMemberDto> _joined;
+    const RealtimeNotice<LobbyConnectionDto> _left;
+    const std::size_t _places;
+    std::map<std::string, Lobby> _lobbies;  // by id
+    std::unordered_map<const Guest*, std::string> _whereabouts;
+};

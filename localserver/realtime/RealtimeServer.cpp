@@ -1,0 +1,230 @@
+#include "localserver/realtime/RealtimeServer.h"
+
+#include "backend/remote/QvrHttpHeaders.h"
+#include "foundation/EnumUtility.h"
+#include "gamedata/cars/CarDealerDefinition.h"
+#include "localserver/calls/Callers.h"
+#include "model/Livery.h"
+#include "model/NameRules.h"
+
+using namespace RealtimeEvents;
+using Type = SocketIoPacket::Type;
+
+namespace {
+constexpr std::size_t PlacesInCruise = 16;
+constexpr std::size_t PlacesInCarMeet = 7;  // the player's own, and one for each CarMeetSpawn of the scenes
+constexpr std::size_t LargestChunk = 64 << 10;
+constexpr std::chrono::seconds BetweenBuilds{1};
+
+// What other games can be asked to show.
+const CarBuild& Checked(const CarBuild& build) {
+    if (Livery::CalculateLiveryComplexity(build) == LiveryComplexity::TooComplex)
+        throw std::invalid_argument("no car looks like that");
+    return build;
+}
+}  // namespace
+
+RealtimeServer::RealtimeServer(Service& service)
+    : _service(service),
+      _cruises(CruiseMemberJoined, CruiseMemberLeft, PlacesInCruise),
+      _carMeets(CarMeetMemberJoined, CarMeetMemberLeft, PlacesInCarMeet) {
+    On(GetPlayerMetadata, [this](Guest&, const RealtimeEvents::Account& who) {
+        const auto record = _service.accounts.Find(who.AccountId);
+        return record ? GetPlayerMetadataResponse{record->account.Username, record->account.Flair}
+                      : GetPlayerMetadataResponse{"Unknown"};
+    });
+    AddChat();
+    AddCruises();
+    AddCarMeets();
+}
+
+// ------------------------------------------------------------------------------------------------------------------
+// connections
+
+std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const HttpCall& call) {
+    if (!call.path.starts_with(SocketIoConnection::Path) || call.path.find("EIO=4") == call.path.npos)
+        return HttpAnswer::Failure(HttpStatusCode::NotFound, "There is no such connection.");
+    const auto record = _service.accounts.FindByToken(Visitor{_service, call, _service.Now()}.Token());
+    const auto session = call.headers.Get(QvrHttpHeaders::ActiveSessionIdHeader);
+    if (!record || session.empty() || session != record->sessionId)
+        return HttpAnswer::Failure(HttpStatusCode::Unauthorized, "Nobody plays with this login.");
+
+    return [this, account = record->account.Id](const std::shared_ptr<WebSocket>& socket) {
+        const auto guest = std::make_shared<Guest>(account);
+        const auto link = SocketIoConnection::Over(
+            socket, SocketIoConnection::Side::Server,
+            {.received = [this, guest](const SocketIoPacket& packet) { Received(*guest, packet); },
+             .ended = [this, guest](std::string_view) { Ended(*guest); }});
+        guest->link = link;
+        const SocketIoConnection::Heartbeat heartbeat;
+        link->SendHandshake(
+            fmt::format(R"({{"sid":"{}","upgrades":[],"pingInterval":{},"pingTimeout":{},"maxPayload":{}}})",
+                        guest->connection.Id(), heartbeat.interval.count(), heartbeat.longestSilence.count(),
+                        HttpServer::LongestMessage));
+        link->Beat(heartbeat);
+    };
+}
+
+// A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
+void RealtimeServer::Welcome(Guest& guest) {
+    auto& place = _guests[guest.account];
+    if (place == &guest) return;
+    if (auto* before = std::exchange(place, &guest))
+        if (const auto link = before->link.lock()) link->Abort("transport close");
+    guest.link.lock()->Send(SocketIoFrames::Connect(fmt::format(R"({{"sid":"{}"}})", guest.connection.Id())));
+}
+
+void RealtimeServer::Received(Guest& guest, const SocketIoPacket& packet) {
+    const auto link = guest.link.lock();
+    const auto known = _guests.find(guest.account);
+    const bool isWelcome = known != _guests.end() && known->second == &guest;
+    if (packet.type == Type::Connect) return Welcome(guest);
+    if (packet.type == Type::Disconnect) return link->Close("client namespace disconnect");
+    if (packet.type != Type::Event) return;
+    if (!isWelcome || !guest.events.Take(_service.Now())) return link->Abort("transport close");
+
+    SocketIoPayload answer;
+    if (const auto handler = _handlers.find(packet.name); handler != _handlers.end())
+        answer = handler->second(guest, packet);
+    if (packet.number) link->Send(SocketIoFrames::Acknowledgement(*packet.number, answer));
+}
+
+void RealtimeServer::Ended(Guest& guest) {
+    LeaveCruise(guest);
+    _carMeets.Leave(guest);
+    _chat.LeaveAll(guest);
+    if (const auto known = _guests.find(guest.account); known != _guests.end() && known->second == &guest)
+        _guests.erase(known);
+}
+
+// Whatever cannot be done is answered with what has come of it: nothing.
+template<class TRequest, class TAnswer, class THandler>
+void RealtimeServer::On(const RealtimeCall<TRequest, TAnswer>& call, THandler handler) {
+    _handlers[call.path] = [this, call, handler](Guest& guest, const SocketIoArguments& arguments) -> SocketIoPayload {
+        std::conditional_t<std::is_void_v<TAnswer>, RealtimeNothing, TAnswer> answer;
+        try {
+            const auto request = SocketIoSerialiser::Deserialize<TRequest>(arguments, arguments.attachments.size());
+            if constexpr (std::is_invocable_v<THandler, Guest&, const TRequest&, const SocketIoBytes&>)
+                handler(guest, request, arguments.attachments.at(0));
+            else if constexpr (std::is_void_v<TAnswer>)
+                handler(guest, request);
+            else
+                answer = handler(guest, request);
+        } catch (const std::exception& error) {
+            _service.Say("{}: {}", call.path, error.what());
+        }
+        if constexpr (std::is_void_v<TAnswer>) return {};
+        return SocketIoSerialiser::Serialize(answer);
+    };
+}
+
+void RealtimeServer::Tick() {
+    _chat.Tick();
+    for (const auto& [account, guest] : _guests)
+        if (auto* meet = _carMeets.Of(*guest))
+            for (auto& member : meet->members)
+                if (member.guest == guest && member.hasNews) ShowBuild(*meet, member);
+}
+
+// ------------------------------------------------------------------------------------------------------------------
+// what players do
+
+void RealtimeServer::AddChat() {
+    On(JoinChannel, [this](Guest& guest, const Channel& channel) { return _chat.Join(guest, channel.Channel); });
+    On(LeaveChannel, [this](Guest& guest, const Channel& channel) { _chat.Leave(guest, channel.Channel); });
+    On(SendMessage, [this](Guest& guest, const Message& message) { _chat.Say(guest, message); });
+    On(ReportMessage, [this](Guest& guest, const Report& report) {
+        if (!_chat.Report(guest, report)) return;
+        const auto frames = Guest::FramesOf(AccountBanned, {}, AccountBanDto{report.AccountId});
+        for (const auto& [account, other] : _guests) other->Send(frames);
+    });
+}
+
+void RealtimeServer::AddCruises() {
+    const auto join = [this](const auto& call, auto find) {
+        On(call, [find](Guest& guest, const auto& request) {
+            CruiseJoinDto answer;
+            if (request.ProtocolVersion != CruiseProtocolVersion) return answer;
+            Checked(request.CarBuild);
+            const auto* lobby = find(guest, request);
+            if (!lobby) {
+                constexpr bool isCoded = std::is_same_v<decltype(request), const CodedCruise&>;
+                if (isCoded) answer.ResultType = LobbyJoinResultType::FailedLobbyFull;
+                return answer;
+            }
+            answer.ResultType = LobbyJoinResultType::Success;
+            answer.OnlineCruiseId = lobby->id;
+            answer.Members = Lobbies::OthersIn(*lobby, guest);
+            return answer;
+        });
+    };
+    const auto place = [](const std::string& category) {
+        if (!GameDatabase::Lookup<DistrictDefinition>(category))
+            throw std::invalid_argument("there is no such district");
+        return category;
+    };
+    join(RejoinCruise, [this](Guest& guest, const KnownCruise& request) {
+        return _cruises.Rejoin(guest, request.OnlineCruiseId, request.CarBuild);
+    });
+    join(JoinRandomCruise, [this, place](Guest& guest, const RandomCruise& request) {
+        const auto language = EnumUtility::NameOf(request.Language);
+        return _cruises.JoinAny(guest, fmt::format("{} {}", place(request.Category), language), request.CarBuild);
+    });
+    join(JoinCruiseWithCode, [this, place](Guest& guest, const CodedCruise& request) {
+        if (!GameDatabase::First<LobbyCodeValidationRules>().IsValid(request.Code))
+            throw std::invalid_argument("there is no such code");
+        auto kind = place(request.Category) + ' ';
+        for (const char letter : request.Code) kind += char(std::toupper(letter));
+        return _cruises.JoinWithCode(guest, kind, request.CarBuild);
+    });
+    On(RealtimeEvents::LeaveCruise, [this](Guest& guest, const Cruise& cruise) {
+        if (const auto* lobby = _cruises.Of(guest); lobby && lobby->id == cruise.OnlineCruiseId) LeaveCruise(guest);
+    });
+    On(BroadcastChunk, [this](Guest& guest, const Cruise& cruise, const SocketIoBytes& chunk) {
+        const auto* lobby = _cruises.Of(guest);
+        if (!lobby || lobby->id != cruise.OnlineCruiseId || chunk.size() > LargestChunk) return;
+        Lobbies::TellOthers(*lobby, guest, Guest::FramesOf(CruiseChunk, lobby->id.Id(), guest.Dto(), chunk), true);
+    });
+}
+
+// The one who is left alone is sent to the others.
+void RealtimeServer::LeaveCruise(Guest& guest) {
+    if (const auto* closing = _cruises.Leave(guest))
+        closing->members.front().guest->Tell(CruiseReconnectRequired, closing->id.Id(), RealtimeNothing{});
+}
+
+void RealtimeServer::AddCarMeets() {
+    const auto answer = [](const Lobbies::Lobby* lobby, const Guest& guest) {
+        return lobby ? CarMeetJoinDto{true, lobby->id, Lobbies::OthersIn(*lobby, guest)} : CarMeetJoinDto{};
+    };
+    On(RejoinCarMeet, [=, this](Guest& guest, const CarInMeet& request) {
+        return answer(_carMeets.Rejoin(guest, request.CarMeetId, Checked(request.CarBuild)), guest);
+    });
+    On(JoinRandomCarMeet, [=, this](Guest& guest, const RandomCarMeet& request) {
+        if (request.Category != "blackmarket" && !GameDatabase::Lookup<CarDealerDefinition>(request.Category))
+            throw std::invalid_argument("there is no such meeting place");
+        const auto kind = fmt::format("{} {}", request.Category, EnumUtility::NameOf(request.Language));
+        return answer(_carMeets.JoinAny(guest, kind, Checked(request.CarBuild)), guest);
+    });
+    On(LeaveCarMeet, [this](Guest& guest, const CarMeet& meet) {
+        if (const auto* lobby = _carMeets.Of(guest); lobby && lobby->id == meet.CarMeetId) _carMeets.Leave(guest);
+    });
+    On(UpdateCarBuild, [this](Guest& guest, const CarInMeet& request) {
+        auto* lobby = _carMeets.Of(guest);
+        if (!lobby || lobby->id != request.CarMeetId) return;
+        auto& member = *std::ranges::find(lobby->members, &guest, &Lobbies::Member::guest);
+        member.build = Checked(request.CarBuild);
+        ShowBuild(*lobby, member);
+    });
+}
+
+// Those who try one thing after the other are seen with the newest, once in a while.
+void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member) const {
+    const auto now = _service.Now();
+    member.hasNews = now - member.lastUpdate < BetweenBuilds;
+    if (member.hasNews) return;
+    member.lastUpdate = now;
+    const auto& guest = *member.guest;
+    Lobbies::TellOthers(
+        meet, guest, Guest::FramesOf(CarBuildUpdated, meet.id.Id(), {guest.account, guest.connection, member.build}));
+}
