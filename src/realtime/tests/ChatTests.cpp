@@ -72,7 +72,7 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
     field.SendClick(field.Text());
     field.SetText("Anyone?");
     App::Pump(2);
-    Tap(MiddleOf(Scenes::FindAll<ChatHubInputField>().front()->Owner().Find("Send")));
+    Tap(MiddleOf(field.Owner().GetAllInChildren<QvrButton>().front()->Owner()));
     App::Pump(2);
     EXPECT_EQ(global.Sent, std::vector<std::string>{"Anyone?"});
     EXPECT_EQ(field.Text(), "");

@@ -1,50 +1,13 @@
-// Other players' cars: on the street, where they are driven by what arrives of them, and parked at a meet. The town's
-// server here says what the test lets it say.
+// Other players' cars: on the street, where they are driven by what arrives of them, and parked at a meet.
 #include "cars/spawning/CarFactory.h"
 #include "engine/physics/CollisionMesh.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "garage/tests/GarageFixture.h"
 #include "realtime/CarMeetSessionManager.h"
 #include "realtime/OnlineCruiseSessionManager.h"
-#include "realtime/SessionClients.h"
+#include "realtime/tests/FakeRealtime.h"
 
 namespace {
-
-class TownServer final : public RealtimeGameServerTransport {
-public:
-    std::map<std::string, std::string> Answers;
-    std::vector<std::string> Asked;
-    std::function<void(const SocketIoBytes& chunk)> OnChunk;
-
-    void Tell(const std::string& path, const std::string& payload, const SocketIoBytes* bytes = nullptr) {
-        SocketIoEvent event;
-        if (bytes) event.attachments = {*bytes}, event.values.push_back(ParseJson("{}"));
-        event.values.push_back(ParseJson(payload));
-        for (const auto& [heard, handler] : std::vector(_handlers.begin(), _handlers.end()))
-            if (heard == path) (*handler)(event);
-    }
-    RealtimeConnectionState ConnectionState() const override { return RealtimeConnectionState::Open; }
-    void Dispose() override {}
-
-protected:
-    Task<SocketIoArguments> Emit(std::string path, SocketIoPayload payload, bool) override {
-        Asked.push_back(path);
-        if (!payload.attachments.empty() && OnChunk) OnChunk(payload.attachments.front());
-        const auto answer = Answers.find(path);
-        SocketIoArguments arguments;
-        arguments.values.push_back(ParseJson(answer == Answers.end() ? "{}" : answer->second));
-        co_return arguments;
-    }
-    Subscription Listen(std::string path, std::function<void(const SocketIoEvent&)> handler) override {
-        auto held = std::make_shared<std::function<void(const SocketIoEvent&)>>(std::move(handler));
-        _handlers.emplace_back(std::move(path), held);
-        return Subscription(
-            [this, held] { std::erase_if(_handlers, [&](const auto& one) { return one.second == held; }); });
-    }
-
-private:
-    std::vector<std::pair<std::string, std::shared_ptr<std::function<void(const SocketIoEvent&)>>>> _handlers;
-};
 
 // Cars that can fade.
 class SeenCars final : public AssetSource {
@@ -61,12 +24,8 @@ protected:
     void SetUp() override {
         GarageFixture::SetUp();
         Assets::AddSource(_cars);
-        _town = std::make_shared<TownServer>();
-        _town->Answers["/player-metadata/get"] = R"({ "username": "Saffi_9", "flair": {} })";
-        session = MakeOwned<SessionClients>(*client, _town);
     }
     void TearDown() override {
-        session.reset();
         Assets::RemoveSource(_cars.get());
         GarageFixture::TearDown();
     }
@@ -77,12 +36,14 @@ protected:
     static std::string Gone(const std::string& connection) {
         return R"({ "accountId": "account-)" + connection + R"(", "connectionId": ")" + connection + "\" }";
     }
-    TownServer& Town() { return *_town; }
-    Owned<SessionClients> session;
+    void Hear(const std::string& what, const std::string& json) {
+        session.realtime->Hear(what, json);
+        session.realtime->TellNames();
+    }
+    FakeSession session;
 
 private:
     const std::shared_ptr<AssetSource> _cars = std::make_shared<SeenCars>();
-    std::shared_ptr<TownServer> _town;
 };
 
 class Throttle final : public ICarInputGenerator {
@@ -108,18 +69,24 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     const auto build = CarBuild::Stock(Model("rasuno"));
     const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
     own->InputGeneratorManager().AddInputGenerator(std::make_shared<Throttle>());
-    Town().Answers["/online-cruise/join/random"] =
-        R"({ "resultType": "Success", "onlineCruiseId": "c1", "members": [)" + Member("s", build) + "] }";
-    Town().OnChunk = [&](const SocketIoBytes& chunk) { Town().Tell("/online-cruise/c1/chunk", Gone("s"), &chunk); };
-    auto others = MakeOwned<OnlineCruiseSessionManager>("Brinehook", ConnectToRandomLobby{"brinehook"}, build, own,
-                                                        session->OnlineCruiseClient());
+    OnlineCruiseClient cruises(session.clients);
+    auto others =
+        MakeOwned<OnlineCruiseSessionManager>("Brinehook", ConnectToRandomLobby{"brinehook"}, build, own, cruises);
+    session.realtime->Answer(
+        "/online-cruise/join/random",
+        R"({ "resultType": "Success", "onlineCruiseId": "c1", "members": [)" + Member("s", build) + "] }");
+    session.realtime->TellNames();
 
     std::vector<Vec3> way;
+    std::size_t heard = 0;
     const auto drive = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             App::Pump();
             std::this_thread::sleep_for(std::chrono::microseconds(300));  // workers take the chunks apart
             way.push_back(own->Rigidbody().Position());
+            for (; heard < session.realtime->sent.size(); ++heard)
+                if (const auto bytes = session.realtime->sent[heard].bytes; !bytes.empty())
+                    session.realtime->Hear("/online-cruise/c1/chunk", Gone("s"), bytes);
         }
     };
     const auto theirs = [&]() -> CarManager* {
@@ -150,7 +117,7 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     ASSERT_TRUE(theirs());
     EXPECT_GT(theirs()->Rigidbody().Position().x, 300);
 
-    Town().Tell("/online-cruise/c1/member-left", Gone("s"));
+    Hear("/online-cruise/c1/member-left", Gone("s"));
     EXPECT_TRUE(others->PlayerManagers().empty());
     drive(60);
     EXPECT_TRUE(theirs()) << "it finishes its way";
@@ -158,19 +125,19 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     EXPECT_FALSE(theirs());
 
     // One who goes before the car could come, one whose car nobody knows here, one who stays to the end.
-    Town().Tell("/online-cruise/c1/member-joined", Member("early", build));
+    Hear("/online-cruise/c1/member-joined", Member("early", build));
     drive(30);
-    Town().Tell("/online-cruise/c1/member-left", Gone("early"));
-    Town().Tell("/online-cruise/c1/member-joined", Member("s", CarBuild()));
+    Hear("/online-cruise/c1/member-left", Gone("early"));
+    Hear("/online-cruise/c1/member-joined", Member("s", CarBuild()));
     drive(400);
     EXPECT_FALSE(theirs());
-    Town().Tell("/online-cruise/c1/member-joined", Member("s", build));
+    Hear("/online-cruise/c1/member-joined", Member("s", build));
     drive(500);
     EXPECT_TRUE(theirs());
     others.reset();
     App::Pump(2);
     EXPECT_FALSE(theirs());
-    EXPECT_EQ(Town().Asked.back(), "/chat/leave-channel");
+    EXPECT_THAT(session.realtime->Paths(), testing::Contains("/online-cruise/leave"));
 }
 
 TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
@@ -180,9 +147,11 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
         place.AddComponent<CarMeetSpawn>();
     }
     const auto build = CarBuild::Stock(Model("nibbet"));
-    Town().Answers["/car-meet/join/random"] =
-        R"({ "success": true, "carMeetId": "m1", "members": [)" + Member("a", build) + "," + Member("b", build) + "] }";
-    auto meet = MakeOwned<CarMeetSessionManager>("Undertow", "blackmarket", build, session->CarMeetClient());
+    CarMeetClient meets(session.clients);
+    auto meet = MakeOwned<CarMeetSessionManager>("Undertow", "blackmarket", build, meets);
+    session.realtime->Answer("/car-meet/join/random", R"({ "success": true, "carMeetId": "m1", "members": [)" +
+                                                          Member("a", build) + "," + Member("b", build) + "] }");
+    session.realtime->TellNames();
     const auto places = [&] {
         App::Pump(200);
         std::string places = "--";
@@ -192,16 +161,16 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
     };
     Until([] { return CarManager::All().size() == 2; });
     EXPECT_EQ(places(), "nn");
-    Town().Tell("/car-meet/m1/car-build-update", Member("a", CarBuild::Stock(Model("rasuno"))));
+    Hear("/car-meet/m1/car-build-update", Member("a", CarBuild::Stock(Model("rasuno"))));
     Until([&] { return places() == "rn"; });
-    Town().Tell("/car-meet/m1/member-joined", Member("c", build));  // no room
-    Town().Tell("/car-meet/m1/member-left", Gone("a"));
+    Hear("/car-meet/m1/member-joined", Member("c", build));  // no room
+    Hear("/car-meet/m1/member-left", Gone("a"));
     EXPECT_EQ(places(), "-n");
-    Town().Tell("/car-meet/m1/member-joined", Member("d", build));
+    Hear("/car-meet/m1/member-joined", Member("d", build));
     Until([&] { return places() == "nn"; });
     meet->UpdateCarBuild(CarBuild::Stock(Model("rasuno")));
     App::Pump(3);
-    EXPECT_EQ(Town().Asked.back(), "/car-meet/update-car-build");
+    EXPECT_EQ(session.realtime->Paths().back(), "/car-meet/update-car-build");
     meet.reset();
     App::Pump(2);
     EXPECT_TRUE(CarManager::All().empty());

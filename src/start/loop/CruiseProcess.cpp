@@ -51,7 +51,7 @@ Owned<OnlineCruiseSessionManager> CruiseProcess::JoinOthers() {
     const auto params = GameplaySettings::UseLobbyCode()
                             ? LobbyConnectionParams(ConnectWithLobbyCode{id, GameplaySettings::LobbyCode()})
                             : ConnectToRandomLobby{id};
-    auto others = MakeOwned<OnlineCruiseSessionManager>(TextOf(_district->Name), params, *Car().CarBuild(), &Car(),
+    auto others = MakeOwned<OnlineCruiseSessionManager>(_district->Name.ToString(), params, *Car().CarBuild(), &Car(),
                                                         _sessionClients->OnlineCruiseClient());
     others->CheatsDetectedForAccountId.Add(this, [this, id](const Uuid& accountId) {
         GameServerClient().ReportCheater(accountId, true, CheatReportContext::Cruise, id);
