@@ -116,8 +116,8 @@ TEST_F(Lobbies, ChunksGoToWhoeverIsThere) {
     realtime->Answer("/online-cruise/join/random", Joined("c1"));
     realtime->Paths();
     StreamedRecordingChunk chunk;
-    chunk.StartFrameIndex = 240;
-    chunk.EndFrameIndex = 264;
+    chunk.StartFrameIndex = FrameIndex(240);
+    chunk.EndFrameIndex = FrameIndex(264);
     chunk.FrameInputs.resize(24);
     const auto broadcast = [&] {
         const auto sending = cruise->BroadcastChunk(chunk);
@@ -132,7 +132,7 @@ TEST_F(Lobbies, ChunksGoToWhoeverIsThere) {
 
     int received = 0;
     cruise->Players()[0]->ChunkReceived.Add(
-        [&](const StreamedRecordingChunk& came) { received = int(came.EndFrameIndex); });
+        [&](const StreamedRecordingChunk& came) { received = came.EndFrameIndex.Index; });
     const auto bytes = realtime->sent.back().bytes;
     realtime->Hear("/online-cruise/c1/chunk", Member("Tess", "2"), {1, 2, 3});
     realtime->Hear("/online-cruise/c1/chunk", Member("Nobody", "9"), bytes);
