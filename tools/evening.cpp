@@ -1,6 +1,7 @@
 // An evening with the game, played by nobody: tools/evening runs it.
 //
-//   evening FOLDER CHAPTER [rich]     FOLDER keeps the player's files and gets the pictures; rich ones have cars
+//   evening FOLDER CHAPTER [rich | ADDRESS]     FOLDER keeps the player's files and gets the pictures; rich ones have
+//                                               cars, and those with an address play on that server
 //
 // Each chapter begins where the one before ended. What does not come ends the evening, with a picture of the last
 // frame.
@@ -16,13 +17,14 @@
 
 namespace {
 
-int Run(const std::string& folder, const std::string& chapter, bool isRich) {
+int Run(const std::string& folder, const std::string& chapter, const std::string& with) {
     Folders::Set(folder + "/data", folder + "/cache", Folders::Shipped());
     App::Start(&SetUpGame);
     Window window("Evening", {1280, 720}, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
-    const Game game({.isForDevelopers = true, .seedsAccounts = isRich});
+    const bool isRich = with == "rich";
+    const Game game({.server = isRich ? "" : with, .isForDevelopers = true, .seedsAccounts = isRich});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());
@@ -40,7 +42,7 @@ int main(int count, char** words) {
     if (count < 4) return 2;
     ContentVariables::BundledPackFiles = words[1];
     try {
-        return Run(words[2], words[3], count > 4);
+        return Run(words[2], words[3], count > 4 ? words[4] : "");
     } catch (const std::exception& error) {
         fmt::print(stderr, "There is no evening. {}\n", error.what());
         return 1;

@@ -120,11 +120,11 @@ void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
 }
 
 // The first spot of a room is the one that everybody looks at. The others of a garage are for the player's own cars;
-// elsewhere they are kept free for other players.
+// elsewhere they are for other players.
 boost::json::array MarkOf(const RoomPlan& plan, std::size_t spot) {
     using boost::json::object;
     if (spot == 0) return {object{{"type", "SpawnPoint"}}};
-    if (plan.Look != RoomLook::BoatShed) return {};
+    if (plan.Look != RoomLook::BoatShed) return {object{{"type", "CarMeetSpawn"}}};
     return {object{{"type", "GarageExtraSpawnPoint"}, {"SortingOrder", spot}}};
 }
 
@@ -150,7 +150,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 30, RoomVersion = 30;
+constexpr int Version = 30, RoomVersion = 31;
 
 // Districts read them.
 const bool KnowsProps =

@@ -11,6 +11,7 @@
 #include "engine/ui/CanvasRenderer.h"
 #include "foundation/VectorUtility.h"
 #include "map/PlayerNameOverlaySystem.h"
+#include "realtime/ChatHub.h"
 #include "store/TrackPresenter.h"
 
 REGISTER_TYPE(PhotoModeCameraSystem);
@@ -82,8 +83,11 @@ void PhotoModeCameraSystem::ChangeMode(Modes newMode) {
         _photoModeToDirectorMode.SetState(newMode == Modes::Director);
     _mode = newMode;
     _suppressTrackPresenterScope = {};
-    if (_mode == Modes::Hidden || _mode == Modes::Playback)
+    _chatBubbleHideScope = {};
+    if (_mode == Modes::Hidden || _mode == Modes::Playback) {
         _suppressTrackPresenterScope = TrackPresenter::SuppressScope();
+        _chatBubbleHideScope = ChatHub::HideBubbleScope();
+    }
     SwitchObjects();
 }
 

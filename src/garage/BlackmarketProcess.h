@@ -4,6 +4,7 @@
 
 #include "app/navigation/QvrNavigationRequest.h"
 #include "foundation/DestroyOnDispose.h"
+#include "realtime/CarMeetSessionManager.h"
 #include "realtime/SessionClients.h"
 
 class GarageState;
@@ -47,5 +48,7 @@ private:
     Ref<LocalizedString> _blackmarket;  // its name
     Ref<LocalizedString> _travelingTo;  // {0} the name
     Ref<GameServerClient> _gameServerClient;
-    Ref<GarageState> _state;  // while the visit lasts
+    Ref<CarMeetClient> _carMeetClient;
+    Ref<CarMeetSessionManager> _carMeetSession;  // while the visit lasts
+    Ref<GarageState> _state;                     // while the visit lasts
 };

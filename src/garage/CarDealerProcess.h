@@ -5,6 +5,7 @@
 
 #include "app/navigation/QvrNavigationRequest.h"
 #include "foundation/DestroyOnDispose.h"
+#include "realtime/CarMeetSessionManager.h"
 #include "realtime/SessionClients.h"
 
 class CarDealerState;
@@ -51,6 +52,8 @@ private:
     std::vector<Ref<LocalizedString>> _needToMakeAPurchaseDialogueChoices;
 
     Ref<GameServerClient> _gameServerClient;
+    Ref<CarMeetClient> _carMeetClient;
+    Ref<CarMeetSessionManager> _carMeetSession;  // while the visit lasts
     Ref<CarDealerDefinition> _carDealerDefinition;
     std::vector<Ref<CarDefinition>> _allPurchasableCars;
     Ref<CarDealerState> _state;  // while the visit lasts

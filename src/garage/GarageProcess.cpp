@@ -18,6 +18,7 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
 #include "model/metagame/TutorialData.h"
+#include "realtime/ChatHub.h"
 #include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
@@ -71,6 +72,7 @@ Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::stri
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
         const auto music = TrackPresenter::PresentScope(ct);
+        const auto chat = ChatHub::ShowBubbleScope();
         co_return co_await Stay(buildShareIdToLoad, lobbyCodeToJoin, ct);
     });
 }

@@ -14,6 +14,7 @@
 #include "hud/controls/NitroStateDisplay.h"
 #include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
+#include "realtime/ChatHub.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(GameplayHudScreen);
@@ -39,8 +40,7 @@ void GameplayHudScreen::Setup(const GameplayHudScreenBuilder& builder) {
         _minimap->Setup(*builder.DistrictDefinition, *builder.CarManager, builder.PhotoModeAccessible,
                         builder.QuickSettingsAccessible);
     if (!builder.PhotoModeAccessible) _roomBelowButtons->Play(), _roomBelowButtons->Complete();
-    _chatFeed->Owner().SetActive(bool(builder.ChatChannel));
-    if (builder.ChatChannel) _chatFeed->Setup(builder.ChatChannel);
+    ChatHub::SetUpFeed(*_chatFeed, builder.ChatChannel);
 
     _anyButtonPressedHandle =
         Devices::OnPressed.Subscribe([this](const std::string& control) { OnInputControlPressed(control); });

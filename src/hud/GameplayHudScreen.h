@@ -7,11 +7,12 @@
 #include "foundation/Scopes.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "model/player/ContractsInfo.h"
-#include "realtime/ChatFeed.h"
+#include "realtime/IChatChannel.h"
 
 class ActiveTrickListDisplay;
 class AnimationSequence;
 class CanvasGroup;
+class ChatFeed;
 class GameplayHudScreen;
 class Minimap;
 class NitroStateDisplay;
@@ -51,8 +52,7 @@ public:
     static GameplayHudScreen& Instantiate(const GameplayHudScreenBuilder& builder);
 
     CarInputWidget& CarInput() const { return *_carInput; }
-    ::Minimap& Minimap() const { return *_minimap; }     // its OnClick and OnPhotoModeClick lead on
-    ::ChatFeed& ChatFeed() const { return *_chatFeed; }  // and its OnOpen
+    ::Minimap& Minimap() const { return *_minimap; }  // its OnClick and OnPhotoModeClick lead on
 
     void PreDisposeDestroy() override;
     void Update() override;
@@ -70,7 +70,7 @@ private:
     std::vector<Ref<NitroStateDisplay>> _nitroStateDisplays;
     Ref<ActiveTrickListDisplay> _activeTrickListDisplay;
     Ref<::Minimap> _minimap;
-    Ref<::ChatFeed> _chatFeed;
+    Ref<ChatFeed> _chatFeed;
     float _crossFadeSpeed = 5;  // shares a second
     Ref<CanvasGroup> _touchControlsVisibleUi, _touchControlsHiddenUi;
     Ref<AnimationSequence> _roomBelowButtons;  // a race has one more below those of the minimap

@@ -212,7 +212,7 @@ private:
     std::shared_ptr<WorldMapTransformPostModification> _selectionZoomPostModification;
     Ref<WorldMapWidget> _widgetInstance;  // of what is chosen
 
-    Scope _headerRequest;
+    Scope _headerRequest, _chatBubbleShowRequest;
     std::optional<HeaderBar::DynamicContentGroup> _headerDynamicContentGroup;
     std::shared_ptr<WorldMapTransformPostModification> _transitionZoom;
     Tween _transition;  // the intro or the outro

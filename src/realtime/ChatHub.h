@@ -1,8 +1,10 @@
 // The one chat of a session. It opens over any screen and has a tab and a feed for each channel that flows add to it;
 // while it is closed, a button and the newest message may lie over the screen.
 //
-//   const auto channel = ChatHub::Instance()->AddChannelScope(&lobby, true, false);
+//   const auto channel = ChatHub::AddChannelScope(&lobby, true, false);
 //   const auto bubble = ChatHub::HideBubbleScope();       the newest wish that is held counts
+//
+// What is static here does nothing where there is no chat.
 #pragma once
 #include "foundation/DestroyOnDispose.h"
 #include "realtime/ChatFeed.h"
@@ -25,11 +27,12 @@ public:
     void Close();
     bool IsOpen() const { return _open; }
 
-    // For flows, which need not ask whether there is a chat.
+    static Scope AddChannelScope(const Ref<IChatChannel>& chatChannel, bool messagesShowOnBubble,
+                                 bool suppressUserJoinLeftMessages);
+    // Shows a channel in a feed whose button opens the chat there.
+    static void SetUpFeed(ChatFeed& feed, const Ref<IChatChannel>& channel);
     static Scope ShowBubbleScope() { return BubbleScope(true); }
     static Scope HideBubbleScope() { return BubbleScope(false); }
-    [[nodiscard]] Scope AddChannelScope(const Ref<IChatChannel>& chatChannel, bool messagesShowOnBubble,
-                                        bool suppressUserJoinLeftMessages);
     void SendMessageToActiveChannel(const std::string& message);
 
     void PreDisposeDestroy() override;

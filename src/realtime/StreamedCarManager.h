@@ -14,13 +14,15 @@ public:
     bool IsCheater() const { return _isCheater; }
     Task<> AnimatedDispose();  // lets the car finish what has arrived, and fade away
 
-    // For those who try it: none while no car is seen.
-    bool IsPlaying() const;
+    // For those who try it out.
+    static const std::vector<StreamedCarManager*>& All() { return _all; }
+    bool IsPlaying() const;  // it is on the street
     bool IsReadingOutOfRange() const;
 
 private:
     class CarInstance;
 
+    static inline std::vector<StreamedCarManager*> _all;
     Owned<CarInstance> _activeCarInstance;  // from the first chunk on
     const std::shared_ptr<CarDriver> _carDriver;
     const CarBuild _carBuild;

@@ -11,6 +11,7 @@
 #include "garage/dealer/CarDealerHomeScreen.h"
 #include "garage/dealer/CarDealerPurchaseScreen.h"
 #include "map/WorldMapScreen.h"
+#include "realtime/ChatHub.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
@@ -50,6 +51,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Run(Ref<SessionClients> sessionC
     auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().CarDealerProcess.Get());
     process.Owner().KeepAcrossScenes();
     process._gameServerClient = &sessionClients->GameServerClient();
+    process._carMeetClient = &sessionClients->CarMeetClient();
     process._carDealerDefinition = dealer;
     process._allPurchasableCars = CarsOnSale(QvrTime::UtcNow());
     const auto ends = DisposeAtEnd(process);
@@ -83,8 +85,13 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLin
         std::erase_if(_allPurchasableCars, [&](const auto& car) { return !state->HasStockCar(car); });
         co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
     }
-    // Here the player joins the other visitors, with the car of CarDealerState::ActiveSelectionBuild: that of now, and
-    // each that SelectionChanged brings.
+    const auto others =
+        MakeOwned<CarMeetSessionManager>(TextOf(_carDealerDefinition->Name), _carDealerDefinition->GetId(),
+                                         state->ActiveSelectionBuild(), *_carMeetClient);
+    _carMeetSession = others.get();
+    const auto chat = ChatHub::AddChannelScope(&others->CarMeetLobby(), true, false);
+    state->SelectionChanged.Add(
+        others.get(), [this](const auto&) { _carMeetSession->UpdateCarBuild(_state->ActiveSelectionBuild()); });
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
     if (auto* map = WorldMapScreen::Instance()) map->EnteredCarDealer(*_carDealerDefinition);
     MusicPlayer::Instance()->StartMusicIfNeeded();
@@ -96,6 +103,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Show(AsyncScopes& scopes, BaseNa
     scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
     const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
     const auto music = TrackPresenter::PresentScope(ct);
+    const auto chat = ChatHub::ShowBubbleScope();
     co_return co_await StayAtPlace(
         _gameServerClient, [this, first](CancelToken stay) { return HandleNavLoop(first, stay); }, ct);
 }
@@ -107,8 +115,10 @@ Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request
 }
 
 Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(HomeNavReq home, CancelToken ct) {
+    const auto bubble = ChatHub::HideBubbleScope();
     const auto action = co_await WithScopes([&](AsyncScopes& scopes) {
-        auto& screen = scopes.Add(CarDealerHomeScreen::Instantiate(*_state, *_carDealerDefinition));
+        auto& screen = scopes.Add(
+            CarDealerHomeScreen::Instantiate(*_state, *_carDealerDefinition, &_carMeetSession->CarMeetLobby()));
         if (home.InitialEntry) {
             _state->CameraController().SnapToTargetOffset();
             _state->CameraController().ZoomAnimation(1);
@@ -196,6 +206,7 @@ Task<> CarDealerProcess::ShowOff(AsyncScopes& scopes, Ref<Car> car, CancelToken 
     scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
     UiHelper::CloseAllOverlays();
     const auto header = HeaderBar::Instance()->HideScope();
+    const auto bubble = ChatHub::HideBubbleScope();
     const auto spawner = MakeOwned<StationaryCarSpawner>(
         ct, StationaryCarSpawner::InputModifiers{std::make_shared<ForceBrakeInputGenerator>(),
                                                  std::make_shared<ForceTurnInputGenerator>()});

@@ -1,11 +1,13 @@
 #include "garage/market/BlackmarketHomeScreen.h"
 
 #include "foundation/InstancingStage.h"
+#include "realtime/ChatHub.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(BlackmarketHomeScreen);
 
-BlackmarketHomeScreen& BlackmarketHomeScreen::Instantiate(const GarageState& garageState) {
+BlackmarketHomeScreen& BlackmarketHomeScreen::Instantiate(const GarageState& garageState,
+                                                          const Ref<IChatChannel>& chatChannel) {
     return InstancingStage::InstantiateUi(
         CommonTemplates::Ui().BlackmarketHomeScreen.Get(), [&](BlackmarketHomeScreen& copy) {
             garageState.CameraController().OffsetTarget = copy._cameraOffset;
@@ -15,6 +17,7 @@ BlackmarketHomeScreen& BlackmarketHomeScreen::Instantiate(const GarageState& gar
             answers(copy._leaveButton->OnClick(), Result::Leave);
             answers(copy._browsePremiumItemsButton->OnClick, Result::BrowsePremiumItems);
             answers(copy._browseCarItemPackPurchases->OnClick, Result::BrowseCarItemPackPurchases);
+            ChatHub::SetUpFeed(*copy._chatFeed, chatChannel);
             copy.PlayIntro();
         });
 }

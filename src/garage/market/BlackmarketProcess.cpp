@@ -12,6 +12,7 @@
 #include "garage/market/TryOn.h"
 #include "map/WorldMapScreen.h"
 #include "model/BlackmarketPurchase.h"
+#include "realtime/ChatHub.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "store/TrackPresenter.h"
 #include "store/TransactionHandler.h"
@@ -26,6 +27,7 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::Run(Ref<SessionClients> sessio
     auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().BlackmarketProcess.Get());
     process.Owner().KeepAcrossScenes();
     process._gameServerClient = &sessionClients->GameServerClient();
+    process._carMeetClient = &sessionClients->CarMeetClient();
     const auto ends = DisposeAtEnd(process);
     co_return co_await process.DoRun(ct);
 }
@@ -42,8 +44,12 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::DoRun(CancelToken ct) {
         co_await state->WaitUntilCarSpawned({}, ct);
         co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
     }
-    // Here the player joins the other visitors, with the active car's build, and then with each that GarageState's
-    // CarSpawned brings.
+    const auto others =
+        MakeOwned<CarMeetSessionManager>(TextOf(_blackmarket), "blackmarket", ActiveCar()->Build(), *_carMeetClient);
+    _carMeetSession = others.get();
+    const auto chat = ChatHub::AddChannelScope(&others->CarMeetLobby(), true, false);
+    state->CarSpawned.Add(others.get(),
+                          [this](const auto&, const auto& build) { _carMeetSession->UpdateCarBuild(build); });
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
     WorldMapScreen::Instance()->EnteredBlackmarket();
     co_return co_await WithScopes([&](AsyncScopes& scopes) { return Show(scopes, ct); });
@@ -53,6 +59,7 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::Show(AsyncScopes& scopes, Canc
     scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
     const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
     const auto music = TrackPresenter::PresentScope(ct);
+    const auto chat = ChatHub::ShowBubbleScope();
     co_return co_await StayAtPlace(_gameServerClient, [this](CancelToken stay) { return HandleNavLoop(stay); }, ct);
 }
 
@@ -66,8 +73,9 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::HandleNavLoop(CancelToken ct) 
 Task<BlackmarketProcess::BaseNavReq> BlackmarketProcess::Do(HomeNavReq home, CancelToken ct) {
     using enum BlackmarketHomeScreen::Result;
     _state->SetCar(ActiveCar()->Build());
+    const auto bubble = ChatHub::HideBubbleScope();
     const auto action = co_await WithScopes([&](AsyncScopes& scopes) {
-        auto& screen = scopes.Add(BlackmarketHomeScreen::Instantiate(*_state));
+        auto& screen = scopes.Add(BlackmarketHomeScreen::Instantiate(*_state, &_carMeetSession->CarMeetLobby()));
         if (home.InitialEntry) {
             _state->CameraController().SnapToTargetOffset();
             _state->CameraController().ZoomAnimation(1);

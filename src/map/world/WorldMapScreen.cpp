@@ -23,6 +23,7 @@
 #include "map/places/LocationIcons.h"
 #include "map/places/LocationWidgets.h"
 #include "map/places/WorldMapContractStartedIntroAnimation.h"
+#include "realtime/ChatHub.h"
 #include "shell/Openers.h"
 #include "ui/CommonTemplates.h"
 
@@ -155,6 +156,7 @@ void WorldMapScreen::Open() {
 void WorldMapScreen::Close(bool skipAnimation) {
     if (!std::exchange(_open, false)) return;
     _headerRequest.Dispose();
+    _chatBubbleShowRequest.Dispose();
     _headerDynamicContentGroup.reset();
     PlayOutro(skipAnimation);
     OnClose();
@@ -177,6 +179,7 @@ Task<> WorldMapScreen::ShowOpen() {
 
 void WorldMapScreen::HoldHeader() {
     if (_headerRequest) return;
+    _chatBubbleShowRequest = ChatHub::ShowBubbleScope();
     _headerRequest =
         HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { Close(false); }).ShowScope();
     _headerDynamicContentGroup = HeaderBar::Instance()->CreateDynamicContentGroup();

@@ -101,9 +101,19 @@ void ChatHub::SetActiveChannel(const Ref<IChatChannel>& channel) {
 
 Scope ChatHub::AddChannelScope(const Ref<IChatChannel>& chatChannel, bool messagesShowOnBubble,
                                bool suppressUserJoinLeftMessages) {
-    AddChannel(chatChannel, messagesShowOnBubble, suppressUserJoinLeftMessages);
-    return Scope([hub = Ref(this), chatChannel] {
+    if (!_instance) return {};
+    _instance->AddChannel(chatChannel, messagesShowOnBubble, suppressUserJoinLeftMessages);
+    return Scope([hub = _instance, chatChannel] {
         if (hub) hub->RemoveChannel(chatChannel);
+    });
+}
+
+void ChatHub::SetUpFeed(ChatFeed& feed, const Ref<IChatChannel>& channel) {
+    feed.Owner().SetActive(bool(channel));
+    if (!channel) return;
+    feed.Setup(channel);
+    feed.OnOpen.Add(&feed, [channel] {
+        if (_instance) _instance->Open(channel);
     });
 }
 

@@ -113,8 +113,10 @@ Task<> StreamedCarManager::CarInstance::AnimatedDispose() {
 // ------------------------------------------------------------------------------------------------------------- manager
 
 StreamedCarManager::StreamedCarManager(std::shared_ptr<CarDriver> carDriver, CarBuild carBuild)
-    : _carDriver(std::move(carDriver)), _carBuild(std::move(carBuild)) {}
-StreamedCarManager::~StreamedCarManager() = default;
+    : _carDriver(std::move(carDriver)), _carBuild(std::move(carBuild)) {
+    _all.push_back(this);
+}
+StreamedCarManager::~StreamedCarManager() { std::erase(_all, this); }
 
 void StreamedCarManager::AddChunk(const StreamedRecordingChunk& chunk) {
     if (_isDisposing || !_carBuild.CarDefinition) return;  // the other game may have newer cars

@@ -7,6 +7,7 @@
 #include "foundation/CancelOnDisposeCts.h"
 #include "garage/PhotoShoot.h"
 #include "model/CarSettling.h"
+#include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/HeaderBar.h"
 #include "shell/MaintenanceNavigationHandler.h"
@@ -47,6 +48,7 @@ Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carMan
                                       this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync(false, true));
         const auto music = TrackPresenter::PresentScope(ct);
+        const auto chat = ChatHub::ShowBubbleScope();
         const auto photos = CancelOnDisposeCts::Create(ct);
         const ProceedTcs proceed;
         const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *gameServerClient).Instantiate();

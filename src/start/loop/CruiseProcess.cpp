@@ -12,6 +12,7 @@
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
+#include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
 #include "shell/UiHelper.h"
@@ -45,7 +46,23 @@ bool CruiseProcess::CanPotentiallyHandleNavReqInPlace(const QvrNavigationRequest
     return !specific || specific->DistrictDefinition == currentDistrict;
 }
 
+Owned<OnlineCruiseSessionManager> CruiseProcess::JoinOthers() {
+    const std::string id = _district->GetId();
+    const auto params = GameplaySettings::UseLobbyCode()
+                            ? LobbyConnectionParams(ConnectWithLobbyCode{id, GameplaySettings::LobbyCode()})
+                            : ConnectToRandomLobby{id};
+    auto others = MakeOwned<OnlineCruiseSessionManager>(_district->Name.ToString(), params, *Car().CarBuild(), &Car(),
+                                                        _sessionClients->OnlineCruiseClient());
+    others->CheatsDetectedForAccountId.Add(this, [this, id](const Uuid& accountId) {
+        GameServerClient().ReportCheater(accountId, true, CheatReportContext::Cruise, id);
+    });
+    _lobby = &others->CruiseLobby();
+    return others;
+}
+
 Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
+    const auto others = JoinOthers();
+    const auto chat = ChatHub::AddChannelScope(_lobby.Get(), true, false);
     auto next = co_await DriveLeg(ct);
     while (CanPotentiallyHandleNavReqInPlace(next, _district)) {
         if (const auto cruise = RequestAs<CruiseNavReq>(next)) {
@@ -92,7 +109,7 @@ Task<> CruiseProcess::TakePhotos(Leg leg, CancelToken ct) {
 
 GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
     auto builder = GameplayHudScreenBuilder::Create(&Car());
-    builder.WithDistrict(_district).WithQuickSettingsButton();
+    builder.WithDistrict(_district).WithChat(_lobby.Get()).WithQuickSettingsButton();
     if (!AprilFools::HasCar())
         builder.WithContractStatusDisplay(&GameServerClient().GameData().ActiveCar()->ContractsInfo());
     if (!GameplaySettings::IsLowQualityForced()) builder.WithPhotoButton();

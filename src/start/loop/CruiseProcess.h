@@ -7,6 +7,7 @@
 #include "cars/CarManager.h"
 #include "cars/ICarProvider.h"
 #include "foundation/DestroyOnDispose.h"
+#include "realtime/OnlineCruiseSessionManager.h"
 #include "realtime/SessionClients.h"
 
 class ChallengeGameplayProcessManager;
@@ -30,6 +31,7 @@ private:
         Ref<ChallengeGameplayProcessManager> Challenges;
     };
     Task<QvrNavigationRequestRef> DoRun(CancelToken ct);
+    Owned<OnlineCruiseSessionManager> JoinOthers();
     Task<QvrNavigationRequestRef> DriveLeg(CancelToken ct);
     GameplayHudScreen& ShowHud(const Leg& leg, CancelToken ct);
     void OpenMap(const Leg& leg) const;
@@ -40,4 +42,5 @@ private:
     Ref<SessionClients> _sessionClients;
     std::shared_ptr<const ICarProvider> _carProvider;
     Ref<DistrictDefinition> _district;
+    Ref<OnlineCruiseLobby> _lobby;
 };

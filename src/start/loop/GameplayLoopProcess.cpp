@@ -15,6 +15,7 @@
 #include "map/WorldMapScreen.h"
 #include "model/QvrAdvertising.h"
 #include "model/metagame/TutorialData.h"
+#include "realtime/ChatHub.h"
 #include "start/StandIns.h"
 #include "start/loop/ScreenView.h"
 #include "ui/CommonTemplates.h"
@@ -39,7 +40,9 @@ static std::string NameOf(const QvrNavigationRequestRef& navReq) {
 Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     const auto sceneFactory = SceneFactory::InitializeSceneFactory();
     co_await PerformBenchmarkIfNeeded(ct);
-    // What the session has one of comes here: the chat.
+    const auto chat = ChatHub::InstantiateScope(_sessionClients);
+    const auto everybody = _sessionClients->ChatClient().JoinGlobal();
+    const auto channel = ChatHub::AddChannelScope(everybody.get(), true, true);
     auto navReq = co_await PerformPreGameTutorialSteps(ct);
     const auto map = RequestAs<TerminateNavReq>(navReq)
                          ? Scope()

@@ -1,0 +1,102 @@
+// The chat for tools/picture: "chat/hub", "chat/bubble" with one of its places ("chat/bubble/top_right"), "chat/drive"
+// over a drive. They look best in a place: in=brinehook.
+#include "app/GameplaySettings.h"
+#include "cars/spawning/CarFactory.h"
+#include "engine/core/Waits.h"
+#include "engine/input/Devices.h"
+#include "engine/scene/Scene.h"
+#include "engine/services/Folders.h"
+#include "engine/showcase/Showcase.h"
+#include "engine/ui/RectTransform.h"
+#include "gamedata/GameDatabase.h"
+#include "hud/GameplayHudScreen.h"
+#include "realtime/ChatHub.h"
+#include "realtime/chat/ChatBubbleScreen.h"
+#include "realtime/chat/ChatDisplays.h"
+#include "realtime/chat/ChatHubControls.h"
+#include "realtime/exhibits/SampleChat.h"
+#include "shell/exhibits/SampleClient.h"
+#include "world/sound/SoundController.h"
+
+namespace {
+
+using enum SystemMessageType;
+
+template<class T>
+T& Find(const char* name = nullptr) {
+    for (auto* found : Scenes::FindAll<T>(true))
+        if (found->Owner().ActiveInHierarchy() && (!name || found->Owner().Name() == name)) return *found;
+    throw std::runtime_error("Nothing of that kind is shown");
+}
+
+PlayerMetadata Player(const char* name) { return {false, Uuid(name), name, {}}; }
+
+SampleChannel& Channel(const char* name, ChatChannelScope scope, int users) {
+    return *Object::New<SampleChannel>(name, scope, users);
+}
+
+Task<> ShowHub() {
+    auto& global = Channel("Harbour Radio", ChatChannelScope::Global, 1284);
+    auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
+    ChatHub::AddChannelScope(&global, true, true).Release();
+    ChatHub::AddChannelScope(&local, true, false).Release();
+    ChatHub::Instance()->Open();
+    local.Add<LobbyJoinResultTypeMessage>(ConnectWithLobbyCode{"brinehook", "K7-DRIFT"}, LobbyJoinResultType::Success);
+    local.Say("Quillan", "Tidewall, two laps, no nitro");
+    local.Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
+    local.Say("Hexabel", "My line for it: https://gulls.example/tidewall");
+    local.Say("nightowl_ada", "Looks wet. I like wet", true);
+    local.Say("Tarnhook", "Nobody beats me on Ropewalk. Nobody");
+    auto& held = *Scenes::FindAll<ChatMessageDisplay>().back();
+    local.Say("Bilge_Rat", "%*!")->SetDisplayState(ChatMessageDisplayState::Reported);
+    local.Add<SendErrorSystemMessage>(SendErrorRateLimited);
+    local.Add<UserContextSystemMessage>(Player("Tarnhook"), UserLeft);
+    held.OnWantsToChangeExpandState(true);
+    Find<ChatHubInputField>().SetText("Fishmarket in five minutes?");
+    co_await Delay(1.2, Clock::Unscaled);
+}
+
+Task<> ShowBubble(std::string place) {
+    auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
+    ChatHub::AddChannelScope(&local, true, false).Release();
+    ChatHub::ShowBubbleScope().Release();
+    auto& button = Find<DraggableBubble>().Rectangle();
+    const bool isRight = place.ends_with("right"), isTop = place.starts_with("top");
+    if (isRight) button.SetInset(RectEdge::Right, 0, 96);
+    if (isTop) button.SetInset(RectEdge::Top, 156, 96);
+    co_await Delay(0.4, Clock::Unscaled);
+    local.Say("Quillan", isTop ? "Tidewall, two laps, no nitro" : "Nobody beats me on Ropewalk. Nobody at all, I say");
+    co_await Delay(1.2, Clock::Unscaled);
+}
+
+Task<> ShowDrive(Pose spot) {
+    const auto build = [](const char* car) { return CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(car)); };
+    const auto car = co_await CarFactory::Spawn(build("rasuno"), true, spot.position, spot.rotation);
+    auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
+    GameplayHudScreenBuilder::Create(car)
+        .WithDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"))
+        .WithChat(&local)
+        .WithPhotoButton()
+        .WithQuickSettingsButton()
+        .Instantiate();
+    Devices::Write("<Keyboard>/w", 1);
+    local.Say("Saffi_9", "Anyone on Summit Road?");
+    co_await Delay(0.5);
+    local.Say("Tarnhook", "Meet at Bell Square, no nitro");
+    local.Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
+    co_await Delay(0.9);
+}
+
+const bool AreShown = Showcase::Add("chat/", [](this auto, std::string name, Pose spot) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    static const auto session =
+        MakeOwned<SessionClients>(*SampleClient(), std::shared_ptr(MakeOwned<SilentTransport>()));
+    ChatHub::InstantiateScope(session.get()).Release();
+    if (name == "hub") co_await ShowHub();
+    if (name.starts_with("bubble")) co_await ShowBubble(name.size() > 7 ? name.substr(7) : "");
+    if (name == "drive") co_await ShowDrive(spot);
+});
+
+}  // namespace

@@ -1,0 +1,224 @@
+// The chat as players see it: channels, lines that come and go, the bubble, and what hostile writers get out of it.
+#include "garage/tests/GarageFixture.h"
+#include "realtime/ChatHub.h"
+#include "realtime/chat/ChatBubbleScreen.h"
+#include "realtime/chat/ChatHubControls.h"
+#include "realtime/exhibits/SampleChat.h"
+
+namespace {
+
+using enum SystemMessageType;
+using State = RealtimeConnectionState;
+
+// A name, a gap, and what was written.
+std::string Said(const char* name, const std::string& text) { return std::string(name) + "\uFFFC" + text; }
+PlayerMetadata Player(const char* name) { return {false, Uuid(name), name, {}}; }
+
+class Chat : public ContractsFixture {
+protected:
+    void SetUp() override {
+        ContractsFixture::SetUp();
+        _session = MakeOwned<SessionClients>(*client, std::shared_ptr(MakeOwned<SilentTransport>()));
+        _hub = ChatHub::InstantiateScope(_session.get());
+    }
+    void TearDown() override {
+        _hub = {};
+        App::Pump(2);
+        _session.reset();
+        ContractsFixture::TearDown();
+    }
+    static std::string Lines(const SceneObject& feed) {
+        std::string lines;
+        for (auto* label : feed.GetAllInChildren<Label>()) lines += label->VisibleText() + "|";
+        return lines;
+    }
+    static bool HasBubbleButton() {
+        App::Pump(30);
+        const auto* button = Scenes::FindAll<DraggableBubble>(true).front();
+        return button->Owner().ActiveInHierarchy() &&
+               button->Owner().Parent()->GetComponent<CanvasGroup>()->Alpha() > 0;
+    }
+
+    SampleChannel global{"Harbour Radio", ChatChannelScope::Global, 1284},
+        local{"Brinehook", ChatChannelScope::Local, 12};
+    ChatHub& Hub() { return *ChatHub::Instance(); }
+
+private:
+    Owned<SessionClients> _session;
+    Scope _hub;
+};
+
+TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
+    const auto first = ChatHub::AddChannelScope(&global, true, true);
+    auto second = ChatHub::AddChannelScope(&local, true, false);
+    for (auto* channel : {&global, &local}) {
+        channel->Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
+        channel->Say("Tarnhook", channel->ChatChannelDisplayName() + "!");
+    }
+
+    Hub().Open();
+    App::Pump(30);
+    EXPECT_TRUE(FindText("Hexabel joined")) << "those at the same place are told";
+    EXPECT_TRUE(FindText("12"));
+    Tap(MiddleOf(FindText("Harbour Radio")->Owner()));
+    App::Pump(30);
+    EXPECT_FALSE(FindText("Hexabel joined")) << Texts();
+    EXPECT_TRUE(FindText(Said("Tarnhook", "Harbour Radio!"))) << Texts();
+
+    auto& field = *Scenes::FindAll<ChatHubInputField>().front();
+    field.SetText(std::string(500, 'a'));
+    EXPECT_EQ(field.Text().size(), 200u);
+    field.SetText("  ");
+    field.SendClick(field.Text());
+    field.SetText("Anyone?");
+    App::Pump(2);
+    Tap(MiddleOf(field.Owner().GetAllInChildren<QvrButton>().front()->Owner()));
+    App::Pump(2);
+    EXPECT_EQ(global.Sent, std::vector<std::string>{"Anyone?"});
+    EXPECT_EQ(field.Text(), "");
+
+    Hub().Open(&local);
+    Hub().SendMessageToActiveChannel("Still here");
+    EXPECT_EQ(global.Sent.size(), 2u) << "an open chat stays where it is";
+    second = {};
+    Hub().Close();
+    App::Pump(30);
+    EXPECT_FALSE(FindText("Harbour Radio"));
+}
+
+TEST_F(Chat, ShowsItsButtonWhereTheNewestWishSaysSo) {
+    EXPECT_FALSE(HasBubbleButton());
+    auto show = ChatHub::ShowBubbleScope();
+    EXPECT_FALSE(HasBubbleButton()) << "without a channel";
+    const auto channel = ChatHub::AddChannelScope(&global, true, true);
+    EXPECT_TRUE(HasBubbleButton());
+    auto hide = ChatHub::HideBubbleScope();
+    EXPECT_FALSE(HasBubbleButton());
+    hide = {};
+    EXPECT_TRUE(HasBubbleButton());
+    Hub().Open();
+    EXPECT_FALSE(HasBubbleButton());
+    Hub().Close();
+    EXPECT_TRUE(HasBubbleButton());
+
+    const auto bubbles = [] { return Scenes::FindAll<ChatMessageBubble>().size(); };
+    global.Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
+    EXPECT_EQ(bubbles(), 0u);
+    global.Say("Tarnhook", "One");
+    App::Pump(30);
+    global.Say("Tarnhook", "Two");
+    App::Pump(40);
+    EXPECT_TRUE(!FindText("One") && FindText("Two")) << Texts();
+    App::Pump(240);
+    EXPECT_EQ(bubbles(), 0u);
+    GameplaySettings::SetMuteGlobalChat(true);
+    global.Say("Tarnhook", "Three");
+    EXPECT_EQ(bubbles(), 0u);
+    show = {};
+    EXPECT_FALSE(HasBubbleButton());
+}
+
+TEST_F(Chat, ButtonSpringsToTheNearestEdge) {
+    const auto show = ChatHub::ShowBubbleScope();
+    const auto channel = ChatHub::AddChannelScope(&global, true, true);
+    App::Pump(30);
+    const auto& button = Scenes::FindAll<DraggableBubble>().front()->Owner();
+    const auto drag = [&](Vec2 to) {
+        Press(MiddleOf(button));
+        for (int i = 1; i <= 20; ++i) Move(glm::mix(MiddleOf(button), to, float(i) / 20));
+        for (int i = 0; i < 60; ++i) Move(to);  // at rest: no flick
+        Release(to);
+        App::Pump(120);
+        return MiddleOf(button);
+    };
+    EXPECT_FALSE(Hub().IsOpen());
+    const Vec2 right = drag({1500, 500});
+    EXPECT_NEAR(right.x, 1920 - 48 - 48, 2);
+    EXPECT_NEAR(right.y, 500, 2);
+    EXPECT_NEAR(drag({900, 300}).y, 24 + 48, 2);
+    EXPECT_FALSE(Hub().IsOpen());
+    Tap(MiddleOf(button));
+    EXPECT_TRUE(Hub().IsOpen());
+}
+
+TEST_F(Chat, LinesSayWhatHappenedAndFade) {
+    auto& feed = Make<ChatFeed>("ui/chat/ShortFeed");
+    feed.Setup(&local);
+    const auto says = [&](auto add) {
+        add();
+        App::Pump(2);
+        std::string newest;
+        for (auto* label : feed.Owner().GetAllInChildren<Label>())
+            if (label->Owner().Name() == "Text") newest = label->VisibleText();
+        return newest;
+    };
+    using enum LobbyJoinResultType;
+    const ConnectToRandomLobby random{"brinehook"};
+    const ConnectWithLobbyCode code{"brinehook", "K7"};
+    const std::pair<std::function<void()>, std::string> lines[] = {
+        {[&] { local.Say("Hexabel", "Wet"); }, Said("Hexabel", "Wet")},
+        {[&] { local.Say("<b>x", "<size=900%>https://a.example/<color=red>"); },
+         Said("<b>x", "<size=900%>https://a.example/<color=red>")},
+        {[&] { local.Add<UserContextSystemMessage>(Player("<size=9%>Rat"), UserLeft); }, "<size=9%>Rat left"},
+        {[&] { local.Add<SendErrorSystemMessage>(SendErrorRateLimited); }, "Slow down a little, then send it again"},
+        {[&] { local.Add<SendErrorBannedMessage>(Seconds(89.6f), SendErrorBanned); }, "You can write again in 1:30"},
+        {[&] { local.Add<FallbackSystemMessage>(SystemMessageType(77)); }, "News from the harbour: "},
+        {[&] { local.Add<LobbyJoinResultTypeMessage>(random, Success); }, "You joined a random lobby"},
+        {[&] { local.Add<LobbyJoinResultTypeMessage>(code, Success); }, "You are in a private lobby"},
+        {[&] { local.Add<LobbyJoinResultTypeMessage>(code, FailedLobbyFull); }, "That lobby is full"},
+        {[&] { local.Add<LobbyJoinResultTypeMessage>(code, Unknown); }, "No lobby found"},
+    };
+    for (const auto& [add, text] : lines) EXPECT_EQ(says(add), text);
+    App::Pump(170);
+    EXPECT_TRUE(FindText(Said("Hexabel", "Wet")));
+    App::Pump(220);
+    EXPECT_FALSE(FindText(Said("Hexabel", "Wet")));
+    EXPECT_FALSE(FindText("No lobby found")) << Texts();
+
+    local.State = State::Connecting;
+    App::Pump(400);
+    EXPECT_TRUE(FindText("Looking for a signal"));
+    local.State = State::Open;
+    App::Pump(2);
+    EXPECT_TRUE(FindText("Back again")) << Texts();
+    App::Pump(400);
+    EXPECT_FALSE(FindText("Back again"));
+}
+
+TEST_F(Chat, HeldMessagesCanBeReported) {
+    const auto channel = ChatHub::AddChannelScope(&local, true, false);
+    Hub().Open();
+    App::Pump(30);
+    local.Say("Mio", "Mine", true);
+    local.Say("Tarnhook", "Rude");
+    App::Pump(2);
+    const auto hold = [&](const std::string& text) {
+        const Vec2 at = MiddleOf(FindText(text)->Owner());
+        Press(at);
+        App::Pump(40);
+        Release(at);
+        App::Pump(2);
+        return FindText("Report") != nullptr;
+    };
+    EXPECT_FALSE(hold(Said("Mio", "Mine")));
+    EXPECT_TRUE(hold(Said("Tarnhook", "Rude")));
+    EXPECT_FALSE(hold(Said("Tarnhook", "Rude")));
+    EXPECT_TRUE(hold(Said("Tarnhook", "Rude")));
+    Tap(MiddleOf(FindText("Report")->Owner()));
+    App::Pump(2);
+    EXPECT_EQ(local.Reported, std::vector<std::string>{"Rude"});
+    EXPECT_TRUE(FindText(Said("Tarnhook", "Message reported"))) << Texts();
+    EXPECT_FALSE(FindText("Report"));
+    EXPECT_FALSE(hold(Said("Tarnhook", "Message reported")));
+}
+
+TEST_F(Chat, KeepsNoMoreLinesThanItCanShow) {
+    const auto channel = ChatHub::AddChannelScope(&local, true, false);
+    for (int i = 0; i < 130; ++i) local.Say("Tarnhook", std::to_string(i));
+    Hub().Open();
+    App::Pump(2);
+    EXPECT_FALSE(FindText(Said("Tarnhook", "29")));
+    EXPECT_TRUE(FindText(Said("Tarnhook", "30")) && FindText(Said("Tarnhook", "129")));
+}
+
+}  // namespace

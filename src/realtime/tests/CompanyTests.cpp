@@ -1,0 +1,179 @@
+// Other players' cars: on the street, where they are driven by what arrives of them, and parked at a meet.
+#include "cars/spawning/CarFactory.h"
+#include "engine/physics/CollisionMesh.h"
+#include "foundation/CancelOnDisposeCts.h"
+#include "garage/tests/GarageFixture.h"
+#include "realtime/CarMeetSessionManager.h"
+#include "realtime/OnlineCruiseSessionManager.h"
+#include "realtime/tests/FakeRealtime.h"
+
+namespace {
+
+// Cars that can fade.
+class SeenCars final : public AssetSource {
+public:
+    std::optional<Found> Read(std::string_view key) const override {
+        if (!key.starts_with("cars/") || !key.ends_with("/car")) return {};
+        return Found{"template", R"({ "base": "cars/Car", "name": "Car" })"};
+    }
+    std::vector<std::string> Keys() const override { return {}; }
+};
+
+class Company : public GarageFixture {
+protected:
+    void SetUp() override {
+        GarageFixture::SetUp();
+        Assets::AddSource(_cars);
+    }
+    void TearDown() override {
+        Assets::RemoveSource(_cars.get());
+        GarageFixture::TearDown();
+    }
+    static std::string Member(const std::string& connection, const CarBuild& build) {
+        return R"({ "accountId": "account-)" + connection + R"(", "connectionId": ")" + connection +
+               R"(", "carBuild": )" + JsonSerialisation::Serialise(build) + " }";
+    }
+    static std::string Gone(const std::string& connection) {
+        return R"({ "accountId": "account-)" + connection + R"(", "connectionId": ")" + connection + "\" }";
+    }
+    void Hear(const std::string& what, const std::string& json) {
+        session.realtime->Hear(what, json);
+        session.realtime->TellNames();
+    }
+    FakeSession session;
+
+private:
+    const std::shared_ptr<AssetSource> _cars = std::make_shared<SeenCars>();
+};
+
+class Throttle final : public ICarInputGenerator {
+public:
+    int Priority() const override { return 0; }
+    CarInput GenerateFrameInput(const CarSimulator&, const CarInput&) override {
+        return {.Acceleration = SmoothInput::FromBool(true), .Left = SmoothInput::FromNybble(3)};
+    }
+};
+
+// The town sends the player's own car back, as if Saffi drove beside.
+TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
+    constexpr float half = 5000;
+    const auto mesh = MakeOwned<CollisionMesh>(
+        std::vector<Vec3>{{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}},
+        std::vector<std::uint32_t>{0, 1, 2, 0, 2, 3});
+    auto& ground = SceneObject::Create("ground");
+    ground.SetLayer(Layer::Drivable);
+    auto& collider = ground.AddComponent<MeshCollider>();
+    collider.Mesh = mesh.get();
+    collider.Refresh();
+
+    const auto build = CarBuild::Stock(Model("rasuno"));
+    const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
+    own->InputGeneratorManager().AddInputGenerator(std::make_shared<Throttle>());
+    OnlineCruiseClient cruises(session.clients);
+    auto others =
+        MakeOwned<OnlineCruiseSessionManager>("Brinehook", ConnectToRandomLobby{"brinehook"}, build, own, cruises);
+    session.realtime->Answer(
+        "/online-cruise/join/random",
+        R"({ "resultType": "Success", "onlineCruiseId": "c1", "members": [)" + Member("s", build) + "] }");
+    session.realtime->TellNames();
+
+    std::vector<Vec3> way;
+    std::size_t heard = 0;
+    const auto drive = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            App::Pump();
+            std::this_thread::sleep_for(std::chrono::microseconds(300));  // workers take the chunks apart
+            way.push_back(own->Rigidbody().Position());
+            for (; heard < session.realtime->sent.size(); ++heard)
+                if (const auto bytes = session.realtime->sent[heard].bytes; !bytes.empty())
+                    session.realtime->Hear("/online-cruise/c1/chunk", Gone("s"), bytes);
+        }
+    };
+    const auto theirs = [&]() -> CarManager* {
+        const auto& all = CarManager::All();
+        const auto found = std::ranges::find_if(all, [&](const auto* car) { return car != own.Get(); });
+        return found == all.end() ? nullptr : *found;
+    };
+    drive(60);
+    EXPECT_FALSE(theirs()) << "until enough of it is there";
+    drive(400);
+    ASSERT_TRUE(theirs());
+    EXPECT_EQ(theirs()->CarDriver()->Username, "Saffi_9");
+    EXPECT_FALSE(theirs()->CarDriver()->IsLocalPlayer);
+    float nearest = 1000;
+    std::size_t lag = 0;
+    for (std::size_t i = 0; i < 120; ++i) {
+        const float distance = glm::distance(way[way.size() - 1 - i], theirs()->Rigidbody().Position());
+        if (distance < nearest) nearest = distance, lag = i;
+    }
+    EXPECT_LT(nearest, 0.3f);
+    EXPECT_TRUE(lag >= 24 && lag <= 80) << lag;
+    EXPECT_FALSE(others->PlayerManagers().front()->Car->IsReadingOutOfRange());
+
+    own->ResetToLocation({500, 0.2f, 0}, NoRotation);
+    drive(240);
+    EXPECT_FALSE(theirs()) << "it fades where it was, and comes again where it is";
+    drive(240);
+    ASSERT_TRUE(theirs());
+    EXPECT_GT(theirs()->Rigidbody().Position().x, 300);
+
+    Hear("/online-cruise/c1/member-left", Gone("s"));
+    EXPECT_TRUE(others->PlayerManagers().empty());
+    drive(60);
+    EXPECT_TRUE(theirs()) << "it finishes its way";
+    drive(300);
+    EXPECT_FALSE(theirs());
+
+    // One who goes before the car could come, one whose car nobody knows here, one who stays to the end.
+    Hear("/online-cruise/c1/member-joined", Member("early", build));
+    drive(30);
+    Hear("/online-cruise/c1/member-left", Gone("early"));
+    Hear("/online-cruise/c1/member-joined", Member("s", CarBuild()));
+    drive(400);
+    EXPECT_FALSE(theirs());
+    Hear("/online-cruise/c1/member-joined", Member("s", build));
+    drive(500);
+    EXPECT_TRUE(theirs());
+    others.reset();
+    App::Pump(2);
+    EXPECT_FALSE(theirs());
+    EXPECT_THAT(session.realtime->Paths(), testing::Contains("/online-cruise/leave"));
+}
+
+TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
+    for (const float x : {10.0f, 20.0f}) {
+        auto& place = SceneObject::Create("place");
+        place.SetPosition({x, 0, 0});
+        place.AddComponent<CarMeetSpawn>();
+    }
+    const auto build = CarBuild::Stock(Model("nibbet"));
+    CarMeetClient meets(session.clients);
+    auto meet = MakeOwned<CarMeetSessionManager>("Undertow", "blackmarket", build, meets);
+    session.realtime->Answer("/car-meet/join/random", R"({ "success": true, "carMeetId": "m1", "members": [)" +
+                                                          Member("a", build) + "," + Member("b", build) + "] }");
+    session.realtime->TellNames();
+    const auto places = [&] {
+        App::Pump(200);
+        std::string places = "--";
+        for (const auto* car : CarManager::All())
+            places[car->Rigidbody().Position().x > 15] = car->CarBuild()->CarDefinition->GetId()[0];
+        return places;
+    };
+    Until([] { return CarManager::All().size() == 2; });
+    EXPECT_EQ(places(), "nn");
+    Hear("/car-meet/m1/car-build-update", Member("a", CarBuild::Stock(Model("rasuno"))));
+    Until([&] { return places() == "rn"; });
+    Hear("/car-meet/m1/member-joined", Member("c", build));  // no room
+    Hear("/car-meet/m1/member-left", Gone("a"));
+    EXPECT_EQ(places(), "-n");
+    Hear("/car-meet/m1/member-joined", Member("d", build));
+    Until([&] { return places() == "nn"; });
+    meet->UpdateCarBuild(CarBuild::Stock(Model("rasuno")));
+    App::Pump(3);
+    EXPECT_EQ(session.realtime->Paths().back(), "/car-meet/update-car-build");
+    meet.reset();
+    App::Pump(2);
+    EXPECT_TRUE(CarManager::All().empty());
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "cars/drivers/WayDrivers.h"
+#include "engine/assets/HeldAsset.h"
+#include "engine/render/ImageFile.h"
+#include "engine/services/Files.h"
+#include "realtime/StreamedCarManager.h"
+#include "tools/chapters/Chapter.h"
+#include "world/CourseBook.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// Frames of real time: the other game and the network between have no other.
+void LiveUntil(TestPlayer& player, const std::function<bool()>& isOver) {
+    for (auto last = Clock::now(); !isOver();) {
+        const auto next = std::max(Clock::now(), last + std::chrono::microseconds(16'667));
+        std::this_thread::sleep_until(next);
+        player.FrameSeconds = std::chrono::duration<double>(next - last).count();
+        last = next;
+        player.Live(1);
+    }
+}
+
+const StreamedCarManager* Other() {
+    const auto& all = StreamedCarManager::All();
+    return !all.empty() && all.front()->IsPlaying() ? all.front() : nullptr;
+}
+
+void SaveBeside(const std::string& left, const std::string& right, const std::string& file) {
+    const auto one = ReadImage(Files::Read(left)), two = ReadImage(Files::Read(right));
+    std::vector<std::uint8_t> both;
+    const std::size_t row = std::size_t(one.width) * 4;
+    for (int y = 0; y < one.height; ++y)
+        for (const auto* picture : {&one, &two})
+            both.insert(both.end(), picture->pixels.begin() + std::ptrdiff_t(row * y),
+                        picture->pixels.begin() + std::ptrdiff_t(row * (y + 1)));
+    Files::Save(file, WritePng(one.width * 2, one.height, 4, both));
+}
+
+// Played by two games at once, in the folders "one" and "two": tools/together.
+const Chapter Together("together", [](TestPlayer& player, const std::string& folder) {
+    const bool isFirst = folder.ends_with("one");
+    player.SignInAsGuest(isFirst ? "Mio_7" : "Saffi_9");
+    WaitForStreet(player);
+    const Ref car = CarManager::All().front();
+    const HeldAsset<CourseBook> book("world/brinehook/courses");
+    const auto road = std::ranges::find_if(book->Courses.Roads, &Course::IsLoop);
+    const Spline way = road->ToSpline();
+    const auto stand = [&](float along, bool looksBack) {
+        const auto on = [&](float metres) { return way.Evaluate(metres / way.Length()).position; };
+        const Vec3 ahead = on(along + 1) - on(along);
+        car->ResetToLocation(on(along) + Up * 0.4f, LookRotation(looksBack ? -ahead : ahead));
+    };
+
+    stand(isFirst ? 40 : 20, false);
+    RacingDriver driver(*car, way);
+    const auto& simulator = *car->Owner().GetInChildren<CarSimulator>();
+    const char* minutes = std::getenv("MINUTES");
+    const auto patience = Clock::now() + std::chrono::seconds(90);
+    std::optional<Clock::time_point> end;
+    int frames = 0, dry = 0;
+    LiveUntil(player, [&] {
+        player.Steer(driver.GenerateFrameInput(simulator, {}));
+        if (!end && Clock::now() > patience) throw TestPlayer::GaveUp("The other player does not come");
+        if (!Other()) return end && Clock::now() > *end;
+        if (!end) end = Clock::now() + std::chrono::seconds(60 * (minutes ? std::atoi(minutes) : 5));
+        ++frames;
+        dry += Other()->IsReadingOutOfRange();
+        return Clock::now() > *end;
+    });
+    player.Steer({});
+    fmt::print("{} saw the other car for {} frames, {} of them without data\n", isFirst ? "One" : "Two", frames, dry);
+
+    // Face to face for the picture.
+    stand(isFirst ? 60 : 74, !isFirst);
+    const auto start = Clock::now();
+    LiveUntil(player, [&] { return Clock::now() > start + std::chrono::seconds(12); });
+    player.TakePicture(folder + "/seen.png");
+    const std::string others = folder.substr(0, folder.size() - 3) + (isFirst ? "two" : "one") + "/seen.png";
+    LiveUntil(player, [&] { return std::filesystem::exists(others); });
+    LiveUntil(player, [&, until = Clock::now() + std::chrono::seconds(2)] { return Clock::now() > until; });
+    if (!isFirst) SaveBeside(others, folder + "/seen.png", folder + "/both.png");
+    if (dry > 0) throw TestPlayer::GaveUp(fmt::format("The other car stood without data for {} frames", dry));
+});
+
+}  // namespace

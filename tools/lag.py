@@ -1,0 +1,45 @@
+#!/usr/bin/env python3
+"""lag.py PORT SERVER_PORT: passes connections on to a server on this machine as a bad network would. All that is sent
+takes 50 to 150 ms; one message in fifty holds up everything behind it for another 250 ms."""
+import asyncio
+import random
+import sys
+
+
+async def carry(reader, writer):
+    loop, waiting = asyncio.get_running_loop(), asyncio.Queue()
+
+    async def deliver():
+        while (message := await waiting.get()) is not None:
+            arrival, data = message
+            await asyncio.sleep(max(0, arrival - loop.time()))
+            writer.write(data)
+            await writer.drain()
+        writer.close()
+
+    delivery, last = asyncio.create_task(deliver()), 0
+    try:
+        while data := await reader.read(65536):
+            hold = 0.25 if random.random() < 0.02 else 0
+            last = max(last, loop.time() + random.uniform(0.05, 0.15) + hold)
+            waiting.put_nowait((last, data))
+    except ConnectionError:
+        pass
+    waiting.put_nowait(None)
+    try:
+        await delivery
+    except ConnectionError:
+        pass
+
+
+async def connect(reader, writer):
+    there = await asyncio.open_connection("127.0.0.1", int(sys.argv[2]))
+    await asyncio.gather(carry(reader, there[1]), carry(there[0], writer))
+
+
+async def main():
+    async with await asyncio.start_server(connect, "127.0.0.1", int(sys.argv[1])) as server:
+        await server.serve_forever()
+
+
+asyncio.run(main())
