@@ -12,7 +12,7 @@ using Type = SocketIoPacket::Type;
 
 namespace {
 constexpr std::size_t PlacesInCruise = 16;
-constexpr std::size_t PlacesInCarMeet = 7;  // the player's own, and one for each CarMeetSpawn of the scenes
+constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
 constexpr std::chrono::seconds BetweenBuilds{1};
 
