@@ -5,6 +5,7 @@
 
 #include "SetUp.h"
 #include "backend/realtime/SocketIoRealtimeGameServerTransport.h"
+#include "engine/core/Log.h"
 #include "engine/frame/App.h"
 
 struct Word {
@@ -28,6 +29,7 @@ static Task<> Talk(RealtimeTransportRef server) {
 }
 
 int main(int, char** words) {
+    Log::SetConsole(false);
     App::Start(SetUpApp);
     const RealtimeTransportRef server = MakeOwned<SocketIoRealtimeGameServerTransport>(words[1], "token", "session");
     bool ends = false;

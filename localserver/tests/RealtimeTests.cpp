@@ -1,5 +1,6 @@
 // What players get of each other, and what those get who do not play fair.
-#include "engine/net/SocketIoClient.h"
+#include "engine/net/PinnedKeys.h"
+#include "gamedata/tests/TestDatabase.h"
 #include "localserver/tests/OnlineGame.h"
 #include "localserver/tests/ServerFixture.h"
 
@@ -22,6 +23,7 @@ protected:
         for (const auto& message : messages) texts.push_back(message.Message);
         return texts;
     }
+    LogLines log;
 };
 
 TEST_F(Together, OnlyPlayersGetIn) {
@@ -34,6 +36,21 @@ TEST_F(Together, OnlyPlayersGetIn) {
         OnlineGame::WaitFor([&] { return stranger->ConnectionState() == RealtimeConnectionState::Broken; });
         stranger->Dispose();
     }
+}
+
+TEST_F(Together, InTheNetworkOnlyTheOwnerOfTheKeyIsTold) {
+    options.address = "0.0.0.0";
+    Start();
+    Game game(PinnedKeys::Trust(server->Uri()));
+    game.transport->SetPlayerAuthorization(game.Ask(Operations::RegisterAsGuest({"Mio", Language::English})).Token);
+    const OnlineGame mio(std::move(game));
+    EXPECT_EQ(mio.realtime->ConnectionState(), RealtimeConnectionState::Open);
+
+    const auto address = PinnedKeys::Trust(server->Uri().substr(0, server->Uri().find('#')) + "#sha256//somebody=");
+    const RealtimeTransportRef deceived = MakeOwned<SocketIoRealtimeGameServerTransport>(address, "token", "session");
+    OnlineGame::WaitFor([&] { return deceived->ConnectionState() == RealtimeConnectionState::Broken; });
+    EXPECT_THAT(log.lines.back(), testing::HasSubstr("another key"));
+    deceived->Dispose();
 }
 
 TEST_F(Together, WhatIsSaidReachesTheChannel) {

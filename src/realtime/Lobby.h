@@ -54,6 +54,7 @@ protected:
     Task<> Enter(Uuid id, std::vector<LobbyMemberDto> members, std::vector<Subscription> subscriptions);
     Task<> Leave();
     Task<> JoinOnce();
+    bool IsDisposed() const { return _disposed; }
 
     Task<> MemberJoined(LobbyMemberDto member);
     void MemberLeft(const LobbyConnectionDto& member);

@@ -224,7 +224,7 @@ private:
     }
 
     void Opened(std::string_view data) {
-        const auto& settings = ParseJson(data).as_object();
+        const auto settings = ParseJson(data);
         const auto milliseconds = [&](const char* name) {
             return std::chrono::milliseconds(
                 std::clamp<std::int64_t>(settings.at(name).to_number<std::int64_t>(), 1, 1 << 30));

@@ -23,8 +23,9 @@ Task<> OnlineCruiseLobby::Join() {
         answer.ResultType = LobbyJoinResultType::Unknown;
     _lobbyJoinResultType = answer.ResultType;
     D::Log("Joined cruise with result {}", EnumUtility::NameOf(answer.ResultType));
-    OnChatEntryGenerated(ChatChannelScope::Local,
-                         std::make_shared<LobbyJoinResultTypeMessage>(_connectionParams, answer.ResultType));
+    if (!IsDisposed())
+        OnChatEntryGenerated(ChatChannelScope::Local,
+                             std::make_shared<LobbyJoinResultTypeMessage>(_connectionParams, answer.ResultType));
     if (!hasJoined) {
         D::Warn("Failed to join cruise...");
         co_return;

@@ -18,7 +18,10 @@ public:
     };
 
     RealtimeConnectionState ConnectionState() const override { return state; }
-    void Dispose() override { state = RealtimeConnectionState::Closed; }
+    void Dispose() override {
+        state = RealtimeConnectionState::Closed;
+        FailAll();
+    }
 
     std::vector<std::string> Paths() {  // since the last question; names are given by themselves
         std::vector<std::string> paths;
@@ -55,8 +58,7 @@ public:
     }
     void Break() {
         state = RealtimeConnectionState::Broken;
-        for (std::size_t i = 0; i < sent.size(); ++i)
-            if (sent[i].answer) sent[i].answer->TryFail(std::make_exception_ptr(std::runtime_error("It broke")));
+        FailAll();
         OnDisconnected();
     }
     void Open() {
@@ -79,6 +81,11 @@ protected:
     }
 
 private:
+    void FailAll() {
+        for (std::size_t i = 0; i < sent.size(); ++i)
+            if (sent[i].answer) sent[i].answer->TryFail(std::make_exception_ptr(std::runtime_error("It broke")));
+    }
+
     std::unordered_map<std::string, Event<const SocketIoEvent&>> _handlers;
     std::size_t _seen = 0;
 };
@@ -90,6 +97,8 @@ struct FakeSession {
         clients.playerMetadata = MakeOwned<PlayerMetadataClient>("me", realtime);
         clients.chat = MakeOwned<ChatClient>(realtime, clients.playerMetadata);
     }
+    ~FakeSession() { realtime->Dispose(); }
+
     std::shared_ptr<FakeRealtime> realtime = MakeOwned<FakeRealtime>();
     LobbyClients clients;
 };

@@ -124,7 +124,7 @@ TEST_F(Lobbies, ChunksGoToWhoeverIsThere) {
         while (!sending.IsDone()) App::Pump();
     };
     broadcast();
-    EXPECT_THAT(realtime->Paths(), ElementsAre("/chat/join-channel"));
+    EXPECT_THAT(realtime->Paths(), IsEmpty());
     realtime->Hear("/online-cruise/c1/member-joined", Member("Tess", "2"));
     Events();
     broadcast();
