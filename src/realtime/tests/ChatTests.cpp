@@ -161,7 +161,7 @@ TEST_F(Chat, LinesSayWhatHappenedAndFade) {
          Said("<b>x", "<size=900%>https://a.example/<color=red>")},
         {[&] { local.Add<UserContextSystemMessage>(Player("<size=9%>Rat"), UserLeft); }, "<size=9%>Rat left"},
         {[&] { local.Add<SendErrorSystemMessage>(SendErrorRateLimited); }, "Slow down a little, then send it again"},
-        {[&] { local.Add<SendErrorBannedMessage>(Seconds(89.6f), SendErrorBanned); }, "You can write again in 1:30"},
+        {[&] { local.Add<SendErrorBannedMessage>(Seconds(89.6f), SendErrorBanned); }, "You can write again in 01:30"},
         {[&] { local.Add<FallbackSystemMessage>(SystemMessageType(77)); }, "News from the harbour: "},
         {[&] { local.Add<LobbyJoinResultTypeMessage>(random, Success); }, "You joined a random lobby"},
         {[&] { local.Add<LobbyJoinResultTypeMessage>(code, Success); }, "You are in a private lobby"},

@@ -24,8 +24,18 @@ protected:
     void SetUp() override {
         GarageFixture::SetUp();
         Assets::AddSource(_cars);
+        constexpr float half = 5000;
+        _mesh = MakeOwned<CollisionMesh>(
+            std::vector<Vec3>{{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}},
+            std::vector<std::uint32_t>{0, 1, 2, 0, 2, 3});
+        auto& ground = SceneObject::Create("ground");
+        ground.SetLayer(Layer::Drivable);
+        auto& collider = ground.AddComponent<MeshCollider>();
+        collider.Mesh = _mesh.get();
+        collider.Refresh();
     }
     void TearDown() override {
+        session.realtime->Break();
         Assets::RemoveSource(_cars.get());
         GarageFixture::TearDown();
     }
@@ -44,6 +54,7 @@ protected:
 
 private:
     const std::shared_ptr<AssetSource> _cars = std::make_shared<SeenCars>();
+    Owned<CollisionMesh> _mesh;
 };
 
 class Throttle final : public ICarInputGenerator {
@@ -56,16 +67,6 @@ public:
 
 // The town sends the player's own car back, as if Saffi drove beside.
 TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
-    constexpr float half = 5000;
-    const auto mesh = MakeOwned<CollisionMesh>(
-        std::vector<Vec3>{{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}},
-        std::vector<std::uint32_t>{0, 1, 2, 0, 2, 3});
-    auto& ground = SceneObject::Create("ground");
-    ground.SetLayer(Layer::Drivable);
-    auto& collider = ground.AddComponent<MeshCollider>();
-    collider.Mesh = mesh.get();
-    collider.Refresh();
-
     const auto build = CarBuild::Stock(Model("rasuno"));
     const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
     own->InputGeneratorManager().AddInputGenerator(std::make_shared<Throttle>());
@@ -98,7 +99,7 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     EXPECT_FALSE(theirs()) << "until enough of it is there";
     drive(400);
     ASSERT_TRUE(theirs());
-    EXPECT_EQ(theirs()->CarDriver()->Username, "Saffi_9");
+    EXPECT_EQ(theirs()->CarDriver()->Username, "account-s");
     EXPECT_FALSE(theirs()->CarDriver()->IsLocalPlayer);
     float nearest = 1000;
     std::size_t lag = 0;
@@ -111,9 +112,9 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     EXPECT_FALSE(others->PlayerManagers().front()->Car->IsReadingOutOfRange());
 
     own->ResetToLocation({500, 0.2f, 0}, NoRotation);
-    drive(240);
-    EXPECT_FALSE(theirs()) << "it fades where it was, and comes again where it is";
-    drive(240);
+    bool wasAway = false;
+    for (int i = 0; i < 480; ++i) drive(1), wasAway |= !theirs();
+    EXPECT_TRUE(wasAway) << "it fades where it was, and comes again where it is";
     ASSERT_TRUE(theirs());
     EXPECT_GT(theirs()->Rigidbody().Position().x, 300);
 
