@@ -1,11 +1,9 @@
 #include "customisation/CustomisationProcess.h"
 
 #include "foundation/CancelOnDisposeCts.h"
-#include "garage/StageScreen.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
 #include "store/CheckoutButton.h"
-#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(CustomisationProcess);
 
