@@ -60,6 +60,7 @@ private:
 
     Task<> DoRun(CancelToken ct);
     void OpenSession();
+    void FollowCar(const Car& car);
     void CloseSession();
     Task<bool> Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct);  // whether the session is closed
     Task<> HandleNavLoop(CancelToken navLoopCt);
@@ -152,5 +153,7 @@ private:
     Ref<LocalizedString> _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle;
     Ref<GameServerClient> _gameServerClient;
     Ref<GarageState> _garageState;
-    bool _isPreviewEnding = false;
+    int _previews = 0;      // editors that have tried something on the car
+    int _endingPreview = 0;  // the one of them that is left on the car until it is built anew
+    bool _isPreviewing = false;
 };

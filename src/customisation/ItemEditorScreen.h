@@ -24,6 +24,7 @@ protected:
     }
     // The chosen item's way to the car; none where the car has it.
     void ShowRequirements(const Ref<CarEarnableDefinition>& item);
+    void RefreshItems() { _itemList->RefreshUi(); }
     bool IsOwned(const Ref<CarEarnableDefinition>& item) const { return item && _queryResolver->IsOwned(item); }
     // Whether something else of that kind was tapped: it is the choice now.
     template<class T>
@@ -36,9 +37,9 @@ protected:
     virtual void ApplySelection() = 0;
 
     CameraFramingPlacementPair _cameraOffset;
+    Ref<EarnableItemList> _itemList;
     ItemDisplayQueryResolverRef _queryResolver;
 
 private:
-    Ref<EarnableItemList> _itemList;
     Ref<UnlockRequirement> _applyRequirements;
 };
