@@ -21,7 +21,9 @@ private:
         "components": [{ "type": "NitroEffectManager" }, { "type": "BackfireEffectManager" }],
         "children": [{ "name": "Shell", "components": [
             { "type": "MeshRenderer" },
-            { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })";
+            { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }],
+            "children": [{ "name": "Bonnet", "SlotDefinitionAnchor": { "SlotDefinition": "slot_hood" },
+                "children": [{ "name": "Label", "SlotLabelAnchor": {} }] }] }] })";
     static constexpr const char* Room = R"({
         "name": "Room",
         "children": [
