@@ -23,7 +23,7 @@ protected:
     }
     void TearDown() override {
         _leaving.request_stop();
-        Wait(_work->Ended());
+        Until([&] { return _work->IsDone(); });
         _work->MarkObserved();
         state.reset();
         GarageFixture::TearDown();
