@@ -7,5 +7,4 @@ Task<Process::BaseNavReq> Process::Do(SlotSelectNavReq, CancelToken) { co_return
 Task<Process::BaseNavReq> Process::Do(ModSelectNavReq, CancelToken) { co_return HomeNavReq{}; }
 Task<Process::BaseNavReq> Process::Do(WhatsNewModSelectNavReq, CancelToken) { co_return HomeNavReq{}; }
 Task<Process::BaseNavReq> Process::Do(UpgradeNavReq, CancelToken) { co_return HomeNavReq{}; }
-Task<Process::BaseNavReq> Process::Do(HomeNavReq, CancelToken) { co_return ExitNavReq{}; }
 Task<bool> Process::DoCheckoutScreen(CancelToken) { co_return true; }
