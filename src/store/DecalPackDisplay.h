@@ -2,7 +2,7 @@
 #pragma once
 #include "customisation/DecalPackPreviewUi.h"
 #include "engine/tween/AnimationSequence.h"
-#include "store/items/CarItemDisplay.h"
+#include "store/CarItemDisplay.h"
 
 class DecalPackDisplay final : public CarItemDisplay {
 public:

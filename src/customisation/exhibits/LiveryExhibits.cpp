@@ -1,14 +1,13 @@
-// The livery for tools/picture: "livery" and "livery/empty" show its layers, "livery/drag" one on its way to be copied;
-// "livery/decal" the editor of one, and "livery/decal/TOOL" with a tool open: placing, mixed, effects, colour, decals,
-// packs.
-#include "cars/visuals/livery/DecalManager.h"
+// The livery for tools/picture: "livery" and "livery/empty" show its layers, "livery/decal" the editor of one of them,
+// "livery/decal/full" that of one of thirty, and "livery/decal/TOOL" a tool of it: placing, mixed, effects, colour,
+// decals, packs.
+#include "customisation/CustomisationExhibit.h"
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
 #include "customisation/livery/tools/DecalPacksTool.h"
 #include "engine/core/Waits.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
-#include "garage/GarageExhibit.h"
 
 namespace {
 
@@ -31,11 +30,21 @@ std::vector<DecalLayer> SampleLayers() {
             Layer("dc_flame", 0xFF7A2E, {0.85f, 0.5f}, {0.45f, 0.75f}, 90)};
 }
 
+// Thirty of them, most on the side that is looked at.
+std::vector<DecalLayer> ManyLayers() {
+    auto layers = SampleLayers();
+    while (layers.size() < 30) {
+        const float place = float(layers.size()) / 30;
+        layers.insert(layers.begin(),
+                      Layer("dc_chevron", 0x2E7D6B, {place * 3 - 1.5f, 0.45f}, {0.5f, 0.5f}, place * 360));
+    }
+    return layers;
+}
+
 bool Add(const char* name, std::vector<DecalLayer> (*layers)(), ShowInGarage show) {
-    return AddGarageExhibit(name, [=](auto client, auto state) {
+    return AddCustomisationExhibit(name, [=](auto client, auto state) {
         auto& session = state->CustomisationSessionFileHandle().Data;
-        session.StartCustomising(client->GameData().ActiveCar()->Build());
-        auto build = *session.InitialBuild;
+        auto build = *session.ModifiedBuild;
         build.DecalLayers = layers();
         session.UpdateBuild(build);
         state->SetCar(build);
@@ -48,12 +57,12 @@ bool Add(const char* name, std::vector<DecalLayer> (*layers)(), ShowInGarage sho
 }
 
 void ShowList(Ref<GameServerClient> client, Ref<GarageState> state) {
-    DecalLayerListScreen::Instantiate(client, state, {});
+    CustomisationScreen::Open(CommonTemplates::Ui().DecalLayerListScreen, client, state, Uuid());
 }
 
 void ShowDecal(Ref<GameServerClient> client, Ref<GarageState> state) {
-    const auto layer = state->CustomisationSessionFileHandle().Data.ModifiedBuild->DecalLayers.back();
-    DecalLayerEditScreen::Show(client, state, client->GameData().ActiveCar(), layer, false, {}).Forget();
+    CustomisationScreen::Open(CommonTemplates::Ui().DecalLayerEditScreen, client, state,
+                              state->CustomisationSessionFileHandle().Data.ModifiedBuild->DecalLayers.back(), false);
 }
 
 ShowInGarage WithTool(const char* tab, const char* next = nullptr) {
@@ -71,7 +80,7 @@ ShowInGarage WithTool(const char* tab, const char* next = nullptr) {
 const bool AreShown = Add("livery", SampleLayers, ShowList) &&
                       Add(
                           "livery/empty", [] { return std::vector<DecalLayer>(); }, ShowList) &&
-                      Add("livery/decal", SampleLayers, ShowDecal) &&
+                      Add("livery/decal", SampleLayers, ShowDecal) && Add("livery/decal/full", ManyLayers, ShowDecal) &&
                       Add("livery/decal/placing", SampleLayers, WithTool("PlacingTab")) &&
                       Add("livery/decal/mixed", SampleLayers, WithTool("PlacingTab", "Placing/Surfaces/Mixed")) &&
                       Add("livery/decal/effects", SampleLayers, WithTool("EffectsTab")) &&

@@ -7,7 +7,6 @@
 #include "model/CarBuildDelta.h"
 #include "shell/UiHelper.h"
 #include "store/UnlockAllItemsScreen.h"
-#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(CustomiseHomeScreen);
 
@@ -41,22 +40,18 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(HomeNavReq, Canc
 Task<CustomiseHomeScreen::Result> CustomiseHomeScreen::Show(Ref<GameServerClient> gameServerClient,
                                                             Ref<GarageState> garageState, CancelToken ct) {
     return WithScopes([=](AsyncScopes& scopes) {
-        auto& screen = scopes.Add(InstancingStage::InstantiateUi(
-            CommonTemplates::Ui().CustomisationHomeScreen.Get(),
-            [&](CustomiseHomeScreen& copy) { copy.Setup(gameServerClient, garageState); }));
+        auto& screen = scopes.Add(Open(CommonTemplates::Ui().CustomisationHomeScreen, gameServerClient, garageState));
         return screen.OnActionSelected.Next(ct);
     });
 }
 
-void CustomiseHomeScreen::Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState) {
-    EnterStage(gameServerClient, garageState);
+void CustomiseHomeScreen::Setup() {
     _paintExpandAnimationState.InitToState(false);
     _tuningExpandAnimationState.InitToState(false);
-    garageState->CameraController().OffsetTarget = _cameraOffset;
+    _garageState->CameraController().OffsetTarget = _cameraOffset;
     LinkButtons();
-    const auto& car = *gameServerClient->GameData().ActiveCar();
-    ShowNewAlerts(car);
-    _unlockAllItems->Owner().SetActive(car.AnyRegularItemsToUnlock());
+    ShowNewAlerts(*EditedCar().CarNewAlerts);
+    _unlockAllItems->Owner().SetActive(EditedCar().AnyRegularItemsToUnlock());
     Appear(HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { return Leave(); }));
 }
 
@@ -79,11 +74,10 @@ void CustomiseHomeScreen::LinkButtons() {
     _unlockAllItems->OnClick().Add(this, [this] { UnlockAllItems().Forget(); });
 }
 
-void CustomiseHomeScreen::ShowNewAlerts(const Car& car) {
-    const auto& alerts = *car.CarNewAlerts;
+void CustomiseHomeScreen::ShowNewAlerts(const CarNewAlerts& alerts) {
     const auto isAnyNewIn = [&](const EnumLike<PaintFinishDefinition>& finishes) {
         return alerts.AnyNewEarnables(
-            [&](const auto& item) { return std::ranges::any_of(finishes, [&](auto& each) { return each == &item; }); });
+            [&](const auto& item) { return std::ranges::any_of(finishes, [&](const auto& each) { return each.Get() == &item; }); });
     };
     const bool basePaint = isAnyNewIn(GameDatabase::First<BodyPaintFinishTypes>());
     const bool livery = alerts.AnyNewEarnablesOfType<DecalPackDefinition>();
@@ -119,9 +113,7 @@ void CustomiseHomeScreen::Select(Result result) {
 }
 
 BackAction CustomiseHomeScreen::Leave() {
-    const auto& session = _garageState->CustomisationSessionFileHandle().Data;
-    const auto delta = CarBuildDelta::Calculate(*session.InitialBuild, *session.ModifiedBuild);
-    if (delta.LiveryComplexity == LiveryComplexity::TooComplex) {
+    if (CarBuildDelta::Calculate(*Session().InitialBuild, Build()).LiveryComplexity == LiveryComplexity::TooComplex) {
         UiHelper::ShowInfo({.Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error, DestroyToken())
             .Forget();
         return BackAction::Ignored;
@@ -133,8 +125,7 @@ BackAction CustomiseHomeScreen::Leave() {
 Task<> CustomiseHomeScreen::UnlockAllItems() {
     _paintExpandAnimationState.SetState(false);
     _tuningExpandAnimationState.SetState(false);
-    const auto& car = _gameServerClient->GameData().ActiveCar();
-    if (co_await UnlockAllItemsScreen::Show(_gameServerClient, car, DestroyToken()) ==
+    if (co_await UnlockAllItemsScreen::Show(_gameServerClient, &EditedCar(), DestroyToken()) ==
         UnlockAllItemsScreen::Result::Buy)
         OnActionSelected(Result::Reload);
 }

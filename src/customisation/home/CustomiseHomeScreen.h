@@ -1,10 +1,10 @@
 // Everything that can be changed about the car, by its kinds. A kind has a mark where the car has new items for it.
 #pragma once
-#include "garage/StageScreen.h"
+#include "customisation/CustomisationScreen.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 
-class CustomiseHomeScreen final : public StageScreen {
+class CustomiseHomeScreen final : public CustomisationScreen {
 public:
     enum class Result { Exit, Mods, Wheels, BasePaint, Livery, Badges, Neons, Stance, Upgrades, Reload };
     static Task<Result> Show(Ref<GameServerClient> gameServerClient, Ref<GarageState> garageState, CancelToken ct);
@@ -17,9 +17,10 @@ public:
                       _upgradesNewAlert, _upgradesButton, _unlockAllItems, _cameraOffset, _liveryTooComplexError)
 
 private:
-    void Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState);
+    friend CustomisationScreen;
+    void Setup();
     void LinkButtons();
-    void ShowNewAlerts(const Car& car);
+    void ShowNewAlerts(const CarNewAlerts& alerts);
     void Toggle(IntroOutroAnimationState& group, IntroOutroAnimationState& other);
     void Select(Result result);
     BackAction Leave();

@@ -2,28 +2,13 @@
 
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/LiveryData.h"
-#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(DecalLayerEditScreen);
 
-Task<DecalLayerEditScreen::Result> DecalLayerEditScreen::Show(Ref<GameServerClient> gameServerClient,
-                                                              Ref<GarageState> garageState, Ref<Car> car,
-                                                              DecalLayer decalLayer, bool isNewLayer, CancelToken ct) {
-    return WithScopes([=](this auto, AsyncScopes& scopes) -> Task<Result> {
-        auto& screen = scopes.Add(InstancingStage::InstantiateUi(
-            CommonTemplates::Ui().DecalLayerEditScreen.Get(), [&](DecalLayerEditScreen& copy) {
-                copy.Setup(gameServerClient, garageState, car, decalLayer, isNewLayer);
-            }));
-        co_return co_await screen.OnResult.Next(ct);
-    });
-}
-
-void DecalLayerEditScreen::Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState,
-                                 const Ref<Car>& car, const DecalLayer& decalLayer, bool isNewLayer) {
-    EnterStage(gameServerClient, garageState);
+void DecalLayerEditScreen::Setup(const DecalLayer& decalLayer, bool isNewLayer) {
     // What may fail comes first: nothing is changed then.
-    const auto spawned = garageState->GetCar();
-    const Ref decalManager = spawned ? spawned->Owner().GetInChildren<DecalManager>(true) : nullptr;
+    const auto car = _garageState->GetCar();
+    const Ref decalManager = car ? car->Owner().GetInChildren<DecalManager>(true) : nullptr;
     const auto projectors =
         decalManager ? decalManager->Owner().GetAllInChildren<DecalProjector>(true) : std::vector<DecalProjector*>();
     const auto found = std::ranges::find(projectors, decalLayer.LayerId, &DecalProjector::Id);
@@ -50,12 +35,11 @@ void DecalLayerEditScreen::Setup(const Ref<GameServerClient>& gameServerClient, 
 Scope DecalLayerEditScreen::LookAtDecal(const Ref<DecalManager>& decalManager, const Ref<DecalProjector>& projector) {
     auto& camera = InstancingStage::Instantiate(CommonTemplates::Cameras().DecalPlacementCamera.Get(),
                                                 [&](DecalPlacementCamera& copy) { copy.TargetProjector = projector; });
-    const auto& session = _garageState->CustomisationSessionFileHandle().Data;
     using enum ItemDisplayFeatures;
     _screenState =
-        std::make_unique<ScreenState>(session.InitialBuild->CarDefinition, &camera, decalManager, projector,
+        std::make_unique<ScreenState>(Build().CarDefinition, &camera, decalManager, projector,
                                       std::make_shared<CustomisationQueryResolver>(
-                                          session, _gameServerClient->GameData(), New | Locked | Cost | Equipped, "+"));
+                                          Session(), _gameServerClient->GameData(), New | Locked | Cost | Equipped, "+"));
     auto& garageCamera = _garageState->CameraController();
     garageCamera.OffsetTarget = _exitOffsetTarget;
     garageCamera.SnapToTargetOffset();
@@ -96,7 +80,7 @@ void DecalLayerEditScreen::Update() {
 }
 
 void DecalLayerEditScreen::ShowComplexity() {
-    _layers = _garageState->CustomisationSessionFileHandle().Data.ModifiedBuild->DecalLayers;
+    _layers = Build().DecalLayers;
     const auto& projector = *_screenState->DecalProjector;
     const auto edited = std::ranges::find(_layers, projector.Id(), &DecalLayer::LayerId);
     if (edited != _layers.end()) edited->SyncWith(projector);

@@ -7,16 +7,16 @@
 
 #include "cameras/DecalPlacementCamera.h"
 #include "cars/visuals/livery/DecalManager.h"
+#include "customisation/CustomisationScreen.h"
 #include "customisation/livery/DecalFrame.h"
 #include "customisation/livery/LiveryComplexityBar.h"
-#include "garage/StageScreen.h"
 #include "store/ItemDisplayQueryResolver.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 #include "ui/QvrToggle.h"
 
-class DecalLayerEditScreen final : public StageScreen {
+class DecalLayerEditScreen final : public CustomisationScreen {
 public:
     struct Apply {
         DecalLayer ModifiedDecalLayer;
@@ -90,11 +90,8 @@ public:
         bool _isOpen = false;
     };
 
-    static Task<Result> Show(Ref<GameServerClient> gameServerClient, Ref<GarageState> garageState, Ref<Car> car,
-                             DecalLayer decalLayer, bool isNewLayer, CancelToken ct);
     // A projector on the garage's car must have the layer's id.
-    void Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState, const Ref<Car>& car,
-               const DecalLayer& decalLayer, bool isNewLayer);
+    void Setup(const DecalLayer& decalLayer, bool isNewLayer);
     Event<Result> OnResult;
 
     void OpenToolOfType(std::type_index type);

@@ -9,20 +9,10 @@
 #include "model/metagame/LiveryData.h"
 #include "shell/UiHelper.h"
 #include "store/ShowItemListScreenBuilder.h"
-#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(DecalLayerListScreen);
 
-DecalLayerListScreen& DecalLayerListScreen::Instantiate(const Ref<GameServerClient>& gameServerClient,
-                                                        const Ref<GarageState>& garageState, const Uuid& centerOn) {
-    return InstancingStage::InstantiateUi(
-        CommonTemplates::Ui().DecalLayerListScreen.Get(),
-        [&](DecalLayerListScreen& copy) { copy.Setup(gameServerClient, garageState, centerOn); });
-}
-
-void DecalLayerListScreen::Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState,
-                                 const Uuid& centerOn) {
-    EnterStage(gameServerClient, garageState);
+void DecalLayerListScreen::Setup(const Uuid& centerOn) {
     _listEntryTemplate->Owner().SetActive(false);
     _dragListPlaceholder->SetActive(false);
     _reorderPreview->SetActive(false);
@@ -34,7 +24,7 @@ void DecalLayerListScreen::Setup(const Ref<GameServerClient>& gameServerClient, 
     showsHelp(_decalListHelp, _decalListInstructionalPanels);
     _showHideDragDropActions.InitToState(false);
 
-    if (const auto car = garageState->GetCar())
+    if (const auto car = _garageState->GetCar())
         for (auto* projector : car->Owner().GetAllInChildren<DecalProjector>(true))
             _decalProjectors.emplace_back(projector);
     _originalReverseLayerIds = LayerIdsInDisplayOrder();
@@ -46,7 +36,7 @@ void DecalLayerListScreen::Setup(const Ref<GameServerClient>& gameServerClient, 
     _noLayersWarning->SetActive(_listEntries.empty());
     _addLayerButton->OnClick().Add(this, [this] { AddLayerClicked(); });
     Appear(HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { return GoBack(); }));
-    garageState->CameraController().OffsetTarget = _offsetTarget;
+    _garageState->CameraController().OffsetTarget = _offsetTarget;
     ShowIntroPopups().Forget();
     ShowComplexity(true);
 }
@@ -83,7 +73,7 @@ BackAction DecalLayerListScreen::GoBack() {
 
 Task<> DecalLayerListScreen::ShowIntroPopups() {
     const auto& player = _gameServerClient->GameData();
-    const Ref car = player.ActiveCar();
+    const Ref car = &EditedCar();
     auto packs = CarItems::GetAllCompatibleItems<DecalPackDefinition>(*car->CarDefinition);
     std::erase_if(packs, [&](const auto& pack) { return !car->CarNewAlerts->IsNewEarnable(pack); });
     if (!packs.empty()) {

@@ -3,21 +3,20 @@
 //
 // Each drop makes a new list of layers, of which the owner is told at once: it keeps them in the build.
 #pragma once
+#include "customisation/CustomisationScreen.h"
 #include "customisation/livery/DecalLayerListEntry.h"
 #include "customisation/livery/LiveryComplexityBar.h"
 #include "engine/ui/ScrollRect.h"
-#include "garage/StageScreen.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "ui/QvrButton.h"
 
 class DecalProjector;
 
-class DecalLayerListScreen final : public StageScreen {
+class DecalLayerListScreen final : public CustomisationScreen {
 public:
     enum class DragDropAction { None, Reorder, Copy, Delete };
 
-    static DecalLayerListScreen& Instantiate(const Ref<GameServerClient>& gameServerClient,
-                                             const Ref<GarageState>& garageState, const Uuid& centerOn);
+    void Setup(const Uuid& centerOn);  // a layer, or none
 
     Event<Uuid> LayerSelected;
     Event<> AddLayerClicked;
@@ -39,9 +38,6 @@ public:
                       _liveryTooComplexError, _newDecalsAvailableTitle)
 
 private:
-    void Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState,
-               const Uuid& centerOn);
-    const CarBuild& Build() const { return *_garageState->CustomisationSessionFileHandle().Data.ModifiedBuild; }
     std::vector<Uuid> LayerIdsInDisplayOrder() const;
     DecalLayerListEntry& CreateEntry(const DecalLayer& layer);
     void ShowComplexity(bool instant);

@@ -40,7 +40,7 @@ Ref<DecalProjector> FindProjector(const Ref<CarManager>& car, const Uuid& layerI
 
 Task<Process::BaseNavReq> Process::Do(DecalLayersNavReq request, CancelToken ct) {
     co_await _garageState->WaitUntilCarSpawned({}, ct);  // its decals are moved in place
-    auto& screen = DecalLayerListScreen::Instantiate(_gameServerClient, _garageState, request.SelectedLayerId);
+    auto& screen = Open(CommonTemplates::Ui().DecalLayerListScreen, request.SelectedLayerId);
     const Completion<BaseNavReq> next;
     screen.OnBackClicked.Add(this, [=] { next.TrySet(HomeNavReq{}); });
     screen.AddLayerClicked.Add(this, [=] { next.TrySet(DecalLayerEditNavReq{.IsNewLayer = true}); });
@@ -79,8 +79,8 @@ Task<Process::BaseNavReq> Process::Do(DecalLayerEditNavReq request, CancelToken 
         if (projector) Destroy(&projector->Owner());
         if (_garageState) Apply([&](CarBuild& build) { build.DecalLayers.erase(layerIn(build)); });
     });
-    const auto result = co_await DecalLayerEditScreen::Show(_gameServerClient, _garageState, EditedCar(), before,
-                                                            request.IsNewLayer, ct);
+    const auto result =
+        co_await ResultOf(Open(CommonTemplates::Ui().DecalLayerEditScreen, before, request.IsNewLayer), ct);
     const auto* applied = std::get_if<DecalLayerEditScreen::Apply>(&result);
     if (!applied) {
         undo.Dispose();

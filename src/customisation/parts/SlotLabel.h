@@ -55,5 +55,5 @@ private:
     Ref<SlotLabelAnchor> _labelAnchor;
     Ref<Camera> _camera;
     bool _showing = false, _isRightSideActive = false, _sideChangeLocked = false;
-    float _depth = 0;
+    float _depth = 0, _plateDistance = 0, _lineLength = 0;
 };

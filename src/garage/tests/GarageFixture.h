@@ -26,6 +26,8 @@ private:
             { "type": "DecalManager", "DecalProjectorRoot": "Shell/Decals", "MidLineRoot": "Shell/Decals",
               "PlacementPlanesContainer": "Shell/Planes", "WindowsPlacementPlanesContainer": "Shell/Planes" }],
             "children": [
+                { "name": "Bonnet", "SlotDefinitionAnchor": { "SlotDefinition": "slot_hood" },
+                  "children": [{ "name": "Label", "SlotLabelAnchor": {} }] },
                 { "name": "Decals" },
                 { "name": "Planes", "DecalPlacementPlanesContainer": { "Planes": ["Shell/Planes/Side", "Shell/Planes/Top"] },
                   "children": [

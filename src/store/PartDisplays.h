@@ -4,8 +4,8 @@
 #include "gamedata/items/TireDefinition.h"
 #include "gamedata/items/UpgradeDefinition.h"
 #include "gamedata/items/WheelDefinition.h"
-#include "store/items/CarItemDisplay.h"
-#include "store/items/ItemIcon.h"
+#include "store/CarItemDisplay.h"
+#include "store/ItemIcon.h"
 
 class ModDisplay final : public CarItemDisplay {
 public:

@@ -4,8 +4,8 @@
 #include "gamedata/items/NeonDefinitions.h"
 #include "gamedata/items/PaintFinishDefinition.h"
 #include "gamedata/items/StanceDefinitions.h"
-#include "store/items/CarItemDisplay.h"
-#include "store/items/ItemIcon.h"
+#include "store/CarItemDisplay.h"
+#include "store/ItemIcon.h"
 
 class NeonLayoutDisplay final : public CarItemDisplay {
 public:
