@@ -3,11 +3,11 @@
 #include <typeindex>
 
 #include "foundation/D.h"
+#include "store/DecalPackDisplay.h"
 #include "store/PartDisplays.h"
 #include "store/StyleDisplays.h"
 #include "store/items/CarDisplay.h"
 #include "store/items/CarItemPackPurchaseDisplay.h"
-#include "store/items/DecalPackDisplay.h"
 #include "store/items/RewardDisplays.h"
 
 REGISTER_TYPE(ItemDisplayTemplateSet);
