@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "cars/CarManager.h"
+#include "gamedata/carbuild/CarBuild.h"
 #include "tools/chapters/Chapter.h"
 
 namespace {
