@@ -1,5 +1,6 @@
 // The editors of the car's looks for tools/picture, in the garage with the sample player's car: "looks/wheels",
 // "looks/rims" and so on, as listed below.
+#include "customisation/CustomisationExhibit.h"
 #include "customisation/badges/CarBadgesScreen.h"
 #include "customisation/neons/EditNeonsComponentScreen.h"
 #include "customisation/neons/NeonsHomeScreen.h"
@@ -12,16 +13,14 @@
 #include "customisation/wheels/WheelsHomeScreen.h"
 #include "customisation/wheels/WheelsPaintHomeScreen.h"
 #include "engine/scene/Scene.h"
-#include "garage/GarageExhibit.h"
 
 namespace {
 
 using Client = Ref<GameServerClient>;
 using State = Ref<GarageState>;
 
-// Work that has begun: the wheels differ, and so do the colours of theirs.
-CarBuild BuildAtWork(const GameServerClient& client) {
-    auto build = client.GameData().ActiveCar()->Build();
+// The axles have different tyres, and the wheels three colours.
+CarBuild WithUnlikeWheels(CarBuild build) {
     auto& wheels = build.Wheels;
     wheels.SetTiresLinked(false);
     wheels.SetTires({GameDatabase::Lookup<TireDefinition>("tyre_rope")}, false);
@@ -41,18 +40,18 @@ auto Showing(TemplateReference<Screen> UiTemplates::* original, Own... own) {
     };
 }
 
+template<class Finishes>
 void ShowPaint(Client client, State state) {
     CustomisationScreen::Open(CommonTemplates::Ui().PaintScreen, client, state, Ref<LocalizedString>(),
                               state->CustomisationSessionFileHandle().Data.ModifiedBuild->BasePaint,
-                              GameDatabase::First<BodyPaintFinishTypes>().All());
+                              GameDatabase::First<Finishes>().All());
 }
 
 // With an item's id, that one is tapped.
 bool Add(const char* name, ShowInGarage open, std::string_view item = {}) {
-    return AddGarageExhibit(std::string("looks/") + name, [=](Client client, State state) {
+    return AddCustomisationExhibit(std::string("looks/") + name, [=](Client client, State state) {
         auto& session = state->CustomisationSessionFileHandle().Data;
-        session.StartCustomising(client->GameData().ActiveCar()->Build());
-        session.UpdateBuild(BuildAtWork(*client));
+        session.UpdateBuild(WithUnlikeWheels(*session.ModifiedBuild));
         state->SetCar(*session.ModifiedBuild);
         open(client, state);
         for (const auto* entry : Scenes::FindAll<EarnableItemListEntry>())
@@ -60,8 +59,9 @@ bool Add(const char* name, ShowInGarage open, std::string_view item = {}) {
     });
 }
 
-const bool AreShown = Add("paint", ShowPaint) && Add("paint/contract", ShowPaint, "paint_pearl") &&
-                      Add("paint/custom", ShowPaint, "paint_custom") &&
+const bool AreShown = Add("paint", ShowPaint<BodyPaintFinishTypes>) &&
+                      Add("paint/custom", ShowPaint<BodyPaintFinishTypes>, "paint_custom") &&
+                      Add("paint/wheels", ShowPaint<WheelPaintFinishTypes>, "rim_pearl") &&
                       Add("wheels", Showing(&UiTemplates::WheelsHomeScreen)) &&
                       Add("wheels/paint", Showing(&UiTemplates::WheelsPaintHomeScreen, true)) &&
                       Add("callipers", Showing(&UiTemplates::CaliperColorScreen, true)) &&

@@ -22,8 +22,10 @@ protected:
         _work = CustomisationProcess::Run(client, state.get(), _leaving.get_token());
     }
     void TearDown() override {
+        if (HasFailure())
+            for (const auto& line : _lines.lines) fmt::print("{}\n", line);
         _leaving.request_stop();
-        Wait(_work->Ended());
+        Until([&] { return _work->IsDone(); });
         _work->MarkObserved();
         state.reset();
         GarageFixture::TearDown();
@@ -69,6 +71,7 @@ protected:
     Owned<GarageState> state;
 
 private:
+    LogLines _lines;
     CancelSource _leaving;
     std::optional<Task<>> _work;
 };
