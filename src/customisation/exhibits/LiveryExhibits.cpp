@@ -43,6 +43,7 @@ std::vector<DecalLayer> ManyLayers() {
 
 bool Add(const char* name, std::vector<DecalLayer> (*layers)(), ShowInGarage show) {
     return AddCustomisationExhibit(name, [=](auto client, auto state) {
+        client->GameData().Tutorial().SetData({GameDatabase::GetAllElements<TutorialStepDefinition>()});
         auto& session = state->CustomisationSessionFileHandle().Data;
         auto build = *session.ModifiedBuild;
         build.DecalLayers = layers();

@@ -6,6 +6,7 @@
 #include "customisation/livery/DecalLayerListScreen.h"
 #include "customisation/livery/DecalPickerEntries.h"
 #include "garage/tests/GarageFixture.h"
+#include "model/metagame/LiveryData.h"
 #include "store/CheckoutButton.h"
 
 namespace {
@@ -20,11 +21,15 @@ protected:
         GarageFixture::TearDown();
     }
 
-    // The first one lies beneath all others.
+    // On a livery of these decals, the first one beneath all others; none: that of the factory.
     void Begin(const std::vector<const char*>& decals) {
+        const auto& lessons = GameDatabase::First<LiveryData>();
+        Wait(client->CompleteTutorialStep(lessons.DecalLayersInstructions));
+        Wait(client->CompleteTutorialStep(lessons.DecalEditInstructions));
         InstantiateAsset("world/rooms/garage_boatshed");
         state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
         auto build = OwnCar().Build();
+        if (!decals.empty()) build.DecalLayers.clear();
         for (const char* decal : decals)
             build.DecalLayers.push_back({.LayerId = Uuid(decal),
                                          .DecalDefinition = Get<DecalDefinition>(decal),
@@ -48,7 +53,6 @@ protected:
     T& Screen() {
         Until([] { return Scenes::FindFirst<T>() != nullptr; });
         App::Pump(80);
-        if (FindText("CLOSE")) Choose("CLOSE"), App::Pump(40);  // the help of the first visit
         return *Scenes::FindFirst<T>();
     }
     DecalLayerEditScreen& OpenLayer(const char* decal) {
