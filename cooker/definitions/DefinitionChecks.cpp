@@ -10,6 +10,7 @@
 #include "gamedata/cars/CarDealerDefinition.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "gamedata/items/DecalDefinition.h"
+#include "gamedata/items/PaintFinishDefinition.h"
 #include "gamedata/texts/NewsFeed.h"
 #include "model/PhraseMatchList.h"
 #include "model/metagame/LiveryData.h"
@@ -27,6 +28,7 @@ public:
         CheckCars();
         CheckCircles();
         CheckMembership();
+        CheckFinishes();
         CheckLimits();
     }
 
@@ -133,6 +135,17 @@ private:
             for (const auto& decal : pack->DecalDefinitions) placed.insert(decal.Get());
         for (const auto& decal : GameDatabase::GetAllElements<DecalDefinition>())
             if (!placed.contains(decal.Get())) Fail(*decal, "it is in no pack");
+    }
+
+    // Bodies have their price by the finish, wheels have not.
+    void CheckFinishes() {
+        const auto isIn = []<class Set>(const std::vector<Ref<Set>>& sets, const Ref<PaintFinishDefinition>& finish) {
+            return std::ranges::any_of(sets, [&](const auto& set) { return std::ranges::count(*set, finish) > 0; });
+        };
+        for (const auto& finish : GameDatabase::GetAllElements<PaintFinishDefinition>())
+            if (isIn(GameDatabase::GetAllElements<BodyPaintFinishTypes>(), finish) &&
+                isIn(GameDatabase::GetAllElements<WheelPaintFinishTypes>(), finish))
+                Fail(*finish, "it is for bodies and for wheels");
     }
 
     void CheckLimits() {

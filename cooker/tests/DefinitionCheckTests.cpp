@@ -21,6 +21,13 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
         "LiveryData": { "livery": {} },
         "SuspensionDefinition": { "susp": {} },
         "SuspensionTypes": { "suspensions": { "Stock": "susp", "Slammed": "susp" } },
+        "PaintFinishDefinition": { "gold": {} },
+        "BodyPaintFinishTypes": { "body": {
+            "Solid": "gold", "Metallic": "gold", "Chrome": "gold", "Pearlescent": "gold", "Matte": "gold",
+            "Custom": "gold" } },
+        "WheelPaintFinishTypes": { "wheels": {
+            "Solid": "gold", "Metallic": "gold", "Chrome": "gold", "Pearlescent": "gold", "Matte": "gold",
+            "Custom": "gold" } },
         "NewsFeed": { "news": { "NewsItems": [{ "Title": "Undated" }] } },
         "ChatSettings": { "chat": { "CensoredPhrases": { "PartialPhrases": ["(("] } } }
     })");
@@ -41,7 +48,8 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "race (RaceDefinition): it is in no district",
             "metagame (MetagameData): the performance rank range is empty",
             "livery (LiveryData): MaxLiveryComplexity must be above 0",
-            "suspensions (SuspensionTypes): Lowered is empty", "news (NewsFeed): \"Undated\" has no date",
+            "suspensions (SuspensionTypes): Lowered is empty",
+            "gold (PaintFinishDefinition): it is for bodies and for wheels", "news (NewsFeed): \"Undated\" has no date",
             testing::StartsWith("chat (ChatSettings): CensoredPhrases: ")));
     EXPECT_THAT(findings.owed, testing::SizeIs(testing::Ge(1u)));
 }

@@ -1,13 +1,14 @@
 #include "customisation/CustomisationProcess.h"
 
 #include "foundation/CancelOnDisposeCts.h"
-#include "garage/StageScreen.h"
+#include "garage/GarageWays.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
 #include "store/CheckoutButton.h"
-#include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(CustomisationProcess);
+
+static const bool IsKnown = (GarageWays::All().Customisation = &CustomisationProcess::Run, true);
 
 Task<> CustomisationProcess::Run(Ref<GameServerClient> client, Ref<GarageState> garageState, CancelToken ct) {
     auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().CustomisationProcess.Get());
@@ -27,6 +28,7 @@ Task<> CustomisationProcess::DoRun(CancelToken ct) {
     auto group = HeaderBar::Instance()->CreateDynamicContentGroup();
     const Ref checkoutButton = &CheckoutButton::Instantiate(Session());
     group.AddContent(*checkoutButton);
+    const auto changesElsewhere = EditedCar()->OnBuildChange.Subscribe([this](const auto& car) { FollowCar(*car); });
     while (true) {
         const auto visit = Customise(checkoutButton, ct);
         co_await visit.Ended();
@@ -50,6 +52,14 @@ void CustomisationProcess::OpenSession() {
     Session().ContinueWith(build);
     if (Session().IsCustomising) return _garageState->SetCar(Build());
     Session().StartCustomising(build);
+    _garageState->CustomisationSessionFileHandle().Save();
+}
+
+// Another device may work on it, too, and an answer that was lost may have changed it.
+void CustomisationProcess::FollowCar(const Car& car) {
+    if (!Session().IsCustomising) return;
+    Session().ContinueWith(car.Build());
+    Session().UpdateBuild(Build());
     _garageState->CustomisationSessionFileHandle().Save();
 }
 
@@ -87,7 +97,8 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(ExitNavReq exit,
 
 ICarOverrideController& CustomisationProcess::Preview() {
     auto& overrides = _garageState->CarOverrides();
-    if (std::exchange(_isPreviewEnding, false)) overrides.ClearAllOverrides();
+    if (std::exchange(_endingPreview, 0)) overrides.ClearAllOverrides();
+    _isPreviewing = true;
     return overrides;
 }
 
@@ -97,13 +108,15 @@ Task<> CustomisationProcess::UntilDone(Ref<StageScreen> editor, Completion<> don
         scopes.Add(*editor);
         co_await Attach(done.Get(), ct);
         _garageState->SetCar(Build());
-        EndPreview(ct).Forget();
+        if (std::exchange(_isPreviewing, false)) EndPreview(ct).Forget();
     });
 }
 
 // The next editor may try something before the car stands there: its preview ends this one.
 Task<> CustomisationProcess::EndPreview(CancelToken ct) {
-    _isPreviewEnding = true;
+    const int preview = _endingPreview = ++_previews;
     co_await _garageState->WaitUntilCarSpawned(2, ct);
-    if (_garageState && std::exchange(_isPreviewEnding, false)) _garageState->CarOverrides().ClearAllOverrides();
+    if (!_garageState || _endingPreview != preview) co_return;
+    _endingPreview = 0;
+    _garageState->CarOverrides().ClearAllOverrides();
 }

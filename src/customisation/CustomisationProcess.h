@@ -6,14 +6,11 @@
 #pragma once
 #include <variant>
 
-#include "customisation/CustomisationState.h"
-#include "foundation/DestroyOnDispose.h"
+#include "customisation/CustomisationScreen.h"
 #include "foundation/LocalizedString.h"
-#include "garage/GarageState.h"
 
 class CheckoutButton;
-class IEditNeonsComponentScreen;
-class StageScreen;
+class EditNeonsComponentScreen;
 
 class CustomisationProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
@@ -63,6 +60,7 @@ private:
 
     Task<> DoRun(CancelToken ct);
     void OpenSession();
+    void FollowCar(const Car& car);
     void CloseSession();
     Task<bool> Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct);  // whether the session is closed
     Task<> HandleNavLoop(CancelToken navLoopCt);
@@ -94,7 +92,18 @@ private:
     Task<BaseNavReq> Do(ExitNavReq request, CancelToken ct);
     Task<> EditRims(bool frontRims, CancelToken ct);
     Task<> EditTires(bool frontTires, CancelToken ct);
-    Task<> DoNeonComponentScreen(Ref<IEditNeonsComponentScreen> screen, CancelToken ct);
+    Task<BaseNavReq> DoNeonComponentScreen(EditNeonsComponentScreen& screen, CancelToken ct);
+
+    template<class Screen, class... Own>
+    Screen& Open(const TemplateReference<Screen>& original, const Own&... own) const {
+        return CustomisationScreen::Open(original, _gameServerClient, _garageState, own...);
+    }
+    // The way that the player takes from a screen that leads to others.
+    template<class Screen>
+    static auto ResultOf(Screen& screen, CancelToken ct) {
+        return WithScopes(
+            [=, screen = Ref(&screen)](AsyncScopes& scopes) { return scopes.Add(*screen).OnResult.Next(ct); });
+    }
 
     // What the editors have in common: they are linked to these and end with UntilDone.
     //
@@ -120,6 +129,22 @@ private:
         _garageState->CustomisationSessionFileHandle().Save();
     }
     ICarOverrideController& Preview();
+    // For editors that write what is tried and what is applied alike. A build with what is tried is shown by `show`.
+    template<class Value, class Write, class Show>
+    Task<> Edit(Ref<StageScreen> editor, Event<Value>& tried, Event<Value>& applied, Write write, Show show,
+                CancelToken ct) {
+        const Completion<> done;
+        tried.Add(this, [=, this](const Value& value) mutable {
+            auto trial = Build();
+            write(trial, value);
+            show(trial);
+        });
+        applied.Add(this, [=, this](const Value& value) {
+            Apply([&](CarBuild& build) { write(build, value); });
+            done.TrySet();
+        });
+        return UntilDone(editor, done, ct);
+    }
     // Shows the editor until it is done or the player goes back. Then the car is built anew, as it is in the session;
     // the preview stays until it stands there.
     Task<> UntilDone(Ref<StageScreen> editor, Completion<> done, CancelToken ct);
@@ -128,5 +153,7 @@ private:
     Ref<LocalizedString> _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle;
     Ref<GameServerClient> _gameServerClient;
     Ref<GarageState> _garageState;
-    bool _isPreviewEnding = false;
+    int _previews = 0;       // editors that have tried something on the car
+    int _endingPreview = 0;  // the one of them that is left on the car until it is built anew
+    bool _isPreviewing = false;
 };

@@ -35,5 +35,5 @@ void ItemEditorScreen::ShowRequirements(const Ref<CarEarnableDefinition>& item) 
     const bool isMissing = item && !IsOwned(item);
     _applyRequirements->Owner().SetActive(isMissing);
     if (!isMissing) return;
-    _applyRequirements->Setup(&_gameServerClient->GameData().GetCar(Build().CarDefinition), item, *_gameServerClient);
+    _applyRequirements->Setup(&EditedCar(), item, *_gameServerClient);
 }

@@ -2,11 +2,11 @@
 // with what can be done with it. Where the car does not have it yet, the way to it stands there; whoever goes that way
 // to its end has it fitted at once.
 #pragma once
-#include "garage/StageScreen.h"
+#include "customisation/CustomisationScreen.h"
 #include "store/EarnableItemList.h"
 #include "store/UnlockRequirement.h"
 
-class ItemEditorScreen : public StageScreen {
+class ItemEditorScreen : public CustomisationScreen {
 public:
     FIELDS_OF_DERIVED(ItemEditorScreen, AnimatedScreen, _itemList, _applyRequirements, _cameraOffset)
 
@@ -24,18 +24,22 @@ protected:
     }
     // The chosen item's way to the car; none where the car has it.
     void ShowRequirements(const Ref<CarEarnableDefinition>& item);
+    void RefreshItems() { _itemList->RefreshUi(); }
     bool IsOwned(const Ref<CarEarnableDefinition>& item) const { return item && _queryResolver->IsOwned(item); }
+    // Whether something else of that kind was tapped: it is the choice now.
+    template<class T>
+    static bool Choose(Ref<T>& choice, const Ref<EarnableDefinition>& tapped) {
+        const Ref item = dynamic_cast<T*>(tapped.Get());
+        return item && std::exchange(choice, item) != item;
+    }
 
     virtual void OnItemTapped(const Ref<EarnableDefinition>& item) = 0;  // also the one that is chosen already
     virtual void ApplySelection() = 0;
 
-    const CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
-    const CarBuild& Build() const { return *Session().ModifiedBuild; }
-
     CameraFramingPlacementPair _cameraOffset;
+    Ref<EarnableItemList> _itemList;
     ItemDisplayQueryResolverRef _queryResolver;
 
 private:
-    Ref<EarnableItemList> _itemList;
     Ref<UnlockRequirement> _applyRequirements;
 };

@@ -147,6 +147,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
 Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
     auto& session = _state->CustomisationSessionFileHandle();
     if (!session.Data.IsCustomising) co_return false;
+    session.Data.ContinueWith(Player().ActiveCar()->Build());
     if (session.Data.HasChanges() && GarageWays::All().Customisation &&
         co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
                                                 .Body = TextOf(_localizations.ResumeCustomisationBody)},

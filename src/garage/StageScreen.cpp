@@ -47,6 +47,13 @@ void StageScreen::LookAt(const Ref<SlotDefinition>& slot, const CameraFramingPla
     Frame(to);
 }
 
+Task<> StageScreen::WhenBuilt(std::function<void()> look) {
+    const auto spawned = _garageState->WaitUntilCarSpawned(0.3f, DestroyToken());
+    co_await spawned.Ended();
+    spawned.MarkObserved();
+    if (_garageState && IsAlive()) look();
+}
+
 void StageScreen::ReleaseCamera() {
     auto& camera = _garageState->CameraController();
     const auto settings = camera.GetActiveSettings();

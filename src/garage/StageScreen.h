@@ -22,6 +22,8 @@ protected:
     // second.
     void LookAt(const Ref<SlotDefinition>& slot, const CameraFramingPlacementPair& from,
                 const CameraFramingPlacementPair& to);
+    // For places of a car that is being built: once it stands there, but after a moment at the latest.
+    Task<> WhenBuilt(std::function<void()> look);
     virtual void ReleaseCamera();  // after the outro, if the screen has looked at a part
 
     // Each choice has a new panel; the one before it takes its leave by itself.

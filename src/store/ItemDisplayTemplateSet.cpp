@@ -3,12 +3,12 @@
 #include <typeindex>
 
 #include "foundation/D.h"
+#include "store/DecalPackDisplay.h"
+#include "store/PartDisplays.h"
+#include "store/StyleDisplays.h"
 #include "store/items/CarDisplay.h"
 #include "store/items/CarItemPackPurchaseDisplay.h"
-#include "store/items/DecalPackDisplay.h"
-#include "store/items/PartDisplays.h"
 #include "store/items/RewardDisplays.h"
-#include "store/items/StyleDisplays.h"
 
 REGISTER_TYPE(ItemDisplayTemplateSet);
 

@@ -46,6 +46,10 @@ public:
         if (!Value().ApproxEqual(value)) WriteToControls(value);
     }
 
+    void ShowOnTabs(bool shows) {  // their values
+        if (std::exchange(_showValuesOnTabs, shows) != shows) WriteToControls(Value());
+    }
+
     void Start() override {
         for (std::size_t i = 0; i < Count; ++i) {
             Drivers()[i]->Tab->OnClick.Add(this, [this, i] { Select(1 << i); });
@@ -74,9 +78,6 @@ protected:
         if (std::exchange(_selectedComponent, component) != component) ShowSelection();
     }
     void SetVisible(int components) { _visibleComponents = components, ShowSelection(); }
-    void ShowOnTabs(bool shows) {
-        if (std::exchange(_showValuesOnTabs, shows) != shows) WriteToControls(Value());
-    }
 
     bool _showValuesOnTabs = true;
     int _visibleComponents = -1;

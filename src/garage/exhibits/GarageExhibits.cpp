@@ -8,6 +8,7 @@
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "gamedata/GameDatabase.h"
+#include "garage/GarageExhibit.h"
 #include "garage/GarageWays.h"
 #include "garage/builds/BuildViewScreen.h"
 #include "garage/builds/CopyBuildScreen.h"
@@ -22,8 +23,6 @@
 
 namespace {
 
-using ShowScreen = void (*)(Ref<GameServerClient> client, Ref<GarageState> state);
-
 // In the quality that the picture was asked for, whatever the device is good for.
 void SetUpSettings() {
     const bool isLow = RenderQuality::IsLow();
@@ -33,10 +32,10 @@ void SetUpSettings() {
     RenderQuality::SetScale(scale);
 }
 
-Scope ShowHeader() { return HeaderBarShowRequestBuilder::Create().WithStoreButton().WithMailButton().ShowScope(); }
+}  // namespace
 
-bool Add(const char* name, ShowScreen show) {
-    return Showcase::Add(name, [show](this auto, std::string, Pose) -> Task<> {
+bool AddGarageExhibit(std::string name, ShowInGarage show) {
+    return Showcase::Add(std::move(name), [show](this auto, std::string, Pose) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
         SetUpSettings();
         const auto client = SampleClient();
@@ -53,6 +52,10 @@ bool Add(const char* name, ShowScreen show) {
         co_await Delay(1.5, Clock::Unscaled);
     });
 }
+
+namespace {
+
+Scope ShowHeader() { return HeaderBarShowRequestBuilder::Create().WithStoreButton().WithMailButton().ShowScope(); }
 
 BuildShareDto SomebodysBuild(const char* car) {
     BuildShareDto share;
@@ -72,35 +75,35 @@ void UseLobbyCodes() {
 }
 
 const bool AreShown =
-    Add("garage",
-        [](auto client, auto state) {
-            ShowHeader().Release();
-            GarageHomeScreen::Instantiate(client, state, {});
-        }) &&
-    Add("garage/clean", [](auto, auto) {}) &&
-    Add("garage/change", [](auto client, auto state) { ChangeCarScreen::Instantiate(client, state); }) &&
-    Add("garage/levels",
-        [](auto client, auto) {
-            LevelRoadScreen::Show(&client->GameData(), client->GameData().ActiveCar(), {}).Forget();
-        }) &&
-    Add("garage/lobby",
-        [](auto client, auto) {
-            UseLobbyCodes();
-            SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
-        }) &&
-    Add("garage/lobby/code",
-        [](auto client, auto) {
-            UseLobbyCodes();
-            SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
-            EditCruiseLobbyCodeDialog::Show({}).Forget();
-        }) &&
-    Add("garage/build",
-        [](auto, auto state) {
-            const auto share = SomebodysBuild("rasuno");
-            state->SetCar(share.CarBuild);
-            BuildViewScreen::Show(share, state, {}).Forget();
-        }) &&
-    Add("garage/copy", [](auto client, auto state) {
+    AddGarageExhibit("garage",
+                     [](auto client, auto state) {
+                         ShowHeader().Release();
+                         GarageHomeScreen::Instantiate(client, state, {});
+                     }) &&
+    AddGarageExhibit("garage/clean", [](auto, auto) {}) &&
+    AddGarageExhibit("garage/change", [](auto client, auto state) { ChangeCarScreen::Instantiate(client, state); }) &&
+    AddGarageExhibit("garage/levels",
+                     [](auto client, auto) {
+                         LevelRoadScreen::Show(&client->GameData(), client->GameData().ActiveCar(), {}).Forget();
+                     }) &&
+    AddGarageExhibit("garage/lobby",
+                     [](auto client, auto) {
+                         UseLobbyCodes();
+                         SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
+                     }) &&
+    AddGarageExhibit("garage/lobby/code",
+                     [](auto client, auto) {
+                         UseLobbyCodes();
+                         SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
+                         EditCruiseLobbyCodeDialog::Show({}).Forget();
+                     }) &&
+    AddGarageExhibit("garage/build",
+                     [](auto, auto state) {
+                         const auto share = SomebodysBuild("rasuno");
+                         state->SetCar(share.CarBuild);
+                         BuildViewScreen::Show(share, state, {}).Forget();
+                     }) &&
+    AddGarageExhibit("garage/copy", [](auto client, auto state) {
         auto& screen = CopyBuildScreen::Instantiate(SomebodysBuild("rasuno").CarBuild, client, state);
         state->SetCar(screen.Selection());
     });

@@ -45,7 +45,7 @@ void BrowsePremiumItemsScreen::Select(const Ref<CarEarnableDefinition>& item) {
     _selection = item;
     RefreshInspector();
     OnSelectionChange(item);
-    LookAtSelection().Forget();
+    WhenBuilt([this] { SyncCamera(); }).Forget();
 }
 
 void BrowsePremiumItemsScreen::RefreshInspector() {
@@ -63,13 +63,6 @@ void BrowsePremiumItemsScreen::RefreshInspector() {
 }
 
 // ------------------------------------------------------------------------------------------------------------- camera
-
-Task<> BrowsePremiumItemsScreen::LookAtSelection() {
-    const auto spawned = _garageState->WaitUntilCarSpawned(0.3f, DestroyToken());
-    co_await spawned.Ended();
-    spawned.MarkObserved();
-    if (_garageState && IsAlive()) SyncCamera();
-}
 
 void BrowsePremiumItemsScreen::SyncCamera() {
     const auto* part = dynamic_cast<const ModDefinition*>(_selection.Get());

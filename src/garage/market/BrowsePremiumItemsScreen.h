@@ -42,7 +42,6 @@ private:
     friend BrowsePremiumItemsScreenBuilder;
     void Setup(const BrowsePremiumItemsScreenBuilder& builder);
     void Select(const Ref<CarEarnableDefinition>& item);
-    Task<> LookAtSelection();
     void SyncCamera();
 
     Ref<SceneObject> _itemOwnedIndicator;

@@ -1,4 +1,5 @@
-// A bare garage with five places. Cars are chassis with nothing on them; a skerrel cannot be built.
+// A bare garage with five places. Cars are chassis with nothing on them but the places for decals; a skerrel cannot be
+// built.
 #pragma once
 #include "app/SpawnPoint.h"
 #include "contracts/tests/ContractsFixture.h"
@@ -20,8 +21,20 @@ private:
         "base": "driving/Chassis", "name": "Car",
         "components": [{ "type": "NitroEffectManager" }, { "type": "BackfireEffectManager" }],
         "children": [{ "name": "Shell", "components": [
-            { "type": "MeshRenderer" },
-            { "type": "DecalManager", "DecalProjectorRoot": "Shell", "MidLineRoot": "Shell" }] }] })";
+            { "type": "MeshRenderer" }, { "type": "DecalReceiver", "MeshRenderer": "Shell" },
+            { "type": "DecalCategoryProvider", "DecalCategory": "Body" },
+            { "type": "DecalManager", "DecalProjectorRoot": "Shell/Decals", "MidLineRoot": "Shell/Decals",
+              "PlacementPlanesContainer": "Shell/Planes", "WindowsPlacementPlanesContainer": "Shell/Planes" }],
+            "children": [
+                { "name": "Bonnet", "SlotDefinitionAnchor": { "SlotDefinition": "slot_hood" },
+                  "children": [{ "name": "Label", "SlotLabelAnchor": {} }] },
+                { "name": "Decals" },
+                { "name": "Planes", "DecalPlacementPlanesContainer": { "Planes": ["Shell/Planes/Side", "Shell/Planes/Top"] },
+                  "children": [
+                    { "name": "Side", "position": [1, 0.5, 0], "rotation": [0, -90, 0], "scale": [4, 1, 1],
+                      "DecalPlacementPlane": { "TopConnection": "Shell/Planes/Top" } },
+                    { "name": "Top", "position": [0, 1.4, 0], "rotation": [90, 0, 0], "scale": [2, 4, 1],
+                      "DecalPlacementPlane": { "RightConnection": "Shell/Planes/Side" } }] }] }] })";
     static constexpr const char* Room = R"({
         "name": "Room",
         "children": [

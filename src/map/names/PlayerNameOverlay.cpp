@@ -1,12 +1,11 @@
 #include "map/names/PlayerNameOverlay.h"
 
-#include "engine/input/Devices.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "map/PlayerNameOverlaySystem.h"
 #include "model/ChatSettings.h"
+#include "ui/PointOnScreen.h"
 
 REGISTER_TYPE(PlayerNameOverlay);
 
@@ -56,12 +55,9 @@ Vec3 PlayerNameOverlay::PlaceOverCar() const {
     return _carManager->Owner().ToWorld(Up * (_attachmentYOffset + _attachmentYOffsetOffGround));
 }
 
-// The camera may draw a picture of another size than the screen: its height is the screen's, its middle stays.
 void PlayerNameOverlay::PlaceOnScreen(const Camera& camera, float farness) {
-    const Vec2 screen = Devices::ScreenSize(), picture = camera.TargetSize();
-    const Vec2 fromMiddle = Vec2(camera.WorldToScreen(*_lastAssignedCarWorldPosition)) - picture * 0.5f;
     const Vec2 raised(0, _distanceBasedScreenYOffset.Evaluate(farness));
-    Owner().SetPosition(Vec3(screen * 0.5f + fromMiddle * (screen.y / picture.y) + raised, 0));
+    Owner().SetPosition(Vec3(Vec2(PointOnScreen(camera, *_lastAssignedCarWorldPosition)) + raised, 0));
     _scaleRoot->SetLocalScale(Vec3{_scaleCurve.Evaluate(farness)});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "store/CarDetailDisplay.h"
-#include "store/items/CarItemDisplay.h"
-#include "store/items/ItemIcon.h"
+#include "store/CarItemDisplay.h"
+#include "store/ItemIcon.h"
 
 class CarDisplay final : public ItemDisplayBase {
 public:

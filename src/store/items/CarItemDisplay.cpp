@@ -1,4 +1,4 @@
-#include "store/items/CarItemDisplay.h"
+#include "store/CarItemDisplay.h"
 
 void CarItemDisplay::SetupCarItemDisplay(const Ref<CarEarnableDefinition>& earnableDefinition,
                                          const IItemDisplayQueryResolver& queryResolver) {

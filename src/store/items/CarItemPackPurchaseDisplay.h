@@ -1,6 +1,6 @@
 // Several items that are sold together: a card with a small card for each.
 #pragma once
-#include "store/items/CarItemDisplay.h"
+#include "store/CarItemDisplay.h"
 #include "ui/GenericItemContainer.h"
 
 class CarItemPackPurchaseDisplay final : public ItemDisplayBase {

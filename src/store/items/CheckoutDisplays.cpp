@@ -3,7 +3,7 @@
 #include "foundation/ui/TextLocalizer.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/MetagameData.h"
-#include "store/items/PartDisplays.h"
+#include "store/PartDisplays.h"
 
 REGISTER_TYPE(BadgeChangeDisplay);
 REGISTER_TYPE(CaliperPaintDisplay);

@@ -1,4 +1,4 @@
-#include "store/items/DecalPackDisplay.h"
+#include "store/DecalPackDisplay.h"
 
 #include <cmath>
 

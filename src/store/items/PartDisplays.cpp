@@ -1,4 +1,4 @@
-#include "store/items/PartDisplays.h"
+#include "store/PartDisplays.h"
 
 #include "foundation/TextFormat.h"
 #include "foundation/ui/TextLocalizer.h"

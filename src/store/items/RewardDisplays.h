@@ -2,7 +2,7 @@
 #pragma once
 #include "gamedata/activities/DistrictDefinition.h"
 #include "store/ItemDisplayTemplateSet.h"
-#include "store/items/ItemIcon.h"
+#include "store/ItemIcon.h"
 #include "ui/CurrencyBundleDisplay.h"
 
 class CarXpDisplay final : public ItemDisplayBase {

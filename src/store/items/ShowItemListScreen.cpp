@@ -1,10 +1,10 @@
 #include "store/items/ShowItemListScreen.h"
 
-#include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "store/ItemContainers.h"
 #include "ui/CommonTemplates.h"
+#include "ui/ScrolledRow.h"
 
 REGISTER_TYPE(ShowItemListScreen);
 
@@ -48,7 +48,7 @@ void ShowItemListScreen::Setup(const ShowItemListScreenBuilder& builder) {
                              .HidingAnyDynamicContent()
                              .ShowScope();
     PlayIntro();
-    AlignOnceLaidOut().Forget();
+    ScrolledRow::AlignOnceLaidOut(_scrollRect, {_titleText, _additionalText}, DestroyToken()).Forget();
 }
 
 void ShowItemListScreen::ArrangeGrid(int cards) {
@@ -57,20 +57,6 @@ void ShowItemListScreen::ArrangeGrid(int cards) {
                                     : FlexibleGridLayoutGroup::Axis::Horizontal);
     _grid->SetConstraintCount(isInTwoRows ? 2 : 3);
     _grid->SetAlignment(isInTwoRows ? ChildAlignment::UpperRight : ChildAlignment::UpperCentre);
-}
-
-// Cards that run out of the view begin at its left, and so do the texts above them.
-Task<> ShowItemListScreen::AlignOnceLaidOut() {
-    co_await EndOfFrame(DestroyToken());
-    const bool scrolls = _scrollRect->Content->Size().x > _scrollRect->View().Size().x;
-    if (scrolls) {
-        _scrollRect->SetHorizontalNormalisedPosition(0);
-    } else {
-        _scrollRect->Horizontal = false;
-        _scrollRect->Content->SetAnchoredPosition(Vec2{0});  // it was on its way to the left
-    }
-    for (const auto& text : {_titleText, _additionalText})
-        text->SetAlignment(scrolls ? ChildAlignment::MiddleLeft : ChildAlignment::MiddleCentre);
 }
 
 Task<> ShowItemListScreen::PreDisposeDestroyAsync() {

@@ -22,7 +22,6 @@ public:
 private:
     void Setup(const ShowItemListScreenBuilder& builder);
     void ArrangeGrid(int cards);
-    Task<> AlignOnceLaidOut();
 
     Ref<CanvasManager> _canvasManager;
     Ref<Label> _titleText, _additionalText;

@@ -1,4 +1,4 @@
-#include "store/items/StyleDisplays.h"
+#include "store/StyleDisplays.h"
 
 #include <cmath>
 

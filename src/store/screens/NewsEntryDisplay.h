@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "gamedata/texts/NewsFeed.h"
-#include "store/items/ItemIcon.h"
+#include "store/ItemIcon.h"
 #include "ui/QvrButton.h"
 
 class NewsEntryDisplay final : public Component {

@@ -1,7 +1,7 @@
 #include "store/CarDetailDisplay.h"
 #include "store/CarStockColorList.h"
 #include "store/EarnableItemList.h"
-#include "store/items/PartDisplays.h"
+#include "store/PartDisplays.h"
 #include "store/items/RewardDisplays.h"
 #include "store/tests/StoreFixture.h"
 #include "ui/QvrCurrencyButton.h"

@@ -1,0 +1,22 @@
+// A screen over the car while its build is being edited.
+#pragma once
+#include "garage/StageScreen.h"
+#include "ui/CommonTemplates.h"
+
+class CustomisationScreen : public StageScreen {
+public:
+    // Each has a Setup, for what is its own.
+    template<class Screen, class... Own>
+    static Screen& Open(const TemplateReference<Screen>& original, const Ref<GameServerClient>& gameServerClient,
+                        const Ref<GarageState>& garageState, const Own&... own) {
+        return InstancingStage::InstantiateUi(original.Get(), [&](Screen& copy) {
+            static_cast<CustomisationScreen&>(copy).EnterStage(gameServerClient, garageState);
+            copy.Setup(own...);
+        });
+    }
+
+protected:
+    const CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
+    const CarBuild& Build() const { return *Session().ModifiedBuild; }
+    Car& EditedCar() const { return _gameServerClient->GameData().GetCar(Build().CarDefinition); }
+};

@@ -1,0 +1,4 @@
+#include "customisation/PickerInspector.h"
+
+REGISTER_TYPE(ColorPickerInspector);
+REGISTER_TYPE(RimsScreenInspector);

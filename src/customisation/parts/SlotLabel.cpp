@@ -1,0 +1,87 @@
+#include "customisation/parts/SlotLabel.h"
+
+#include "engine/ui/Canvas.h"
+#include "foundation/MathUtility.h"
+#include "foundation/ui/TextLocalizer.h"
+#include "ui/PointOnScreen.h"
+
+REGISTER_TYPE(SlotLabel);
+
+static void Jump(AnimationSequence& animation) {
+    animation.Play();
+    animation.Complete();
+}
+
+void SlotLabel::Setup(const Ref<SlotDefinition>& slotDefinition, const Ref<SlotLabelAnchor>& labelAnchor, bool anyNew,
+                      bool slotChanged, int ownedItems, int totalItems) {
+    _slotDefinition = slotDefinition;
+    _labelAnchor = labelAnchor;
+    for (const auto& indicator : _changeIndicators) indicator->SetActive(slotChanged);
+    for (const auto& indicator : _newIndicators) indicator->SetActive(anyNew);
+    for (const auto& label : _labels) TextLocalizerUtility::Localize(*label, slotDefinition->Name);
+    for (const auto& label : _ownedItemCount) label->SetText(fmt::format("{}/{}", ownedItems, totalItems));
+    _plateDistance = _plate->AnchoredPosition().x;
+    _lineLength = _line->Size().x;
+    _camera = Camera::Main();
+    _showing = ExceededShowThreshold();
+    Jump(_showing ? *_showAnimation : *_hideAnimation);
+    _sideChangeLocked = true;
+    _isRightSideActive = IsRightSide();
+    Jump(SideAnimation());
+}
+
+float SlotLabel::GetAngle() const {
+    const Vec3 faces = _labelAnchor->Owner().ForwardAxis();
+    const Vec3 toCamera = _camera->Owner().Position() - _labelAnchor->Owner().Position();
+    const float lengths = std::sqrt(glm::dot(faces, faces) * glm::dot(toCamera, toCamera));
+    return lengths < 1e-15f ? 0 : glm::degrees(std::acos(std::clamp(glm::dot(faces, toCamera) / lengths, -1.0f, 1.0f)));
+}
+
+float SlotLabel::SideOfMiddle() const { return _camera->WorldToViewport(_labelAnchor->Owner().Position()).x - 0.5f; }
+
+void SlotLabel::LateUpdate() {
+    if (!_labelAnchor || !_camera) return;  // the car is being built anew
+    Follow();
+    KeepInView();
+    ShowOrHide();
+    ChangeSide();
+    _rootGroup->SetBlocksRaycasts(_showing);
+}
+
+void SlotLabel::Follow() {
+    const Vec3 point = PointOnScreen(*_camera, _labelAnchor->Owner().Position());
+    _rectTransform->Owner().SetPosition({point.x, point.y, 0});
+    _depth = point.z;
+    _smallHintAlphaGroup->SetAlpha(
+        MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(_smallHintHideAngle, _smallHintShowAngle, GetAngle())));
+    const float far = MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(_scaleDepthStart, _scaleDepthEnd, _depth));
+    _scaleTarget->Owner().SetLocalScale(Vec3{std::lerp(_maxScale, _minScale, far)});
+}
+
+void SlotLabel::KeepInView() {
+    const auto& canvas = _rectTransform->GetCanvas()->Root();
+    const float width = canvas.Rectangle().Size().x, scale = _scaleTarget->Owner().LocalScale().x;
+    const float point = _rectTransform->Owner().Position().x / canvas.ScaleFactor();
+    const float room = (_isRightSideActive ? width - point : point) - _margin;
+    const float missing = (_plateDistance + _plate->Size().x / 2) - room / scale;
+    const float push = std::clamp(missing, 0.0f, _lineLength);
+    _plate->SetAnchoredPosition({_plateDistance + (_isRightSideActive ? -push : push), _plate->AnchoredPosition().y});
+    _line->SetSize(0, _lineLength - push);
+}
+
+void SlotLabel::ShowOrHide() {
+    if (_showing ? !ExceededHideThreshold() : !ExceededShowThreshold()) return;
+    _showing = !_showing;
+    (_showing ? _showAnimation : _hideAnimation)->Play();
+}
+
+void SlotLabel::ChangeSide() {
+    if (_sideChangeLocked) {
+        _sideChangeLocked = !ExceededSideChangeUnlockThreshold();
+        return;
+    }
+    if (IsRightSide() == _isRightSideActive) return;
+    _isRightSideActive = !_isRightSideActive;
+    _sideChangeLocked = true;
+    SideAnimation().Play();
+}

@@ -1,0 +1,210 @@
+// The livery as players make it: fingers on the list and on the car. What comes of it stands in the session.
+#include "cars/visuals/livery/DecalProjector.h"
+#include "customisation/CustomisationProcess.h"
+#include "customisation/home/CustomiseHomeScreen.h"
+#include "customisation/livery/DecalLayerEditScreen.h"
+#include "customisation/livery/DecalLayerListScreen.h"
+#include "customisation/livery/DecalPickerEntries.h"
+#include "garage/tests/GarageFixture.h"
+#include "model/metagame/LiveryData.h"
+#include "store/CheckoutButton.h"
+
+namespace {
+
+class LiveryWork : public GarageFixture {
+protected:
+    void TearDown() override {
+        _leaving.request_stop();
+        if (_work) Until([&] { return _work->IsDone(); }), _work->MarkObserved();
+        _work.reset();
+        state.reset();
+        GarageFixture::TearDown();
+    }
+
+    // On a livery of these decals, the first one beneath all others; none: that of the factory.
+    void Begin(const std::vector<const char*>& decals) {
+        const auto& lessons = GameDatabase::First<LiveryData>();
+        Wait(client->CompleteTutorialStep(lessons.DecalLayersInstructions));
+        Wait(client->CompleteTutorialStep(lessons.DecalEditInstructions));
+        InstantiateAsset("world/rooms/garage_boatshed");
+        state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+        auto build = OwnCar().Build();
+        if (!decals.empty()) build.DecalLayers.clear();
+        for (const char* decal : decals)
+            build.DecalLayers.push_back({.LayerId = Uuid(decal),
+                                         .DecalDefinition = Get<DecalDefinition>(decal),
+                                         .Categories = DecalCategory::AnyNonWindow,
+                                         .Color = {1, 1, 1, 1},
+                                         .Position = {1, 0.5f, 0},
+                                         .Rotation = {0, 270, 0},
+                                         .Scale = {1, 1, 2.5f}});
+        Session().StartCustomising(OwnCar().Build());
+        Session().UpdateBuild(build);
+        _work = CustomisationProcess::Run(client, state.get(), _leaving.get_token());
+        Screen<CustomiseHomeScreen>().OnActionSelected(CustomiseHomeScreen::Result::Livery);
+        Screen<DecalLayerListScreen>();
+    }
+    bool HasEnded() const { return _work->IsDone(); }
+    CustomisationState& Session() const { return state->CustomisationSessionFileHandle().Data; }
+    const std::vector<DecalLayer>& Layers() const { return Session().ModifiedBuild->DecalLayers; }
+
+    // Once it has come to rest.
+    template<class T>
+    T& Screen() {
+        Until([] { return Scenes::FindFirst<T>() != nullptr; });
+        App::Pump(80);
+        return *Scenes::FindFirst<T>();
+    }
+    DecalLayerEditScreen& OpenLayer(const char* decal) {
+        Tap(MiddleOf(Row(decal).Owner()));
+        return Screen<DecalLayerEditScreen>();
+    }
+    static DecalLayerListEntry& Row(const char* decal) {
+        for (auto* row : Scenes::FindAll<DecalLayerListEntry>())
+            if (row->LayerId() == Uuid(decal)) return *row;
+        throw std::runtime_error(std::string("There is no row of ") + decal);
+    }
+    static SceneObject& Part(const char* path) {
+        auto* found = Scenes::FindFirst<DecalLayerEditScreen>()->Owner().FindChild(path);
+        return found ? *found : throw std::runtime_error(std::string("The editor has no ") + path);
+    }
+    void Touch(const char* path) { Tap(MiddleOf(Part(path))), App::Pump(30); }
+    void Drag(Vec2 from, Vec2 to) {
+        Press(from), App::Pump();
+        for (int step = 1; step <= 10; ++step) Move(glm::mix(from, to, float(step) / 10));
+        App::Pump(2), Release(to), App::Pump(2);
+    }
+
+    // The decals in the order of drawing: in the session, then on the car where it shows others.
+    std::string Order() const {
+        std::string inBuild, onCar;
+        for (const auto& layer : Layers()) inBuild += layer.DecalDefinition->GetId().substr(3) + " ";
+        for (const auto* projector : state->GetCar()->Owner().GetAllInChildren<DecalProjector>())
+            onCar += projector->DecalDefinition()->GetId().substr(3) + " ";
+        return inBuild == onCar ? inBuild : inBuild + "but on the car " + onCar;
+    }
+
+    Owned<GarageState> state;
+
+private:
+    CancelSource _leaving;
+    std::optional<Task<>> _work;
+};
+
+}  // namespace
+
+TEST_F(LiveryWork, LayersAreSortedCopiedAndDeletedByDragging) {
+    Begin({"dc_disc", "dc_star", "dc_flame"});
+    auto& list = Screen<DecalLayerListScreen>();
+    const auto zone = [&](const char* name) {
+        return MiddleOf(*list.Owner().FindChild(std::string("Safe/Zones/") + name));
+    };
+    const auto drop = [&](const char* decal, Vec2 place) { Drag(Row(decal).DraggingPosition(), place), App::Pump(60); };
+    const auto at = [&](const char* decal, float rowsBelow) {
+        return Vec2(Row(decal).DraggingPosition()) - Vec2(0, 128 * rowsBelow);
+    };
+    EXPECT_EQ(Order(), "disc star flame ");
+    drop("dc_flame", at("dc_flame", 0.4f));
+    EXPECT_EQ(Order(), "disc star flame ") << "it has not left its place";
+    drop("dc_flame", at("dc_flame", 2.6f));
+    EXPECT_EQ(Order(), "flame disc star ");
+    drop("dc_disc", zone("Copy"));
+    EXPECT_EQ(Order(), "flame disc disc star ");
+    EXPECT_EQ(Layers()[2].LayerId, Uuid("dc_disc")) << "the copy lies beneath";
+    drop("dc_disc", zone("Delete"));
+    EXPECT_EQ(Order(), "flame disc star ");
+    EXPECT_NE(Layers()[1].LayerId, Uuid("dc_disc"));
+}
+
+TEST_F(LiveryWork, FingersMoveTurnAndSizeADecal) {
+    Begin({"dc_disc"});
+    const DecalLayer before = Layers().front();
+    OpenLayer("dc_disc");
+    const Vec2 middle = MiddleOf(Part("Shade/Frame/Turned/Size"));
+    const auto handle = [](const char* name) {
+        return MiddleOf(Part((std::string("Shade/Frame/Turned/Size/") + name).c_str()));
+    };
+    Drag(middle, middle + Vec2(160, 0));  // one inch: to the right of who looks at this side, which is forward
+    Drag(handle("Width"), middle + (handle("Width") - middle) * 2.0f);
+    App::Pump(120);
+    const Vec2 corner = handle("Turn") - middle;
+    Drag(handle("Turn"), middle + Vec2(-corner.y, corner.x) * 1.02f);  // a quarter, nearly exact
+    // Taken at the pivot itself, a handle has no measure: the size stays.
+    App::Pump(120);
+    Part("Shade/Frame/Turned/Size/Height").SetPosition(Vec3(middle, 0));
+    Drag(middle, middle + Vec2(0, 200));
+    Touch("Safe/Bottom/Update");
+    Screen<DecalLayerListScreen>();
+
+    const auto& layer = Layers().front();
+    EXPECT_EQ(layer.LayerId, before.LayerId);
+    EXPECT_NEAR(layer.Position.z - before.Position.z, 0.35f, 0.01f);
+    EXPECT_NEAR(layer.Scale.x, 2 * 1.02f, 0.05f);
+    EXPECT_NEAR(layer.Scale.y, 1.02f, 0.03f);
+    EXPECT_NEAR(layer.Rotation.z, 90, 0.01f);
+}
+
+TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
+    Begin({"dc_disc"});
+    OpenLayer("dc_disc");
+    Part("Safe/Left/Placing/Mirror/Toggle").GetComponent<QvrToggle>()->SetState(true, false);
+    GoBack();
+    Screen<DecalLayerListScreen>();
+    EXPECT_FALSE(Layers().front().Mirror);
+    EXPECT_FALSE(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Mirror());
+
+    const auto add = [&] {
+        Screen<DecalLayerListScreen>().AddLayerClicked();
+        Screen<DecalLayerEditScreen>();
+    };
+    add();
+    EXPECT_EQ(Layers().size(), 2u);
+    GoBack();
+    EXPECT_EQ(Order(), "disc ");
+    add();
+    Touch("Safe/Bottom/Update");
+    Screen<DecalLayerListScreen>();
+    EXPECT_EQ(Layers().size(), 2u);
+}
+
+TEST_F(LiveryWork, TheCheckoutDoesNotBillALayerThatWasNotApplied) {
+    Begin({});
+    Screen<DecalLayerListScreen>().AddLayerClicked();
+    Screen<DecalLayerEditScreen>();
+    EXPECT_TRUE(Session().HasChanges());
+    Scenes::FindFirst<CheckoutButton>()->OnClick();
+    Until([&] { return HasEnded(); });
+    EXPECT_FALSE(Session().IsCustomising);
+}
+
+TEST_F(LiveryWork, ToolsChangeTheDecal) {
+    Begin({"dc_disc"});
+    OpenLayer("dc_disc");
+    Touch("Safe/Left/PlacingTab");
+    Touch("Safe/Left/Placing/Mirror/Toggle");
+    Touch("Safe/Left/Placing/CutThrough/Toggle");
+    Touch("Safe/Left/Placing/Surfaces/All");
+    Touch("Safe/Left/EffectsTab");
+    EXPECT_FALSE(Part("Safe/Left/Placing").ActiveSelf()) << "one tool at a time";
+    Touch("Safe/Left/Effects/Erase/Toggle");
+    Touch("Safe/Left/Effects/Invert/Toggle");
+    Touch("Safe/Left/DecalsTab");
+    Touch("Safe/Left/Decals/Packs");
+    for (const auto* pack : Scenes::FindAll<DecalPackPickerEntry>())
+        if (pack->DecalPackDefinition()->GetId() == "dp_numbers") Tap(MiddleOf(pack->Owner()));
+    App::Pump(40);
+    for (const auto* decal : Scenes::FindAll<DecalPickerEntry>())
+        if (decal->DecalDefinition()->GetId() == "dc_n1") Tap(MiddleOf(decal->Owner()));
+    App::Pump(20);
+    Touch("Safe/Bottom/Up");
+    Touch("Safe/Bottom/Update");
+    Screen<DecalLayerListScreen>();
+
+    const auto& layer = Layers().front();
+    EXPECT_TRUE(layer.Mirror && layer.CutThrough && layer.Erase && layer.Invert);
+    EXPECT_EQ(layer.Surfaces, DecalSurfaces::All);
+    EXPECT_EQ(layer.Categories, DecalCategory::AnyNonWindow | DecalCategory::AnyWindow);
+    EXPECT_EQ(layer.DecalDefinition->GetId(), "dc_n1");
+    EXPECT_NEAR(layer.Scale.x, 0.6f, 1e-5f) << "in its own proportions";
+    EXPECT_NEAR(layer.Position.y, 1.4f, 0.01f) << "on the roof";
+}

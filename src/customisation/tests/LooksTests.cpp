@@ -1,0 +1,246 @@
+// The editors of the car's looks as players use them: what is tapped shows on the car, what is applied goes into the
+// session.
+#include "customisation/CustomisationProcess.h"
+#include "customisation/home/CustomiseHomeScreen.h"
+#include "garage/tests/GarageFixture.h"
+#include "store/EarnableItemList.h"
+#include "store/UnlockRequirement.h"
+#include "ui/QvrToggle.h"
+
+namespace {
+
+using Kind = CustomiseHomeScreen::Result;
+using Names = std::vector<std::string>;
+
+class Looks : public GarageFixture {
+protected:
+    void SetUp() override {
+        GarageFixture::SetUp();
+        InstantiateAsset("world/rooms/garage_boatshed");
+        state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+        Wait(state->WaitUntilCarSpawned());
+        _work = CustomisationProcess::Run(client, state.get(), _leaving.get_token());
+    }
+    void TearDown() override {
+        _leaving.request_stop();
+        Until([&] { return _work->IsDone(); });
+        _work->MarkObserved();
+        state.reset();
+        GarageFixture::TearDown();
+    }
+
+    // From the first screen through others, by the names of their buttons and of what those are in.
+    void Open(Kind kind, const std::vector<Names>& ways = {}) {
+        Until([] { return Scenes::FindFirst<CustomiseHomeScreen>() != nullptr; });
+        App::Pump(40);
+        Scenes::FindFirst<CustomiseHomeScreen>()->OnActionSelected(kind);
+        for (const auto& way : ways) Press(way);
+        App::Pump(40);
+    }
+    static Button* Find(const Names& names) {
+        for (auto* button : Scenes::FindAll<Button>()) {
+            auto name = names.rbegin();
+            for (const auto* at = &button->Owner(); at && name != names.rend(); at = at->Parent())
+                if (at->Name() == *name) ++name;
+            if (button->Owner().Name() == names.back() && name == names.rend()) return button;
+        }
+        return nullptr;
+    }
+    static void Press(const Names& names) {
+        App::Pump(60);
+        Until([&] { return Find(names) != nullptr; });
+        Find(names)->OnClick();
+        App::Pump();
+    }
+    static void Answer(const std::string& option) {
+        App::Pump(40);
+        for (const auto* button : Scenes::FindAll<QvrButton>())
+            if (button->Text() == option) button->OnClick()();
+        App::Pump(40);
+    }
+    static void TapItem(const std::string& id) {
+        for (const auto* entry : Scenes::FindAll<EarnableItemListEntry>())
+            if (entry->EarnableDefinition() && entry->EarnableDefinition()->GetId() == id) return entry->OnClick();
+        throw std::runtime_error("There is no " + id);
+    }
+    static Slider& OpenSlider() {
+        for (auto* slider : Scenes::FindAll<Slider>())
+            if (slider->Owner().Parent()->Name() == "Sliders") return *slider;
+        throw std::runtime_error("There is no slider");
+    }
+    const CarBuild& Session() const { return *state->CustomisationSessionFileHandle().Data.ModifiedBuild; }
+    const CarBuild& Shown() const { return *state->GetCar()->CarBuild(); }
+    void GiveItems() { Wait(client->DebugGiveAllCarItems(OwnCar().CarDefinition)); }
+
+    Owned<GarageState> state;
+
+private:
+    CancelSource _leaving;
+    std::optional<Task<>> _work;
+};
+
+template<class Item>
+std::string Id(const Ref<Item>& item) {
+    return item->GetId();
+}
+
+}  // namespace
+
+TEST_F(Looks, WhatIsTriedShowsAndWhatIsAppliedStays) {
+    GiveItems();
+    const struct {
+        Kind kind;
+        std::vector<Names> ways;
+        const char* item;
+        std::string (*fitted)(const CarBuild&);
+        const char* apply;
+    } editors[] = {
+        {Kind::BasePaint,
+         {},
+         "paint_chrome",
+         [](auto& build) { return Id(build.BasePaint.PaintFinishDefinition); },
+         "Apply"},
+        {Kind::Wheels,
+         {{"Rims", "Primary"}},
+         "wheel_dish",
+         [](auto& build) { return Id(build.Wheels.RearRims().WheelDefinition); },
+         "Apply"},
+        {Kind::Wheels,
+         {{"Tyres", "Primary"}},
+         "tyre_white",
+         [](auto& build) { return Id(build.Wheels.RearTires().TireDefinition); },
+         "Free"},
+        {Kind::Wheels,
+         {{"Paint", "Primary"}, {"Wheel", "Primary"}},
+         "rim_matte",
+         [](auto& build) { return Id(build.Wheels.RearPaint().RimPaint().PaintFinishDefinition); },
+         "Apply"},
+        {Kind::Stance,
+         {{"Suspension"}},
+         "susp_slam",
+         [](auto& build) { return Id(build.Stance.SuspensionDefinition); },
+         "Buy"},
+        {Kind::Stance,
+         {{"Camber"}},
+         "camber_neg_l",
+         [](auto& build) { return Id(build.Stance.CamberDefinition); },
+         "Buy"},
+        {Kind::Neons,
+         {{"Layout"}},
+         "neon_full",
+         [](auto& build) { return Id(build.Neons.NeonLayoutDefinition); },
+         "Apply"},
+        {Kind::Neons,
+         {{"Pulse"}},
+         "pulse_chase",
+         [](auto& build) { return Id(build.Neons.NeonPulseStyleDefinition); },
+         "Apply"},
+        {Kind::Neons,
+         {{"Colours"}},
+         "dual_tide",
+         [](auto& build) { return Id(build.Neons.NeonDualColorStyleDefinition); },
+         "Apply"},
+    };
+    for (const auto& [kind, ways, item, fitted, apply] : editors) {
+        SCOPED_TRACE(item);
+        const auto before = fitted(Session());
+        ASSERT_NE(before, item);
+        Open(kind, ways);
+        TapItem(item);
+        Until([&] { return !state->IsSpawningCar(); });
+        EXPECT_EQ(fitted(Shown()), item);
+        EXPECT_EQ(fitted(Session()), before);
+        Press({apply});
+        EXPECT_EQ(fitted(Session()), item);
+        while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
+        EXPECT_EQ(fitted(Shown()), item);
+    }
+}
+
+TEST_F(Looks, BackTakesTheTryOffTheCar) {
+    GiveItems();
+    Open(Kind::Stance, {{"Suspension"}});
+    TapItem("susp_slam");
+    EXPECT_EQ(Id(Shown().Stance.SuspensionDefinition), "susp_slam");
+    GoBack();
+    Until([&] { return Id(Shown().Stance.SuspensionDefinition) == "susp_stock"; });
+    EXPECT_FALSE(state->CustomisationSessionFileHandle().Data.HasChanges());
+}
+
+TEST_F(Looks, AColourThatIsDraggedShowsInTheSameFrame) {
+    Open(Kind::BasePaint);
+    OpenSlider().SetValue(0.25f);
+    App::Pump(1);
+    EXPECT_NEAR(ColorHsv::FromColor(Shown().BasePaint.Color).h, 0.25f, 0.01f);
+    Press({"Apply"});
+    EXPECT_NEAR(ColorHsv::FromColor(Session().BasePaint.Color).h, 0.25f, 0.01f);
+
+    // What the next editor shows outlives the end of this one's preview.
+    Open(Kind::Neons, {{"Layout"}});
+    TapItem("neon_full");
+    App::Pump(200);
+    EXPECT_EQ(Id(Shown().Neons.NeonLayoutDefinition), "neon_full");
+}
+
+TEST_F(Looks, ALockedItemIsFittedOnceItIsTheCars) {
+    Open(Kind::BasePaint);
+    TapItem("paint_chrome");
+    App::Pump(40);
+    EXPECT_FALSE(Find({"Apply"}));
+    ASSERT_TRUE(Scenes::FindFirst<UnlockRequirement>());
+    Scenes::FindFirst<UnlockRequirement>()->OnItemUnlocked();
+    EXPECT_EQ(Id(Session().BasePaint.PaintFinishDefinition), "paint_chrome");
+}
+
+TEST_F(Looks, SpinnersGetASpeedAndSlidersKeepTheCar) {
+    GiveItems();
+    Open(Kind::Wheels, {{"Rims", "Primary"}});
+    EXPECT_FALSE(FindText("Speed"));
+    int spawned = 0;
+    state->CarSpawned.Add(state.get(), [&](const auto&, const auto&) { ++spawned; });
+    TapItem("wheel_carousel");
+    Until([&] { return spawned == 1; });
+    EXPECT_TRUE(FindText("Speed"));
+    OpenSlider().SetValue(0.5f);
+    App::Pump(60);
+    EXPECT_EQ(spawned, 1);
+    const auto& rims = Shown().Wheels.FrontRims();
+    EXPECT_EQ(rims.SpinnerSpeed, 0.5f);
+    EXPECT_EQ(rims.RimSize, 0.5f);
+}
+
+// Linking axles that differ asks which one stays; whatever is linked or not lies in the session at once.
+TEST_F(Looks, AxlesAreLinkedAsThePlayerChooses) {
+    GiveItems();
+    const auto tyres = [&](bool front) { return Id(Session().Wheels.GetTires(front).TireDefinition); };
+    Open(Kind::Wheels);
+    Press({"Tyres", "Unlink"});
+    EXPECT_FALSE(Session().Wheels.TiresLinked());
+    Press({"Tyres", "Link"});  // alike: no question
+    EXPECT_TRUE(Session().Wheels.TiresLinked());
+    Press({"Tyres", "Unlink"});
+    Press({"Tyres", "Secondary"});
+    App::Pump(60);
+    TapItem("tyre_white");
+    Press({"Free"});
+    EXPECT_EQ(tyres(true), "tyre_road");
+    EXPECT_EQ(tyres(false), "tyre_white");
+    Press({"Tyres", "Link"});
+    Answer("Cancel");
+    EXPECT_FALSE(Session().Wheels.TiresLinked());
+    Press({"Tyres", "Link"});
+    Answer("Rear");
+    EXPECT_EQ(tyres(true), "tyre_white");
+}
+
+TEST_F(Looks, BadgesAreSwitchedByTheirPlace) {
+    Open(Kind::Badges);
+    EXPECT_TRUE(FindText("No badge here"));
+    for (auto* toggle : Scenes::FindAll<QvrToggle>())
+        if (toggle->Owner().Parent()->Name() == "Side") toggle->SetState(false, false);
+    EXPECT_FALSE(Shown().Badges.SideBadges());
+    EXPECT_TRUE(Session().Badges.SideBadges());
+    Press({"Apply"});
+    EXPECT_FALSE(Session().Badges.SideBadges());
+    EXPECT_TRUE(Session().Badges.FrontBadges());
+}
