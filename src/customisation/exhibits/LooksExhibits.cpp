@@ -42,9 +42,9 @@ auto Showing(TemplateReference<Screen> UiTemplates::* original, Own... own) {
 
 template<class Finishes>
 void ShowPaint(Client client, State state) {
-    CustomisationScreen::Open(CommonTemplates::Ui().PaintScreen, client, state, Ref<LocalizedString>(),
-                              state->CustomisationSessionFileHandle().Data.ModifiedBuild->BasePaint,
-                              GameDatabase::First<Finishes>().All());
+    const auto& finishes = GameDatabase::First<Finishes>().All();
+    CustomisationScreen::Open(CommonTemplates::Ui().PaintScreen, client, state, finishes.front()->ApplicationType,
+                              state->CustomisationSessionFileHandle().Data.ModifiedBuild->BasePaint, finishes);
 }
 
 // With an item's id, that one is tapped.
