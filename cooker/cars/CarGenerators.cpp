@@ -437,7 +437,7 @@ private:
         shell.Add(Slot("slot_front", skin.Seen(View::Front, {0, cuts.FrontFloor + 0.12f}), Forward));
         shell.Add(Slot("slot_rear", skin.Seen(View::Rear, {0, cuts.RearFloor + 0.12f}), -Forward));
         shell.Add(Slot("slot_skirts", skin.Seen(View::Side, {0, cuts.SkirtTop - 0.02f}), Right));
-        shell.Add(Slot("slot_spoiler", skin.Seen(View::Top, {0, cuts.Boot + 0.02f}), Up - Forward));
+        shell.Add(Slot("slot_spoiler", skin.Seen(View::Top, {0, cuts.Boot + 0.02f}), Up * 3.0f - Forward));
         AddBadges(shell);
         AddExhaustEffects(shell);
 
@@ -577,7 +577,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 16, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 17, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

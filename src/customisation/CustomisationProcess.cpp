@@ -1,11 +1,14 @@
 #include "customisation/CustomisationProcess.h"
 
 #include "foundation/CancelOnDisposeCts.h"
+#include "garage/GarageWays.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
 #include "store/CheckoutButton.h"
 
 REGISTER_TYPE(CustomisationProcess);
+
+static const bool IsKnown = (GarageWays::All().Customisation = &CustomisationProcess::Run, true);
 
 Task<> CustomisationProcess::Run(Ref<GameServerClient> client, Ref<GarageState> garageState, CancelToken ct) {
     auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().CustomisationProcess.Get());

@@ -153,7 +153,7 @@ private:
     Ref<LocalizedString> _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle;
     Ref<GameServerClient> _gameServerClient;
     Ref<GarageState> _garageState;
-    int _previews = 0;      // editors that have tried something on the car
+    int _previews = 0;       // editors that have tried something on the car
     int _endingPreview = 0;  // the one of them that is left on the car until it is built anew
     bool _isPreviewing = false;
 };

@@ -1,5 +1,5 @@
-// A row of cards with texts above it. One that runs out of the view begins at its left and scrolls, and so do its texts;
-// a shorter one stands in the middle.
+// A row of cards with texts above it. One that runs out of the view begins at its left and scrolls, and so do its
+// texts; a shorter one stands in the middle.
 #pragma once
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"

@@ -17,15 +17,15 @@ void CheckoutScreen::Setup() {
     _discardChanges->OnClick().Add(this, [this] { OnDiscardClick(); });
     ListChanges(Changes());
     ShowCost();
-    _buildModified = _garageState->CustomisationSessionFileHandle().Data.OnBuildModified.Subscribe([this] { ShowCost(); });
+    _buildModified =
+        _garageState->CustomisationSessionFileHandle().Data.OnBuildModified.Subscribe([this] { ShowCost(); });
     Frame(_cameraOffset);
     Appear(HeaderBarShowRequestBuilder::Create()
                .WithStoreButton()
                .AddBackHandler([this] { OnBackClicked(); })
                .HidingAnyDynamicContent());
     ScrolledRow::AlignOnceLaidOut(
-        _scrollRect,
-        {_installedSection.Title, _uninstalledSection.Title, _paintedSection.Title, _wheelsSection.Title},
+        _scrollRect, {_installedSection.Title, _uninstalledSection.Title, _paintedSection.Title, _wheelsSection.Title},
         DestroyToken())
         .Forget();
 }

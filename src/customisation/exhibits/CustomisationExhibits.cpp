@@ -58,7 +58,8 @@ const bool AreShown =
                             [](auto client, auto state) { ShowMods(client, state, "yorune_hood_scoop"); }) &&
     AddCustomisationExhibit("customise/mods/new",
                             [](auto client, auto state) {
-                                ModSelectScreenBuilder::Create(client->GameData().ActiveCar()->CarDefinition, client, state)
+                                ModSelectScreenBuilder::Create(client->GameData().ActiveCar()->CarDefinition, client,
+                                                               state)
                                     .WithModList({GameDatabase::Lookup<ModDefinition>("yorune_spoiler_wing"),
                                                   GameDatabase::Lookup<ModDefinition>("yorune_front_lip")})
                                     .Instantiate();

@@ -67,22 +67,23 @@ void CustomiseHomeScreen::LinkButtons() {
     selects(_neonsButton, Result::Neons);
     selects(_stanceButton, Result::Stance);
     selects(_upgradesButton, Result::Upgrades);
-    _paintExpandButton->OnClick().Add(
-        this, [this] { Toggle(_paintExpandAnimationState, _tuningExpandAnimationState); });
-    _tuningExpandButton->OnClick().Add(
-        this, [this] { Toggle(_tuningExpandAnimationState, _paintExpandAnimationState); });
+    _paintExpandButton->OnClick().Add(this,
+                                      [this] { Toggle(_paintExpandAnimationState, _tuningExpandAnimationState); });
+    _tuningExpandButton->OnClick().Add(this,
+                                       [this] { Toggle(_tuningExpandAnimationState, _paintExpandAnimationState); });
     _unlockAllItems->OnClick().Add(this, [this] { UnlockAllItems().Forget(); });
 }
 
 void CustomiseHomeScreen::ShowNewAlerts(const CarNewAlerts& alerts) {
     const auto isAnyNewIn = [&](const EnumLike<PaintFinishDefinition>& finishes) {
-        return alerts.AnyNewEarnables(
-            [&](const auto& item) { return std::ranges::any_of(finishes, [&](const auto& each) { return each.Get() == &item; }); });
+        return alerts.AnyNewEarnables([&](const auto& item) {
+            return std::ranges::any_of(finishes, [&](const auto& each) { return each.Get() == &item; });
+        });
     };
     const bool basePaint = isAnyNewIn(GameDatabase::First<BodyPaintFinishTypes>());
     const bool livery = alerts.AnyNewEarnablesOfType<DecalPackDefinition>();
-    const bool stance = alerts.AnyNewEarnablesOfType<SuspensionDefinition>() ||
-                        alerts.AnyNewEarnablesOfType<CamberDefinition>();
+    const bool stance =
+        alerts.AnyNewEarnablesOfType<SuspensionDefinition>() || alerts.AnyNewEarnablesOfType<CamberDefinition>();
     const bool upgrades = alerts.AnyNewEarnablesOfType<UpgradeDefinition>();
 
     _modsNewAlert->SetActive(alerts.AnyNewEarnablesOfType<ModDefinition>());

@@ -9,8 +9,7 @@ REGISTER_TYPE(ModSelectScreen);
 // The steps
 
 static void Install(CarBuild& build, const Ref<ModDefinition>& mod) {
-    build.InstalledModDefinitions =
-        CarItems::AddModToModList(mod, *build.CarDefinition, build.InstalledModDefinitions);
+    build.InstalledModDefinitions = CarItems::AddModToModList(mod, *build.CarDefinition, build.InstalledModDefinitions);
 }
 
 static CarBuild With(CarBuild build, const Ref<ModDefinition>& mod) {
@@ -47,9 +46,7 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(WhatsNewModSelec
         _garageState->SetCar(With(Build(), mod));
         MarkAsSeen(std::vector{mod});
     });
-    screen.OnInstallClick.Add(this, [this](const auto& mod) {
-        Apply([&](CarBuild& build) { Install(build, mod); });
-    });
+    screen.OnInstallClick.Add(this, [this](const auto& mod) { Apply([&](CarBuild& build) { Install(build, mod); }); });
     co_await UntilDone(&screen, {}, ct);
     co_return SlotSelectNavReq{};
 }

@@ -34,13 +34,10 @@ float SlotLabel::GetAngle() const {
     const Vec3 faces = _labelAnchor->Owner().ForwardAxis();
     const Vec3 toCamera = _camera->Owner().Position() - _labelAnchor->Owner().Position();
     const float lengths = std::sqrt(glm::dot(faces, faces) * glm::dot(toCamera, toCamera));
-    return lengths < 1e-15f ? 0
-                            : glm::degrees(std::acos(std::clamp(glm::dot(faces, toCamera) / lengths, -1.0f, 1.0f)));
+    return lengths < 1e-15f ? 0 : glm::degrees(std::acos(std::clamp(glm::dot(faces, toCamera) / lengths, -1.0f, 1.0f)));
 }
 
-float SlotLabel::SideOfMiddle() const {
-    return _camera->WorldToViewport(_labelAnchor->Owner().Position()).x - 0.5f;
-}
+float SlotLabel::SideOfMiddle() const { return _camera->WorldToViewport(_labelAnchor->Owner().Position()).x - 0.5f; }
 
 void SlotLabel::LateUpdate() {
     if (!_labelAnchor || !_camera) return;  // the car is being built anew
@@ -57,8 +54,7 @@ void SlotLabel::Follow() {
     _depth = point.z;
     _smallHintAlphaGroup->SetAlpha(
         MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(_smallHintHideAngle, _smallHintShowAngle, GetAngle())));
-    const float far =
-        MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(_scaleDepthStart, _scaleDepthEnd, _depth));
+    const float far = MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(_scaleDepthStart, _scaleDepthEnd, _depth));
     _scaleTarget->Owner().SetLocalScale(Vec3{std::lerp(_maxScale, _minScale, far)});
 }
 

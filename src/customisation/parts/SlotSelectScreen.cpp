@@ -26,8 +26,7 @@ void SlotSelectScreen::Setup() {
     _slotLabelTemplate->Owner().SetActive(false);
     Frame(_cameraOffset);
     _cameraInputOverrideRequest = _garageState->CameraController().OverrideInputHandlerScope(_cameraInput);
-    _whatsNewButton->Owner().SetActive(
-        EditedCar().CarNewAlerts->AnyNewEarnablesOfType<ModDefinition>());
+    _whatsNewButton->Owner().SetActive(EditedCar().CarNewAlerts->AnyNewEarnablesOfType<ModDefinition>());
     _whatsNewButton->OnClick().Add(this, [this] { WhatsNewClick(); });
     Appear();
     CreateLabels().Forget();
@@ -47,9 +46,7 @@ std::vector<Ref<ModDefinition>> SlotSelectScreen::ModsOf(const Ref<SlotDefinitio
     return mods;
 }
 
-bool SlotSelectScreen::HasChoice(const Ref<SlotDefinition>& slot) const {
-    return ModsOf(slot).size() > 1;
-}
+bool SlotSelectScreen::HasChoice(const Ref<SlotDefinition>& slot) const { return ModsOf(slot).size() > 1; }
 
 Task<> SlotSelectScreen::CreateLabels() {
     co_await _garageState->WaitUntilCarSpawned({}, DestroyToken());
@@ -82,11 +79,12 @@ void SlotSelectScreen::CreateLabel(const Ref<SlotDefinition>& slot, const Ref<Sl
         return mod && isOfSlot(mod);
     });
     const auto mods = ModsOf(slot);
-    const GameDataItemDisplayQueryResolver resolver(_gameServerClient->GameData(), &EditedCar(), ItemDisplayFeatures::None);
+    const GameDataItemDisplayQueryResolver resolver(_gameServerClient->GameData(), &EditedCar(),
+                                                    ItemDisplayFeatures::None);
     const auto owned = std::ranges::count_if(mods, [&](const auto& mod) { return resolver.IsOwned(mod); });
     auto& label = InstancingStage::InstantiateUiTemplate(*_slotLabelTemplate, [&](SlotLabel& copy) {
-        copy.Setup(slot, anchor, anyNew, fittedIn(*Session().InitialBuild) != fittedIn(Build()),
-                   int(owned), int(mods.size()));
+        copy.Setup(slot, anchor, anyNew, fittedIn(*Session().InitialBuild) != fittedIn(Build()), int(owned),
+                   int(mods.size()));
     });
     label.OnClick.Add(this, [this](const auto& clicked) { OnSlotClick(clicked); });
     _labels.emplace_back(&label);

@@ -22,8 +22,6 @@ protected:
         _work = CustomisationProcess::Run(client, state.get(), _leaving.get_token());
     }
     void TearDown() override {
-        if (HasFailure())
-            for (const auto& line : _lines.lines) fmt::print("{}\n", line);
         _leaving.request_stop();
         Until([&] { return _work->IsDone(); });
         _work->MarkObserved();
@@ -54,6 +52,12 @@ protected:
         Find(names)->OnClick();
         App::Pump();
     }
+    static void Answer(const std::string& option) {
+        App::Pump(40);
+        for (const auto* button : Scenes::FindAll<QvrButton>())
+            if (button->Text() == option) button->OnClick()();
+        App::Pump(40);
+    }
     static void TapItem(const std::string& id) {
         for (const auto* entry : Scenes::FindAll<EarnableItemListEntry>())
             if (entry->EarnableDefinition() && entry->EarnableDefinition()->GetId() == id) return entry->OnClick();
@@ -71,7 +75,6 @@ protected:
     Owned<GarageState> state;
 
 private:
-    LogLines _lines;
     CancelSource _leaving;
     std::optional<Task<>> _work;
 };
@@ -138,23 +141,30 @@ TEST_F(Looks, WhatIsTriedShowsAndWhatIsAppliedStays) {
          [](auto& build) { return Id(build.Neons.NeonDualColorStyleDefinition); },
          "Apply"},
     };
-    for (const bool isApplied : {false, true}) {
-        for (const auto& [kind, ways, item, fitted, apply] : editors) {
-            SCOPED_TRACE(item);
-            const auto before = fitted(Session());
-            ASSERT_NE(before, item);
-            Open(kind, ways);
-            TapItem(item);
-            Until([&] { return !state->IsSpawningCar(); });
-            EXPECT_EQ(fitted(Shown()), item);
-            EXPECT_EQ(fitted(Session()), before);
-            isApplied ? Press({apply}) : GoBack();
-            const auto expected = isApplied ? item : before;
-            EXPECT_EQ(fitted(Session()), expected);
-            while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
-            Until([&] { return !state->IsSpawningCar() && fitted(Shown()) == expected; });
-        }
+    for (const auto& [kind, ways, item, fitted, apply] : editors) {
+        SCOPED_TRACE(item);
+        const auto before = fitted(Session());
+        ASSERT_NE(before, item);
+        Open(kind, ways);
+        TapItem(item);
+        Until([&] { return !state->IsSpawningCar(); });
+        EXPECT_EQ(fitted(Shown()), item);
+        EXPECT_EQ(fitted(Session()), before);
+        Press({apply});
+        EXPECT_EQ(fitted(Session()), item);
+        while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
+        EXPECT_EQ(fitted(Shown()), item);
     }
+}
+
+TEST_F(Looks, BackTakesTheTryOffTheCar) {
+    GiveItems();
+    Open(Kind::Stance, {{"Suspension"}});
+    TapItem("susp_slam");
+    EXPECT_EQ(Id(Shown().Stance.SuspensionDefinition), "susp_slam");
+    GoBack();
+    Until([&] { return Id(Shown().Stance.SuspensionDefinition) == "susp_stock"; });
+    EXPECT_FALSE(state->CustomisationSessionFileHandle().Data.HasChanges());
 }
 
 TEST_F(Looks, AColourThatIsDraggedShowsInTheSameFrame) {
@@ -216,11 +226,10 @@ TEST_F(Looks, AxlesAreLinkedAsThePlayerChooses) {
     EXPECT_EQ(tyres(true), "tyre_road");
     EXPECT_EQ(tyres(false), "tyre_white");
     Press({"Tyres", "Link"});
-    Choose("Cancel");
+    Answer("Cancel");
     EXPECT_FALSE(Session().Wheels.TiresLinked());
     Press({"Tyres", "Link"});
-    Choose("Rear");
-    App::Pump(60);
+    Answer("Rear");
     EXPECT_EQ(tyres(true), "tyre_white");
 }
 

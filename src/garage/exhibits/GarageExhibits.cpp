@@ -76,33 +76,33 @@ void UseLobbyCodes() {
 
 const bool AreShown =
     AddGarageExhibit("garage",
-        [](auto client, auto state) {
-            ShowHeader().Release();
-            GarageHomeScreen::Instantiate(client, state, {});
-        }) &&
+                     [](auto client, auto state) {
+                         ShowHeader().Release();
+                         GarageHomeScreen::Instantiate(client, state, {});
+                     }) &&
     AddGarageExhibit("garage/clean", [](auto, auto) {}) &&
     AddGarageExhibit("garage/change", [](auto client, auto state) { ChangeCarScreen::Instantiate(client, state); }) &&
     AddGarageExhibit("garage/levels",
-        [](auto client, auto) {
-            LevelRoadScreen::Show(&client->GameData(), client->GameData().ActiveCar(), {}).Forget();
-        }) &&
+                     [](auto client, auto) {
+                         LevelRoadScreen::Show(&client->GameData(), client->GameData().ActiveCar(), {}).Forget();
+                     }) &&
     AddGarageExhibit("garage/lobby",
-        [](auto client, auto) {
-            UseLobbyCodes();
-            SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
-        }) &&
+                     [](auto client, auto) {
+                         UseLobbyCodes();
+                         SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
+                     }) &&
     AddGarageExhibit("garage/lobby/code",
-        [](auto client, auto) {
-            UseLobbyCodes();
-            SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
-            EditCruiseLobbyCodeDialog::Show({}).Forget();
-        }) &&
+                     [](auto client, auto) {
+                         UseLobbyCodes();
+                         SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
+                         EditCruiseLobbyCodeDialog::Show({}).Forget();
+                     }) &&
     AddGarageExhibit("garage/build",
-        [](auto, auto state) {
-            const auto share = SomebodysBuild("rasuno");
-            state->SetCar(share.CarBuild);
-            BuildViewScreen::Show(share, state, {}).Forget();
-        }) &&
+                     [](auto, auto state) {
+                         const auto share = SomebodysBuild("rasuno");
+                         state->SetCar(share.CarBuild);
+                         BuildViewScreen::Show(share, state, {}).Forget();
+                     }) &&
     AddGarageExhibit("garage/copy", [](auto client, auto state) {
         auto& screen = CopyBuildScreen::Instantiate(SomebodysBuild("rasuno").CarBuild, client, state);
         state->SetCar(screen.Selection());

@@ -1,0 +1,182 @@
+// Work on a car in the garage, by a player who taps, and with the server that is paid for it.
+#include <filesystem>
+
+#include "customisation/CustomisationProcess.h"
+#include "customisation/checkout/CheckoutScreen.h"
+#include "customisation/home/CustomiseHomeScreen.h"
+#include "customisation/parts/ModSelectScreen.h"
+#include "engine/services/Files.h"
+#include "garage/tests/GarageFixture.h"
+#include "model/CarUtilities.h"
+
+namespace {
+
+class Workshop : public GarageFixture {
+protected:
+    void SetUp() override {
+        GarageFixture::SetUp();
+        Wait(client->DebugGiveAllCarItems(Model("nibbet")));
+        Wait(client->DebugGiveCurrency(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(10'000)));
+        InstantiateAsset("world/rooms/garage_boatshed");
+    }
+    void TearDown() override {
+        Leave();
+        GarageFixture::TearDown();
+    }
+    void Enter() {
+        state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+        visit.emplace(CustomisationProcess::Run(client, state.get(), leaving.get_token()));
+        Until([] { return Scenes::FindFirst<CustomiseHomeScreen>() != nullptr; });
+    }
+    // As the game does when it ends.
+    void Leave() {
+        if (!visit) return;
+        leaving.request_stop();
+        Until([&] { return visit->IsDone(); });
+        visit->MarkObserved();
+        visit.reset();
+        state.reset();
+        leaving = CancelSource();
+    }
+    void FitVentedBonnet() {
+        Choose("Mods");
+        Choose("Bonnet");
+        Choose("Vented Bonnet");
+        Choose("INSTALL");
+        Until([] { return FindText("Bonnet") != nullptr; });
+        GoBack();
+    }
+    void EndWork() {
+        Until([&] { return visit->IsDone(); });
+        visit->Result();
+    }
+
+    static CarBuild With(const CarBuild& build, const char* item) {
+        return CarUtilities::ApplyEarnablesToCarBuild(build, {Get<CarEarnableDefinition>(item)});
+    }
+    static bool Has(const CarBuild& build, const char* mod) {
+        return ListUtility::IndexOf(build.InstalledModDefinitions, Get<ModDefinition>(mod)) >= 0;
+    }
+    static int CashIn(const CurrencyBundle& bundle) { return bundle.AmountOf(Get<CurrencyDefinition>("cur_cash")); }
+    int Cash() { return CashIn(client->GameData().Wallet().CurrencyBundle()); }
+    CustomisationState& Session() { return state->CustomisationSessionFileHandle().Data; }
+    std::string SessionFile() { return client->LocalStorage().GetFullFilePath("CustomisationSession.v2"); }
+
+    Owned<GarageState> state;
+    std::optional<Task<>> visit;
+    CancelSource leaving;
+};
+
+}  // namespace
+
+TEST_F(Workshop, APartIsFittedAndPaidFor) {
+    const int before = Cash();
+    Enter();
+    FitVentedBonnet();
+    GoBack();
+    Choose("CHECK OUT");
+    EndWork();
+    EXPECT_TRUE(Has(OwnCar().Build(), "nibbet_hood_vent"));
+    EXPECT_EQ(Cash(), before - 600);
+    EXPECT_FALSE(Session().IsCustomising);
+}
+
+// What was only tried goes with the editor; what was applied stays until all of it is given up.
+TEST_F(Workshop, TheCheckoutWaitsUntilAnEditorHasLeft) {
+    Enter();
+    FitVentedBonnet();
+    Choose("Mods");
+    Choose("Bonnet");
+    Choose("Ram Scoop");
+    Choose("1 change");
+    Until([] { return Scenes::FindFirst<CheckoutScreen>() != nullptr; });
+    EXPECT_FALSE(Scenes::FindFirst<ModSelectScreen>());
+    const auto framing = state->CameraController().OffsetTarget.Placement.Distance;
+    Wait(state->WaitUntilCarSpawned());
+    App::Pump(60);
+    EXPECT_EQ(state->CameraController().OffsetTarget.Placement.Distance, framing);
+    EXPECT_TRUE(Has(*state->GetCar()->CarBuild(), "nibbet_hood_vent"));
+    GoBack();
+    Choose("1 change");
+    Choose("Discard changes");
+    Choose("Cancel");
+    Choose("Discard changes");
+    Choose("OK");
+    EndWork();
+    Wait(state->WaitUntilCarSpawned());
+    EXPECT_FALSE(Has(*state->GetCar()->CarBuild(), "nibbet_hood_vent"));
+}
+
+TEST_F(Workshop, GoesOnWhereTheGameEnded) {
+    Enter();
+    FitVentedBonnet();
+    Choose("Mods");
+    Choose("Bonnet");
+    Leave();
+    Enter();
+    EXPECT_TRUE(Has(*Session().ModifiedBuild, "nibbet_hood_vent"));
+    Leave();
+    Files::Save(SessionFile(), "{ \"isCustomising\": tru");
+    Enter();
+    EXPECT_FALSE(Session().HasChanges());
+    GoBack();
+    EndWork();
+}
+
+// Its answer was lost.
+TEST_F(Workshop, ABillThatWasPaidIsNotPaidTwice) {
+    const int before = Cash();
+    Enter();
+    FitVentedBonnet();
+    GoBack();
+    const auto access = Wait(client->GetRealtimeAccess());
+    ServerGame unheard(real->server->Uri());
+    unheard.transport->SetPlayerAuthorization(access.AuthToken);
+    unheard.transport->SetActiveSessionId(access.SessionId);
+    unheard.Ask(Operations::UpdateCarBuild(Model("nibbet"), {*Session().ModifiedBuild}));
+    Choose("CHECK OUT");
+    EndWork();
+    Wait(client->SyncGameData());
+    EXPECT_EQ(Cash(), before - 600);
+}
+
+TEST_F(Workshop, APurchaseElsewhereIsNoChangeOfThisWork) {
+    Enter();
+    FitVentedBonnet();
+    Leave();
+    Wait(client->DebugUpdateBuild(&OwnCar(), With(OwnCar().Build(), "nibbet_front_lip")));
+    Enter();
+    Choose("1 change");
+    Until([] { return Scenes::FindFirst<CheckoutScreen>() != nullptr; });
+    const int before = Cash();
+    Choose("CHECK OUT");
+    EndWork();
+    EXPECT_EQ(Cash(), before - 600);
+    EXPECT_TRUE(Has(OwnCar().Build(), "nibbet_front_lip"));
+    EXPECT_TRUE(Has(OwnCar().Build(), "nibbet_hood_vent"));
+}
+
+TEST_F(Workshop, WorkNeverLandsOnAnotherCar) {
+    CustomisationState work;
+    const auto own = OwnCar().Build();
+    work.StartCustomising(own);
+    work.UpdateBuild(With(own, "nibbet_hood_vent"));
+    work.ContinueWith(With(own, "nibbet_hood_vent"));
+    EXPECT_TRUE(work.IsCustomising);
+    EXPECT_FALSE(work.HasChanges());
+    work.ContinueWith(CarBuild::Stock(Model("rasuno")));
+    EXPECT_FALSE(work.IsCustomising);
+}
+
+// The car is seen as it is, whatever else fails.
+TEST_F(Workshop, ASessionThatCannotBeSavedLeavesTheCar) {
+    Enter();
+    std::filesystem::remove(SessionFile());
+    std::filesystem::create_directories(SessionFile() + "/taken");
+    GoBack();
+    Until([&] { return visit->IsDone(); });
+    EXPECT_TRUE(visit->HasFailed());
+    visit->MarkObserved();
+    Wait(state->WaitUntilCarSpawned());
+    EXPECT_TRUE(state->GetCar());
+}
