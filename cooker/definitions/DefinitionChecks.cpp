@@ -11,6 +11,7 @@
 #include "gamedata/cars/CarDefinition.h"
 #include "gamedata/items/DecalDefinition.h"
 #include "gamedata/texts/NewsFeed.h"
+#include "model/BlackmarketPurchase.h"
 #include "model/PhraseMatchList.h"
 #include "model/metagame/LiveryData.h"
 #include "model/metagame/MetagameData.h"
@@ -92,6 +93,11 @@ private:
                 !(early.EarlyAccessStartDate.IsSet() && early.EarlyAccessEndDate.IsSet() &&
                   early.EarlyAccessStartDate < early.EarlyAccessEndDate))
                 Fail(*car, "its early access has no start before its end");
+            if (!car->ItemCompatibility) continue;
+            for (const auto* entry : car->ItemCompatibility->GetAllCompatibilities())
+                if (entry->AcquireMethod == ItemAcquireMethod::Blackmarket &&
+                    !BlackmarketPurchase::CanBeTried(*entry->Item()))
+                    Fail(*car, "the black market cannot sell " + entry->Item()->DisplayName());
         }
         for (const auto& feed : GameDatabase::GetAllElements<NewsFeed>())
             for (const auto& item : feed->NewsItems)
