@@ -1,97 +1,66 @@
-#include <SDL2/SDL_scancode.h>
-
-#include "app/navigation/DistrictNavReqs.h"
-#include "app/navigation/IWorldMap.h"
-#include "cars/drivers/WayDrivers.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
-#include "start/loop/CruiseProcess.h"
-#include "tools/chapters/Chapter.h"
-#include "tutorial/InstructionalPanelsScreen.h"
-#include "ui/BlackoutScreen.h"
-#include "world/CourseBook.h"
+#include "tools/chapters/ActivityPlayer.h"
 
 namespace {
 
-class ChallengePlayer {
-public:
-    ChallengePlayer(TestPlayer& player, const std::string& folder) : _player(player), _folder(folder) {
-        WaitForStreet(player);
-        auto& client = Scenes::FindFirst<CruiseProcess>()->GameServerClient();
-        const auto signing = client.DebugStartUberContract(GameDatabase::Lookup<DistrictDefinition>("brinehook"));
-        player.WaitFor("contract for everything", [&] { return signing.IsDone(); });
-        signing.Result();
-        _contracts = &client.GameData().ActiveCar()->ContractsInfo();
-    }
+void Begin(const ActivityPlayer& driver) {
+    auto& player = driver.Player();
+    driver.Photograph("portal");
+    player.Tap("PLAY");
+    player.Live(420);
+    driver.CloseHelp();
+}
 
-    void TravelTo(const std::string& challenge) {
-        _challenge = _contracts->GetContractChallenge(GameDatabase::Lookup<ChallengeDefinition>(challenge));
-        IWorldMap::Instance->OnNavRequestGenerated(CruiseNavReq::FastTravelTo(_challenge->ChallengeDefinition));
-        _player.Live(30);
-        WaitForStreet(_player);
-    }
-    void Begin() {
-        Photograph("portal");
-        _player.Tap("PLAY");
-        // The first attempt of its kind begins with help.
-        const auto hasHelp = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
-        _player.Live(420);
-        if (hasHelp()) _player.PressKey(SDL_SCANCODE_ESCAPE);
-    }
-    // The project's own driver, on the course of the challenge.
-    template<class Driver>
-    void DriveUntilCompleted() {
-        const HeldAsset<CourseBook> book("world/brinehook/courses");
-        const Spline way = book->Find(_challenge->ChallengeDefinition->GetId())->ToSpline();
-        auto& car = *CarManager::All().front();
-        Driver driver(car, way);
-        const auto& simulator = *car.Owner().GetInChildren<CarSimulator>();
-        int frames = 0;
-        _player.WaitFor("end of the drive", [&] {
-            _player.Steer(driver.GenerateFrameInput(simulator, {}));
-            if (++frames == 900) _player.TakePicture(_folder + "/" + _challenge->ChallengeDefinition->GetId() + ".png");
-            return _challenge->Completed();
-        });
-        _player.Steer({});
-    }
-    void DriveIntoWall() {
-        CarInput straightOn;
-        straightOn.Acceleration = SmoothInput::FromBool(true);
-        _player.Steer(straightOn);
-        _player.Read("You hit a wall");
-        _player.Steer({});
-    }
-    // With the result on the screen.
-    void Photograph(const std::string& what) {
-        _player.Live(40);
-        _player.TakePicture(_folder + "/" + _challenge->ChallengeDefinition->GetId() + "_" + what + ".png");
-    }
-    bool IsCompleted() const { return _challenge->Completed(); }
+Ref<ContractChallenge> Find(const ActivityPlayer& driver, const char* id) {
+    return driver.Contracts().GetContractChallenge(GameDatabase::Lookup<ChallengeDefinition>(id));
+}
 
-private:
-    TestPlayer& _player;
-    const std::string _folder;
-    Ref<ContractsInfo> _contracts;
-    Ref<ContractChallenge> _challenge;
-};
+void Pass(const ActivityPlayer& driver, const char* id) {
+    auto& player = driver.Player();
+    player.Read("PASSED");
+    player.Live(20);
+    driver.Photograph("passed");
+    player.WaitFor("completed challenge", [&] { return Find(driver, id)->Completed(); });
+    player.Live(60);
+    driver.Photograph("progress");
+    WaitForStreet(player);
+}
 
 }  // namespace
 
-static const Chapter Challenges("challenges", [](TestPlayer& player, const std::string& folder) {
-    ChallengePlayer driver(player, folder);
-    const auto expectCompleted = [&] {
-        player.WaitFor("completed challenge", [&] { return driver.IsCompleted(); });
-        WaitForStreet(player);
-    };
+static const Chapter SprintTrial("sprinttrial", [](TestPlayer& player, const std::string& folder) {
+    constexpr auto id = "chal_quay_sprint";
+    ActivityPlayer driver(player, folder);
+    driver.TravelTo(id);
+    Begin(driver);
+    driver.Drive<RacingDriver>("end of the way", [&] { return player.Find("PASSED") != nullptr; });
+    Pass(driver, id);
+});
 
-    driver.TravelTo("chal_quay_sprint");
-    driver.Begin();
-    driver.DriveUntilCompleted<RacingDriver>();
-    expectCompleted();
-
+static const Chapter DriftTrial("drifttrial", [](TestPlayer& player, const std::string& folder) {
+    ActivityPlayer driver(player, folder);
     driver.TravelTo("chal_fish_trial");
-    driver.Begin();
-    driver.DriveIntoWall();
+    Begin(driver);
+    CarInput straightOn;
+    straightOn.Acceleration = SmoothInput::FromBool(true);
+    player.Steer(straightOn);
+    player.Read("You hit a wall");
+    player.Steer({});
+    player.Live(40);
     driver.Photograph("lost");
+    player.Tap("RETRY");
+    player.Live(120);
+    WaitForStreet(player);
+    player.Read("PLAY");  // at its start again
+    driver.Photograph("again");
+});
+
+static const Chapter DriftZone("driftzone", [](TestPlayer& player, const std::string& folder) {
+    constexpr auto id = "chal_cannery_zone";
+    ActivityPlayer driver(player, folder);
+    driver.TravelTo(id);
+    driver.Photograph("gate");
+    driver.Drive<SlidingDriver>("end of the zone", [&] { return player.Find("PASSED") != nullptr; });
+    Pass(driver, id);
 });

@@ -1,61 +1,63 @@
-#include <SDL2/SDL_scancode.h>
-
-#include "app/navigation/DistrictNavReqs.h"
-#include "app/navigation/IWorldMap.h"
-#include "cars/drivers/WayDrivers.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
-#include "start/loop/CruiseProcess.h"
-#include "tools/chapters/Chapter.h"
-#include "tutorial/InstructionalPanelsScreen.h"
-#include "world/CourseBook.h"
+#include "tools/chapters/ActivityPlayer.h"
 
-// From the choice of a race to what comes of it, with the project's own driver at the wheel.
-static void DriveRace(TestPlayer& player, const std::string& folder, const Ref<ContractRace>& race) {
-    const auto id = race->RaceDefinition->GetId();
-    const auto photograph = [&](const char* what) { player.TakePicture(folder + "/" + id + "_" + what + ".png"); };
-    IWorldMap::Instance->OnNavRequestGenerated(RaceNavReq::ForContractRace(race));
-    const auto hasHelp = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
-    player.WaitFor("face-off", [&] { return hasHelp() || player.Find("START"); });
-    player.Live(60);
-    if (hasHelp()) player.PressKey(SDL_SCANCODE_ESCAPE);
-    player.Read("START");
-    player.Live(120);
-    photograph("faceoff");
-    player.Tap("START");
-    player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
+namespace {
 
-    const HeldAsset<CourseBook> book("world/brinehook/courses");
-    const Spline way = book->Find(id)->ToSpline();
-    auto& car = *CarManager::All().front();
-    RacingDriver driver(car, way);
-    const auto& simulator = *car.Owner().GetInChildren<CarSimulator>();
-    int frames = 0;
-    player.WaitFor("finish", [&] {
-        player.Steer(driver.GenerateFrameInput(simulator, {}));
-        if (++frames == 900) photograph("drive");
-        return Scenes::FindFirst<RaceResultsScreen>() != nullptr;
-    });
-    player.Steer({});
-    player.Live(240);
-    photograph("result");
+template<class Screen>
+bool IsThere() {
+    return Scenes::FindFirst<Screen>() != nullptr;
 }
 
-static const Chapter Races("races", [](TestPlayer& player, const std::string& folder) {
-    WaitForStreet(player);
-    auto& client = Scenes::FindFirst<CruiseProcess>()->GameServerClient();
-    const auto signing = client.DebugStartUberContract(GameDatabase::Lookup<DistrictDefinition>("brinehook"));
-    player.WaitFor("contract for everything", [&] { return signing.IsDone(); });
-    signing.Result();
-    auto& contracts = client.GameData().ActiveCar()->ContractsInfo();
-    const Ref race = contracts.GetContractRace(GameDatabase::Lookup<RaceDefinition>("race_tidewall_dash"));
-    DriveRace(player, folder, race);
-    player.Tap("CONTINUE");
-    player.Read("Parts contract");  // what it brought
-    player.Tap("CONTINUE");
-    player.WaitFor("won race", [&] { return race->Completed(); });
-    WaitForStreet(player);
-});
+void StartRace(const ActivityPlayer& driver) {
+    auto& player = driver.Player();
+    driver.Photograph("portal");
+    player.Tap("PLAY");
+    player.WaitFor("introduction", IsThere<RaceIntroScreen>);
+    player.Live(90);
+    driver.Photograph("intro");
+    player.WaitFor("face-off", [&] { return !IsThere<RaceIntroScreen>(); });
+    player.Live(120);
+    driver.CloseHelp();
+    player.Read("START");
+    player.Live(90);
+    driver.Photograph("faceoff");
+    player.Tap("START");
+    player.WaitFor("race", IsThere<RaceHudScreen>);
+    player.Live(150);
+    driver.Photograph("countdown");
+}
+
+// From the portal of a race to what it brought.
+template<class Driver>
+Chapter::Play Racing(const char* id) {
+    return [id](TestPlayer& player, const std::string& folder) {
+        ActivityPlayer driver(player, folder);
+        driver.TravelTo(id);
+        const auto race = driver.Contracts().GetContractRace(GameDatabase::Lookup<RaceDefinition>(id));
+        StartRace(driver);
+        driver.Drive<Driver>("finish", IsThere<RaceFinishedScreen>);
+        player.Live(20);
+        driver.Photograph("finish");
+        player.Read("YOU WON");
+        player.Live(90);
+        driver.Photograph("result");
+        player.Tap("CONTINUE");
+        player.Read("Parts contract");  // what it brought
+        player.Live(90);
+        driver.Photograph("progress");
+        player.Tap("CONTINUE");
+        player.WaitFor("won race", [&] { return race->Completed(); });
+        WaitForStreet(player);
+    };
+}
+
+const Chapter Sprint("sprint", Racing<RacingDriver>("race_tidewall_dash"));
+const Chapter Circuit("circuit", Racing<RacingDriver>("race_bollard_box"));
+const Chapter DriftAttack("driftattack", Racing<SlidingDriver>("race_ropewalk_drift"));
+const Chapter DriftSprint("driftsprint", Racing<SlidingDriver>("race_smokehouse_slide"));
+const Chapter MarkerHunt("markerhunt", Racing<RacingDriver>("race_gull_hunt"));
+
+}  // namespace

@@ -46,5 +46,6 @@ public:
 
 private:
     static inline std::vector<CarGroundQuad*> _registeredCarGroundQuads;
-    static inline CarPhysicsJobRunner _physicsJobRunner{true};
+    // On the main thread: objects come and go between the two phases.
+    static inline CarPhysicsJobRunner _physicsJobRunner{false};
 };

@@ -1,8 +1,10 @@
 // The screens over a drive for tools/picture: "hud/cruise" with pads and "hud/keys" without, "hud/race", "hud/lost"
 // with a driver who has lost the way, "hud/countdown", "hud/faceoff" and "hud/alone", "hud/won", "hud/beaten" and
 // "hud/waiting", "hud/portal", "hud/sprinttrial", "hud/drifttrial", "hud/driftzone", "hud/failed", "hud/passed",
-// "hud/progress", "hud/lesson". They look best in a place: in=brinehook.
+// "hud/progress", "hud/lesson", "hud/wheel" with burning nitro, "hud/raceintro", "hud/challengeintro", "hud/finish",
+// "hud/lastseconds", "hud/lent". They look best in a place: in=brinehook.
 #include "cameras/BeautyCameraController.h"
+#include "cars/input/DrivingControls.h"
 #include "cars/spawning/CarFactory.h"
 #include "contracts/ContractProgressScreenBuilder.h"
 #include "engine/core/Waits.h"
@@ -29,6 +31,7 @@ struct Stage {
     Ref<CarManager> Car;
     Ref<ContractRace> Race;
     Ref<ContractChallenge> Challenge;
+    std::vector<Owned<RaceRunnerBase>> Runners;
 };
 
 const CarBuild& Build(const char* car) {
@@ -50,7 +53,8 @@ private:
 };
 
 RaceParticipant Driver(const char* name, bool isYou, const char* car, Stage& stage, float score, bool arrives) {
-    return {name, {}, isYou, Build(car), Object::New<ShownRunner>(*stage.Car, score, arrives)};
+    auto& runner = stage.Runners.emplace_back(MakeOwned<ShownRunner>(*stage.Car, score, arrives));
+    return {name, {}, isYou, Build(car), runner.get()};
 }
 
 const auto Places = [](int player) {
@@ -97,6 +101,14 @@ RaceFaceOffScreenBuilder FaceOff(const Stage& stage) {
 const std::map<std::string, void (*)(Stage&)> Screens{
     {"cruise", [](Stage&) {}},
     {"keys", [](Stage&) { Devices::Write("<Keyboard>/w", 1); }},
+    {"wheel",
+     [](Stage& stage) {
+         DrivingControls::SetMobileControlType(DrivingControls::MobileControlTypes::Wheel);
+         auto state = stage.Car->GetCarSimulatorState();
+         state.Body.Dynamic.Nitro = true;
+         state.Body.Dynamic.NitroActiveAmount = Percent::FromZeroToOneHundred(95);
+         stage.Car->SetCarSimulatorState(state);
+     }},
     {"race",
      [](Stage& stage) {
          auto builder = RaceHud(stage).WithLapsInfoDisplay([] { return 1; }, [] { return 2; });
@@ -141,6 +153,15 @@ const std::map<std::string, void (*)(Stage&)> Screens{
              .ShowForRace()
              .Forget();
      }},
+    {"raceintro",
+     [](Stage& stage) { RaceIntroScreen::Instantiate(stage.Race->RaceDefinition, ContractColor::Blue); }},
+    {"challengeintro",
+     [](Stage& stage) {
+         ChallengeIntroScreen::Show(stage.Challenge->ChallengeDefinition, ContractColor::Orange).Forget();
+     }},
+    {"finish", [](Stage&) { RaceResultsBackdropScreen::Instantiate(), RaceFinishedScreen::Show().Forget(); }},
+    {"lastseconds", [](Stage& stage) { RaceHud(stage).Instantiate(), TimeoutWarningScreen::Instantiate(7, 10); }},
+    {"lent", [](Stage&) { AprilFoolsCarEnterPortalScreen::Instantiate(GameDatabase::Lookup<CarDefinition>("obelant")); }},
     {"lesson",
      [](Stage& stage) {
          TutorialHudScreenBuilder::Create().WithTimeInfoDisplay([] { return 17382ms; }).Instantiate();
@@ -152,7 +173,7 @@ const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
     const auto& contract = SampleClient()->GameData().ActiveCar()->ContractsInfo().Contracts().front();
-    static Stage stage;
+    static auto& stage = *new Stage;
     stage.Car = co_await CarFactory::Spawn(Build("rasuno"), true, spot.position, spot.rotation);
     stage.Race = contract->Races().back().get();
     stage.Challenge = contract->Challenges().front().get();

@@ -12,6 +12,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
@@ -48,6 +49,7 @@ static Vec2 MiddleOf(const SceneObject& object) {
 static std::vector<Label*> AllWith(std::string_view text) {
     auto labels = Scenes::FindAll<Label>();
     std::erase_if(labels, [&](Label* label) {
+        if (CanvasGroup::AlphaOf(label->Owner()) == 0) return true;
         const auto shown = label->VisibleText();
         return shown != text && !shown.starts_with(std::string(text) + "\n");
     });

@@ -1,0 +1,64 @@
+#include "tools/chapters/ActivityPlayer.h"
+
+#include <SDL2/SDL_scancode.h>
+
+#include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/IWorldMap.h"
+#include "engine/assets/HeldAsset.h"
+#include "engine/scene/Scene.h"
+#include "gamedata/GameDatabase.h"
+#include "races/RaceWay.h"
+#include "start/loop/CruiseProcess.h"
+#include "tutorial/InstructionalPanelsScreen.h"
+#include "world/CourseBook.h"
+
+ActivityPlayer::ActivityPlayer(TestPlayer& player, std::string folder, std::string district)
+    : _player(player), _folder(std::move(folder)), _district(std::move(district)) {
+    WaitForStreet(player);
+    _client = &Scenes::FindFirst<CruiseProcess>()->GameServerClient();
+    Await("contract for everything",
+          _client->DebugStartUberContract(GameDatabase::Lookup<DistrictDefinition>(_district)));
+    _contracts = &_client->GameData().ActiveCar()->ContractsInfo();
+}
+
+void ActivityPlayer::Await(const std::string& what, const Task<>& call) const {
+    _player.WaitFor(what, [&] { return call.IsDone(); });
+    call.Result();
+}
+
+void ActivityPlayer::TravelTo(const std::string& activity) {
+    _activity = activity;
+    IWorldMap::Instance->OnNavRequestGenerated(
+        CruiseNavReq::FastTravelTo(GameDatabase::Lookup<ActivityDefinition>(activity)));
+    _player.Live(30);
+    WaitForStreet(_player);
+    _player.Live(40);
+}
+
+void ActivityPlayer::Photograph(const std::string& what) const {
+    _player.TakePicture(_folder + "/" + _activity + "_" + what + ".png");
+}
+
+void ActivityPlayer::CloseHelp() const {
+    if (!Scenes::FindFirst<InstructionalPanelsScreen>()) return;
+    _player.Live(60);
+    _player.PressKey(SDL_SCANCODE_ESCAPE);
+}
+
+Spline ActivityPlayer::Way() const {
+    const HeldAsset<CourseBook> book("world/" + _district + "/courses");
+    return WayOf(*book->Find(_activity), book->Courses.Roads);
+}
+
+void ActivityPlayer::DriveWith(WayDriver& driver, const std::string& end,
+                               const std::function<bool()>& hasEnded) const {
+    constexpr int photographsEvery = 600;  // frames
+    const auto& simulator = *CarManager::All().front()->Owner().GetInChildren<CarSimulator>();
+    int frames = 0;
+    _player.WaitFor(end, [&] {
+        _player.Steer(driver.GenerateFrameInput(simulator, {}));
+        if (++frames % photographsEvery == 300) Photograph(fmt::format("drive{}", frames / photographsEvery + 1));
+        return hasEnded();
+    });
+    _player.Steer({});
+}

@@ -1,0 +1,38 @@
+// Drives races and challenges with the project's own drivers, for a contract that asks for all of a district's, and
+// photographs what there is to see.
+#pragma once
+#include "backend/GameServerClient.h"
+#include "cars/drivers/WayDrivers.h"
+#include "tools/chapters/Chapter.h"
+
+class ActivityPlayer {
+public:
+    ActivityPlayer(TestPlayer& player, std::string folder, std::string district = "brinehook");
+
+    TestPlayer& Player() const { return _player; }
+    GameServerClient& Client() const { return *_client; }
+    ContractsInfo& Contracts() const { return *_contracts; }
+    void Await(const std::string& what, const Task<>& call) const;  // of the client
+
+    void TravelTo(const std::string& activity);      // to where it begins
+    void Photograph(const std::string& what) const;  // of that activity
+    void CloseHelp() const;                          // which the first one of a kind begins with
+
+    // Along its course, or past its markers.
+    template<class Driver>
+    void Drive(const std::string& end, const std::function<bool()>& hasEnded) const {
+        const auto way = Way();
+        Driver driver(*CarManager::All().front(), way);
+        DriveWith(driver, end, hasEnded);
+    }
+
+private:
+    Spline Way() const;
+    void DriveWith(WayDriver& driver, const std::string& end, const std::function<bool()>& hasEnded) const;
+
+    TestPlayer& _player;
+    const std::string _folder, _district;
+    Ref<GameServerClient> _client;
+    Ref<ContractsInfo> _contracts;
+    std::string _activity;
+};
