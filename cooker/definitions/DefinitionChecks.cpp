@@ -12,6 +12,7 @@
 #include "gamedata/items/DecalDefinition.h"
 #include "gamedata/items/PaintFinishDefinition.h"
 #include "gamedata/texts/NewsFeed.h"
+#include "model/BlackmarketPurchase.h"
 #include "model/PhraseMatchList.h"
 #include "model/metagame/LiveryData.h"
 #include "model/metagame/MetagameData.h"
@@ -94,6 +95,11 @@ private:
                 !(early.EarlyAccessStartDate.IsSet() && early.EarlyAccessEndDate.IsSet() &&
                   early.EarlyAccessStartDate < early.EarlyAccessEndDate))
                 Fail(*car, "its early access has no start before its end");
+            if (!car->ItemCompatibility) continue;
+            for (const auto* entry : car->ItemCompatibility->GetAllCompatibilities())
+                if (entry->AcquireMethod == ItemAcquireMethod::Blackmarket &&
+                    !BlackmarketPurchase::CanBeTried(*entry->Item()))
+                    Fail(*car, "the black market cannot sell " + entry->Item()->DisplayName());
         }
         for (const auto& feed : GameDatabase::GetAllElements<NewsFeed>())
             for (const auto& item : feed->NewsItems)

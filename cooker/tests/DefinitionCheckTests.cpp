@@ -12,7 +12,9 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "good": { "StockColorOptions": [{}, { "IsDefault": true }], "Icon": "races/to_come" }
         },
         "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
-        "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": { "Inherits": ["circle"] } },
+        "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": {
+            "Inherits": ["circle"], "BlackMarket": { "road": {}, "susp": {} } } },
+        "TireDefinition": { "road": {} },
         "TierDefinition": { "low": { "PreviousTier": "high" }, "high": { "PreviousTier": "low", "TextIcon": "x" } },
         "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "races/moon" } },
         "DecalPackDefinition": { "sky": { "DecalDefinitions": ["moon"] } },
@@ -42,6 +44,7 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "lonely (CarDefinition): 0 of its colours are the default", "lonely (CarDefinition): it is sold nowhere",
             "lonely (CarDefinition): its early access has no start before its end",
             "lonely (CarDefinition): the groups of its items run in a circle",
+            "lonely (CarDefinition): the black market cannot sell susp (SuspensionDefinition)",
             "high (TierDefinition): the tiers before it run in a circle",
             "low (TierDefinition): the tiers before it run in a circle", "low (TierDefinition): there is no icon \"\"",
             "high (TierDefinition): there is no icon \"x\"", "star (DecalDefinition): it is in no pack",

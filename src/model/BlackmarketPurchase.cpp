@@ -9,6 +9,16 @@ CurrencyBundle BlackmarketPurchase::CostOf(const EarnableDefinition& offer, cons
     return {};
 }
 
+template<class... Kinds>
+static bool IsAnyOf(const EarnableDefinition& item) {
+    return (dynamic_cast<const Kinds*>(&item) || ...);
+}
+
+bool BlackmarketPurchase::CanBeTried(const EarnableDefinition& item) {
+    return IsAnyOf<ModDefinition, NeonLayoutDefinition, NeonPulseStyleDefinition, NeonDualColorStyleDefinition,
+                   WheelDefinition, TireDefinition>(item);
+}
+
 std::optional<Refusal> BlackmarketPurchase::WhyNot(const EarnableDefinition& offer, const Car& car,
                                                    const Wallet& wallet) {
     const auto isIn = [&](const auto& list) {

@@ -8,4 +8,6 @@ class BlackmarketPurchase {
 public:
     static std::optional<Refusal> WhyNot(const EarnableDefinition& offer, const Car& car, const Wallet& wallet);
     static CurrencyBundle CostOf(const EarnableDefinition& offer, const CarDefinition& car);
+    // Body parts, wheels, tyres and neons: no other item shows on the car, and none is sold there.
+    static bool CanBeTried(const EarnableDefinition& item);
 };

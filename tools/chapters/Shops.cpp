@@ -7,12 +7,14 @@
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
+#include "cameras/CameraTracks.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/currency/CurrencyDefinition.h"
 #include "start/loop/CruiseProcess.h"
 #include "tools/chapters/Chapter.h"
+#include "ui/BlackoutScreen.h"
 
 namespace {
 
@@ -36,11 +38,12 @@ QvrNavigationRequestRef ToStreet() {
     return CruiseNavReq::InDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"));
 }
 
-// As a good evening of driving would.
-void Earn(TestPlayer& player, int cash) {
+GameServerClient& Client() { return Scenes::FindFirst<CruiseProcess>()->GameServerClient(); }
+
+// As many good evenings of driving would.
+void Earn(TestPlayer& player, const CurrencyBundle& money) {
     WaitForStreet(player);
-    auto& client = Scenes::FindFirst<CruiseProcess>()->GameServerClient();
-    const auto earned = client.DebugGiveCurrency(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(cash));
+    const auto earned = Client().DebugGiveCurrency(money);
     player.WaitFor("money", [&] { return earned.IsDone(); });
     earned.Result();
 }
@@ -49,33 +52,90 @@ void Expect(const std::string& what, const std::string& is, const std::string& w
     if (is != wanted) throw TestPlayer::GaveUp(fmt::format("{} is {}, not {}", what, is, wanted));
 }
 
-// The second car, and a rare part for it.
+void TakePicture(TestPlayer& player, const std::string& folder, const char* what) {
+    player.TakePicture(fmt::format("{}/{}.png", folder, what));
+}
+
+// For somebody with money: another car, then rare parts and a pack for the first one.
 const Chapter Shops("shops", [](TestPlayer& player, const std::string& folder) {
-    Earn(player, 40000);
+    WaitForStreet(player);
     Travel(player, nullptr, ToDealer());
     player.Tap("SEE THE CARS");
-    player.Tap("Rasuno");
+    player.Tap("Yorune");
     player.Live(400);
-    player.TakePicture(folder + "/reel.png");
+    TakePicture(player, folder, "reel");
     player.Read("BUY");
     player.Live(60);
-    player.TakePicture(folder + "/second_car.png");
+    TakePicture(player, folder, "other_car");
     player.Tap("BUY");
     player.TapToContinue();
+    player.WaitFor("celebration", [] {
+        return Scenes::FindFirst<CarPurchaseCelebrationCamera>() && !BlackoutScreen::Instance()->Showing();
+    });
+    player.Live(40);
+    TakePicture(player, folder, "celebration");
+    player.Read("YORUNE");
+    player.Tap("Change car");
+    player.Tap("Nibbet");
+    player.Tap("DRIVE");
+    player.Read("NIBBET");
 
     Travel(player, "PLAY", ToMarket());
-    player.Tap("Rare parts");
-    player.Tap("Chase");
-    player.Live(120);
-    player.TakePicture(folder + "/rare_part.png");
-    player.Tap("BUY");
-    player.TapToContinue();
-    player.Read("Rare parts");
+    const auto buy = [&](const char* way, const char* what, const char* picture) {
+        player.Tap(way);
+        player.Tap(what);
+        player.Live(120);
+        TakePicture(player, folder, picture);
+        player.Tap("BUY");
+        player.TapToContinue();
+        player.Read("Rare parts");
+    };
+    buy("Rare parts", "Full Ring", "rare_part");
+    buy("Rare parts", "Chase", "style");  // only who has a neon is offered it
+    buy("Packs", "Rim Trio", "pack");
     Travel(player, "LEAVE", ToStreet());
     WaitForStreet(player);
     const auto& build = *CarManager::All().front()->CarBuild();
-    Expect("The car", build.CarDefinition->GetId(), "rasuno");
-    Expect("The pulse of its neons", build.Neons.NeonPulseStyleDefinition->GetId(), "pulse_chase");
+    Expect("The car", build.CarDefinition->GetId(), "nibbet");
+    Expect("Its neon", build.Neons.NeonLayoutDefinition->GetId(), "neon_full");
+    Expect("The pulse of its neon", build.Neons.NeonPulseStyleDefinition->GetId(), "pulse_chase");
+    const auto& packs = Client().GameData().ActiveCar()->PurchasedItemPacks();
+    Expect("The pack", packs.empty() ? "none" : packs.front()->GetId(), "pack_rims");
+});
+
+// A car that costs too much. Without credits the store helps a little, with them they pay for it.
+const Chapter Short("short", [](TestPlayer& player, const std::string& folder) {
+    const auto want = [&](const char* car) {
+        Travel(player, nullptr, ToDealer());
+        player.Tap("SEE THE CARS");
+        player.Tap(car);
+        player.Tap("BUY");
+    };
+    WaitForStreet(player);
+    want("Rasuno");
+    player.Read("Not enough cash. A money contract will fix that.");
+    player.Live(60);
+    TakePicture(player, folder, "not_enough");
+    player.Tap("OK");
+    player.Live(120);
+    TakePicture(player, folder, "store");
+    player.Tap("20");  // credits for 10,000
+    player.Tap("Yes");
+    player.TapToContinue();
+    player.Live(120);
+    player.PressKey(SDL_SCANCODE_ESCAPE);  // from the store
+    player.Live(60);
+    player.PressKey(SDL_SCANCODE_ESCAPE);  // and from the cars
+    Travel(player, "Leave", ToStreet());
+
+    Earn(player, GameDatabase::First<CurrencyTypes>().Credits->CreateBundle(200));
+    want("Rasuno");
+    player.Read("A LITTLE SHORT");
+    player.Live(60);
+    TakePicture(player, folder, "offer");
+    player.Tap("BUY");
+    player.TapToContinue();
+    player.Read("RASUNO");
 });
 
 double MegabytesInUse() {

@@ -153,6 +153,17 @@ protected:
     Ref<Contract> Sign(const char* item) {
         return Wait(client->StartRegularContract(&OwnCar(), Get<CarEarnableDefinition>(item)));
     }
+    // One that the server knows nothing of, for cash.
+    Ref<Contract> MakeUp(ContractDto contract) {
+        contract.Id = Uuid::Random();
+        contract.Rewards = {std::make_shared<CurrencyReward>(Get<CurrencyDefinition>("cur_cash")->CreateBundle(8000))};
+        ListUpdatesDto<ContractDto, std::string> added;
+        added.Updated = {contract};
+        GameDataUpdate update;
+        update.UpdatedCars = {{.CarDefinition = OwnCar().CarDefinition, .Contracts = added}};
+        client->GameData().SetData(update);
+        return Contracts().back();
+    }
     void Drive(const Ref<Contract>& contract, bool wins = true) {
         for (const auto& race : contract->Races()) {
             if (race->Completed()) continue;

@@ -24,7 +24,6 @@ protected:
                       Reason reason = Reason::None, ContractFeatures features = {}) {
         const auto district = Get<DistrictDefinition>("brinehook");
         ContractDto contract;
-        contract.Id = Uuid::Random();
         contract.ExpiresAt = DeviceUtcNow() + std::chrono::seconds(65);
         contract.State = state;
         contract.FailureReason = reason;
@@ -34,13 +33,7 @@ protected:
         for (const char done : challenges)
             contract.Challenges.push_back(
                 {district->ChallengeDefinitions[contract.Challenges.size()], 1, done == '+', 0});
-        contract.Rewards = {std::make_shared<CurrencyReward>(Get<CurrencyDefinition>("cur_cash")->CreateBundle(8000))};
-        ListUpdatesDto<ContractDto, std::string> added;
-        added.Updated = {contract};
-        GameDataUpdate update;
-        update.UpdatedCars = {{.CarDefinition = OwnCar().CarDefinition, .Contracts = added}};
-        client->GameData().SetData(update);
-        return Contracts().back();
+        return MakeUp(std::move(contract));
     }
     // The pips of a card, in their order: + and > are lit, - and . are not.
     static std::string PipsOf(SceneObject& card) {

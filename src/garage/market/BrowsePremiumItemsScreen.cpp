@@ -1,5 +1,6 @@
 #include "garage/market/BrowsePremiumItemsScreen.h"
 
+#include "model/BlackmarketPurchase.h"
 #include "model/CarUtilities.h"
 #include "ui/CommonTemplates.h"
 
@@ -8,16 +9,6 @@ REGISTER_TYPE(BrowsePremiumItemsScreen);
 BrowsePremiumItemsScreen& BrowsePremiumItemsScreenBuilder::Instantiate() const {
     return InstancingStage::InstantiateUi(CommonTemplates::Ui().BrowsePremiumItemsScreen.Get(),
                                           [&](BrowsePremiumItemsScreen& copy) { copy.Setup(*this); });
-}
-
-template<class... Kinds>
-static bool IsAnyOf(const EarnableDefinition* item) {
-    return (dynamic_cast<const Kinds*>(item) || ...);
-}
-
-bool BrowsePremiumItemsScreen::CanBeTried(const EarnableDefinition* item) {
-    return IsAnyOf<ModDefinition, NeonLayoutDefinition, NeonPulseStyleDefinition, NeonDualColorStyleDefinition,
-                   WheelDefinition, TireDefinition>(item);
 }
 
 void BrowsePremiumItemsScreen::Setup(const BrowsePremiumItemsScreenBuilder& builder) {
@@ -34,7 +25,7 @@ void BrowsePremiumItemsScreen::Setup(const BrowsePremiumItemsScreenBuilder& buil
                          .WithInitialSelection(_selection)
                          .WithQueryResolver(_queryResolver));
     _itemList->OnItemSelected.Add(this, [this](const auto& item) {
-        if (CanBeTried(item.Get())) Select(dynamic_cast<CarEarnableDefinition*>(item.Get()));
+        if (item && BlackmarketPurchase::CanBeTried(*item)) Select(dynamic_cast<CarEarnableDefinition*>(item.Get()));
     });
     RefreshInspector();
     Appear();

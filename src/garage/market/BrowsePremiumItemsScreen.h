@@ -32,8 +32,6 @@ class BrowsePremiumItemsScreen final : public StageScreen {
 public:
     Event<Ref<CarEarnableDefinition>> OnSelectionChange, OnBuyClick;
 
-    // Body parts, wheels, tyres and neons: nothing else shows on the car.
-    static bool CanBeTried(const EarnableDefinition* item);
     void RefreshInspector();
     FIELDS_OF_DERIVED(BrowsePremiumItemsScreen, AnimatedScreen, _itemOwnedIndicator, _itemList, _inspectorTemplate,
                       _cameraOffsetFrom, _cameraOffsetTo)

@@ -20,20 +20,13 @@ protected:
                        float target = 65.25f) {
         const auto& district = *Get<DistrictDefinition>("brinehook");
         ContractDto contract;
-        contract.Id = Uuid::Random();
         contract.ExpiresAt = DeviceUtcNow() + std::chrono::hours(1);
         contract.Features = features;
         contract.Races = {{district.RaceDefinitions[0], 0, false, ""}};
         for (const auto& challenge : GameDatabase::GetAllElements<ChallengeDefinition>())
             if (challenge->ChallengeType() == type && contract.Challenges.empty())
                 contract.Challenges = {{challenge, target, false, 0}};
-        contract.Rewards = {std::make_shared<CurrencyReward>(Get<CurrencyDefinition>("cur_cash")->CreateBundle(8000))};
-        ListUpdatesDto<ContractDto, std::string> added;
-        added.Updated = {contract};
-        GameDataUpdate update;
-        update.UpdatedCars = {{.CarDefinition = OwnCar().CarDefinition, .Contracts = added}};
-        client->GameData().SetData(update);
-        return Contracts().back();
+        return MakeUp(std::move(contract));
     }
 
     static bool Shows(std::string_view text) {

@@ -65,14 +65,31 @@ void TestPlayer::Read(const std::string& text) {
     WaitFor("\"" + text + "\"", [&] { return Find(text) != nullptr; });
 }
 
-// Whatever lies over it takes the touch, as on a real screen.
 void TestPlayer::Tap(const std::string& text) {
+    TapOneOf("\"" + text + "\"", [&] {
+        std::vector<const SceneObject*> objects;
+        for (const auto* label : AllWith(text)) objects.push_back(&label->Owner());
+        return objects;
+    });
+}
+
+void TestPlayer::TapButton(const std::string& name) {
+    TapOneOf("button " + name, [&] {
+        std::vector<const SceneObject*> objects;
+        for (const auto* button : Scenes::FindAll<Selectable>())
+            if (button->Owner().Name() == name) objects.push_back(&button->Owner());
+        return objects;
+    });
+}
+
+// Whatever lies over it takes the touch, as on a real screen.
+void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find) {
     Vec2 last{-1};
-    WaitFor("\"" + text + "\" that can be touched", [&] {
-        for (const auto* label : AllWith(text)) {
-            const auto* button = label->Owner().GetInParents<Selectable>();
+    WaitFor(what + " that can be touched", [&] {
+        for (const auto* object : find()) {
+            const auto* button = object->GetInParents<Selectable>();
             if (!button || !button->IsInteractable()) continue;
-            const Vec2 place = MiddleOf(label->Owner());
+            const Vec2 place = MiddleOf(*object);
             const auto* hit = EventSystem::Raycast(place);
             // While it moves, nobody touches it.
             return std::exchange(last, place) == place && hit && hit->IsChildOf(button->Owner());

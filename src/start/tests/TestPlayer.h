@@ -24,6 +24,7 @@ public:
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
+    void TapButton(const std::string& name);   // one that shows only a picture
     void TapToContinue();                      // anywhere, once the screen asks for it
     void Drag(Vec2 from, Vec2 to);             // pixels from the bottom left
     void Type(const std::string& text);        // into the first field that there is
@@ -36,6 +37,7 @@ public:
     std::string TakePicture(const std::string& file);  // of now; returns the file
 
 private:
+    void TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find);
     void SetKey(int scancode, bool isDown);
     void Touch(Vec2 place);
     void MoveMouse(Vec2 place);
