@@ -11,6 +11,7 @@
 
 class ChallengeGameplayProcessManager;
 class GameplayHudScreen;
+class RacePortalManager;
 
 class CruiseProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
@@ -34,6 +35,7 @@ private:
     GameplayHudScreen& ShowHud(const Leg& leg, CancelToken ct);
     void OpenMap(const Leg& leg) const;
     Task<> TakePhotos(Leg leg, CancelToken ct);
+    Task<> GiveLessons(Leg leg, Ref<RacePortalManager> portals, CancelToken ct);
     CarManager& Car() const { return _carProvider->ActiveCar(); }
 
     Ref<LocalizedString> PhotoModeDisabledLocale;
