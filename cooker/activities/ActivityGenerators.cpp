@@ -152,6 +152,7 @@ public:
             Place(course.Id, course.Start, "gameplay/" + races.at(course.Id))["RacePortal"] = {
                 {"RaceDefinition", course.Id}, {"ActivationRange", course.PortalRange}};
         for (const auto& course : courses.Challenges) PlaceChallenge(course, challenges.at(course.Id));
+        CloseRoads(courses);
         Place("intro", courses.Spawn, "cameras/DistrictIntroCutscene")["active"] = true;
         for (const auto& lent : plan.EventCars) {
             const Spline road = FollowRoute(_shape.Roads(), lent.Road);
@@ -233,6 +234,41 @@ private:
         object["children"] = json::array{{{"name", "Start"}, {"base", "gameplay/start_line"}}};
     }
 
+    // Lessons close some; each width of road has a barrier of its own.
+    void CloseRoads(const DistrictCourses& courses) {
+        constexpr float height = 3, depth = 0.6f;
+        if (courses.Barriers.empty()) return;
+        json::array sets;
+        std::set<float> widths;
+        for (const auto& [id, barriers] : courses.Barriers) {
+            json::array closed;
+            for (const auto& barrier : barriers) {
+                const std::string mesh = _job.Key() + "/barrier_" + std::to_string(int(barrier.Width));
+                if (widths.insert(barrier.Width).second)
+                    _job.Add(mesh, "mesh", Mesh::Write(MakeBarrier(barrier.Width)));
+                closed.push_back(
+                    {{"name", "Barrier"},
+                     {"layer", "Wall"},
+                     {"position", ToContent(barrier.Place.Position)},
+                     {"rotation", {0, barrier.Place.Heading, 0}},
+                     {"components",
+                      {{{"type", "MeshRenderer"}, {"Shape", mesh}, {"Materials", {"gameplay/signals/Orange"}}},
+                       {{"type", "BoxCollider"},
+                        {"Centre", {0, height / 2, 0}},
+                        {"Size", {barrier.Width, height, depth}}}}}});
+            }
+            sets.push_back({{"name", id}, {"children", std::move(closed)}});
+        }
+        _children.push_back({{"name", "Barriers"},
+                             {"components",
+                              {{{"type", "TutorialBarriers"},
+                                {"CommonBarriers", json::array{"./common"}},
+                                {"DrivingTutorialBarriers", json::array{"./driving"}},
+                                {"NitroTutorialBarriers", json::array{"./nitro"}},
+                                {"SprintTutorialBarriers", json::array{"./sprint"}}}}},
+                             {"children", std::move(sets)}});
+    }
+
     std::string RunnerOf(const Course& course) const { return _job.Key() + "/" + course.Id; }
     void AddRunner(const Course& course) {
         const json::object runner{{"name", course.Id},
@@ -256,7 +292,7 @@ void CookActivities(Job& job) {
 
 const bool KnowsSignals =
     AddGenerator({"signals", "gameplay/*.signals.json", 4, [](Job& job) { SignalWriter(job).Write(); }, true});
-const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 5, CookActivities, true});
+const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 6, CookActivities, true});
 
 }  // namespace
 }  // namespace cook

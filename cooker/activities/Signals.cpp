@@ -112,6 +112,22 @@ MeshData MakeRing(float radius) {
     return mesh.Finish();
 }
 
+MeshData MakeBarrier(float width) {
+    SignalMesh mesh;
+    constexpr float low = 0.55f, high = 1.05f, stripe = 0.9f, lean = 0.35f, depth = 0.08f;
+    const int stripes = int(width / (2 * stripe));
+    const float step = width / float(stripes), left = -width / 2;
+    for (int i = 0; i < stripes; ++i) {
+        const float from = left + float(i) * step, to = from + step / 2;
+        mesh.BothSides({{{{from, low, 0}}, {{from + lean, high, 0}}, {{to + lean, high, 0}}, {{to, low, 0}}}});
+    }
+    for (const float height : {low - 0.1f, high + 0.04f})
+        mesh.Box({left, height, -depth / 2}, {-left, height + 0.06f, depth / 2});
+    for (float x = left; x <= -left + 0.1f; x += width / 4)
+        mesh.Box({x - 0.05f, 0, -depth}, {x + 0.05f, high + 0.1f, depth});
+    return mesh.Finish();
+}
+
 MeshData MakeStartLine() {
     SignalMesh mesh;
     constexpr float half = StartHalfWidth;

@@ -9,6 +9,7 @@ namespace cook {
 MeshData MakeRaceGate();
 MeshData MakeGatePlate();  // over the gate, with room for an icon
 MeshData MakeRing(float radius);
+MeshData MakeBarrier(float width);   // across a closed road
 constexpr float StartHalfWidth = 7;  // metres
 MeshData MakeStartLine();            // with arrows that light up one after another
 

@@ -12,7 +12,6 @@ struct OwedAssets {
 };
 inline constexpr std::array Owed = std::to_array<OwedAssets>({
     {"races/", "races"},
-    {"tutorial/", "the tutorial"},
     {"ui/help/", "help panels"},
     {"ui/TutorialDialogue", "the tutorial's dialogue"},
 });

@@ -12,6 +12,7 @@ public:
     const Spline* PrimarySpline() const { return _splines.empty() ? nullptr : &_splines.front(); }
     float TotalLength() const { return _splines.empty() ? 0 : _splines.front().Length(); }
     const std::vector<Spline>& Splines() const { return _splines; }
+    void SetSplines(std::vector<Spline> splines) { _splines = std::move(splines); }  // before it first awakes
     float MaxWidth() const { return _maxWidth; }
 
     void SetColor(ContractColor color);

@@ -160,7 +160,8 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
 
 bool GarageProcess::NeedsFirstLessons() const {
     const auto& lessons = GameDatabase::First<TutorialData>();
-    if (!GarageWays::All().FirstLessons || !Player().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions))
+    if (!GarageWays::All().FirstLessons || !Assets::Exists(lessons.MetagameTutorialGarageProcessPrefab.Key) ||
+        !Player().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions))
         return false;
     if (Player().ActiveCar()->ContractsInfo().Contracts().empty()) return true;
     for (const auto& step : {lessons.MetagameLoopInstructions, lessons.CruiseInstructions})

@@ -67,7 +67,9 @@ public:
     Task<> PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, int keyCount) override;
     Task<> PlayDistrictFocusAnimation(Ref<DistrictDefinition> district);
 
-    SceneObject* ActivateContractTutorialRect() const;  // the button that a lesson points at
+    // What lessons point at: the button to the contracts, and a race, which the map turns to. None where it has no icon.
+    SceneObject* ActivateContractTutorialRect() const;
+    Ref<RectTransform> PointAtRace(const Ref<ContractRace>& race);
 
     void Update() override {
         if (_gameServerClient) RefreshSelection();  // the session may end before the map

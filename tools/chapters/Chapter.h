@@ -18,6 +18,7 @@ struct Chapter {
 };
 
 // What several chapters do.
+void SkipLessons(TestPlayer& player);          // after the first sign-in
 void WaitForStreet(TestPlayer& player);        // through the garage, where the game opens
 void Drive(TestPlayer& player, float metres);  // along the road ahead, by the keyboard
 std::string WhoDrivesWhat();

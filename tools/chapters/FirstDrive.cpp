@@ -9,6 +9,7 @@ static const Chapter First("first", [](TestPlayer& player, const std::string& fo
     player.Live(30);
     player.TakePicture(folder + "/start.png");
     player.SignInAsGuest("Mio_7");
+    SkipLessons(player);
     player.Read("SEE THE CARS");
     player.Live(120);
     player.TakePicture(folder + "/dealer.png");

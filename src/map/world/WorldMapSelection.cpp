@@ -98,6 +98,15 @@ void WorldMapScreen::FocusOn(Vec2 position, std::optional<float> zoom) {
                                              _clickTweenDuration, _clickTweenEase, zoom);
 }
 
+Ref<RectTransform> WorldMapScreen::PointAtRace(const Ref<ContractRace>& race) {
+    for (auto* icon : Owner().GetAllInChildren<WorldMapRaceIcon>()) {
+        if (icon->ContractRace() != race) continue;
+        FocusOn(Vec2(icon->Owner().Position()));
+        return &icon->TutorialClickArea();
+    }
+    return {};
+}
+
 // What the map's own zoom cannot reach is added to it while the selection lasts.
 void WorldMapScreen::FocusOn(const Area& area) {
     const auto [focus, wanted] = _worldMapTransform->GetFramingFocusForTarget(area.first, area.second);

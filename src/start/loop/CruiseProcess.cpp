@@ -9,9 +9,11 @@
 #include "challenges/RacePortalManager.h"
 #include "engine/assets/Template.h"
 #include "flows/QuickSettingsScreen.h"
+#include "gamedata/GameDatabase.h"
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
+#include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
@@ -19,6 +21,7 @@
 #include "start/loop/CruisePhotoModeProcess.h"
 #include "start/loop/ScreenView.h"
 #include "store/TrackPresenter.h"
+#include "tutorial/MetagameTutorialRaceProcesses.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
@@ -119,6 +122,25 @@ GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
     return hud;
 }
 
+// New players are led into their first race, and told where to go on after it.
+Task<> CruiseProcess::GiveLessons(Leg leg, Ref<RacePortalManager> portals, CancelToken ct) {
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    const auto isDue = [&](const auto& step, const auto& process) {
+        return GameServerClient().GameData().Tutorial().NeedsToCompleteStep(step) && Assets::Exists(process.Key);
+    };
+    if (isDue(lessons.MetagameLoopInstructions, lessons.MetagameTutorialEnterRaceProcessPrefab)) {
+        const auto brake = AddBrake(Car());
+        const auto race =
+            co_await MetagameTutorialEnterRaceProcess::Run(portals, &Car(), &GameServerClient(), std::move(ct));
+        GameServerClient().CompleteTutorialStep(lessons.MetagameLoopInstructions).Forget();
+        leg.Proceed.TrySet(race);
+    } else if (isDue(lessons.CruiseInstructions, lessons.MetagameTutorialExitRaceProcessPrefab)) {
+        const auto brake = AddBrake(Car());
+        co_await MetagameTutorialExitRaceProcess::Run(std::move(ct));
+        GameServerClient().CompleteTutorialStep(lessons.CruiseInstructions).Forget();
+    }
+}
+
 Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const ProceedTcs proceed;
     const bool isLent = AprilFools::HasCar();
@@ -150,6 +172,7 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const auto hudEnds = DisposeAtEnd(ShowHud({proceed, challenges.get()}, ct));
     const Scoped camera(InstantiateAsset<GameplayCamera>("cameras/GameplayCamera"));
     camera->SetCarProvider(_carProvider);
+    GiveLessons({proceed, challenges.get()}, portals.get(), leg.Token()).Forget();
     co_return co_await WithScopes([proceed, ct](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);

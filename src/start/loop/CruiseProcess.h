@@ -12,6 +12,7 @@
 
 class ChallengeGameplayProcessManager;
 class GameplayHudScreen;
+class RacePortalManager;
 
 class CruiseProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
@@ -36,6 +37,7 @@ private:
     GameplayHudScreen& ShowHud(const Leg& leg, CancelToken ct);
     void OpenMap(const Leg& leg) const;
     Task<> TakePhotos(Leg leg, CancelToken ct);
+    Task<> GiveLessons(Leg leg, Ref<RacePortalManager> portals, CancelToken ct);
     CarManager& Car() const { return _carProvider->ActiveCar(); }
 
     Ref<LocalizedString> PhotoModeDisabledLocale;

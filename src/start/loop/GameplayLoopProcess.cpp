@@ -16,8 +16,8 @@
 #include "model/QvrAdvertising.h"
 #include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
-#include "start/StandIns.h"
 #include "start/loop/ScreenView.h"
+#include "tutorial/GameplayTutorialProcess.h"
 #include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
 
@@ -148,7 +148,8 @@ Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {
         const auto linked = CancelOnDisposeCts::Create(ct);
         co_await SceneFactory::Instance()->LoadAndSetActive(lessons.GameplayTutorialDistrict, linked.Token());
         const Scoped tutorial(InstantiateAsset<GameplayTutorialProcess>(lessons.GameplayTutorialProcessPrefab.Key));
-        skipsAll = co_await tutorial->Execute(linked.Token());
+        skipsAll =
+            co_await tutorial->Execute(linked.Token()) == GameplayTutorialProcess::Result::SkipAllGameplayTutorials;
     }
     const auto loading = LoadingIndicator::Instance()->ShowScope();
     std::vector steps{lessons.GameplayTutorial};

@@ -105,6 +105,17 @@ void TestPlayer::TapToContinue() {
     Touch(Devices::ScreenSize() / 2.0f);
 }
 
+void TestPlayer::TapWhereTold() {
+    const Button* place = nullptr;
+    WaitFor("place to press", [&] {
+        for (const auto* button : Scenes::FindAll<Button>())
+            if (button->Owner().Name() == "Hotspot") place = button;
+        return place != nullptr;
+    });
+    Live(60);
+    Touch(MiddleOf(place->Owner()));
+}
+
 void TestPlayer::Touch(Vec2 place) {
     PressMouse(place, true);
     PressMouse(place, false);

@@ -26,6 +26,7 @@ public:
     void Tap(const std::string& text);         // on what shows it
     void TapButton(const std::string& name);   // one that shows only a picture
     void TapToContinue();                      // anywhere, once the screen asks for it
+    void TapWhereTold();                       // on the place that a lesson points at
     void Drag(Vec2 from, Vec2 to);             // pixels from the bottom left
     void Type(const std::string& text);        // into the first field that there is
     void SignInAsGuest(const std::string& name);

@@ -1,0 +1,61 @@
+#include "tutorial/MetagameTutorialRaceProcesses.h"
+
+#include "app/navigation/DistrictNavReqs.h"
+#include "challenges/RacePortal.h"
+#include "challenges/RacePortalManager.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Waits.h"
+#include "engine/services/Analytics.h"
+#include "foundation/InstancingStage.h"
+#include "gamedata/GameDatabase.h"
+#include "model/TutorialUtilities.h"
+#include "model/metagame/TutorialData.h"
+#include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "ui/BlackoutScreen.h"
+
+REGISTER_TYPE(MetagameTutorialEnterRaceProcess);
+REGISTER_TYPE(MetagameTutorialExitRaceProcess);
+
+static constexpr double PatienceWithPortal = 5;  // seconds until the car is brought to it
+
+Task<QvrNavigationRequestRef> MetagameTutorialEnterRaceProcess::Run(Ref<RacePortalManager> portalManager,
+                                                                    Ref<CarManager> car,
+                                                                    Ref<GameServerClient> gameServerClient,
+                                                                    CancelToken ct) {
+    const Scoped process(InstantiateAsset<MetagameTutorialEnterRaceProcess>(
+        GameDatabase::First<TutorialData>().MetagameTutorialEnterRaceProcessPrefab.Key));
+    const auto race = TutorialUtilities::SelectRaceForTutorial(*gameServerClient->GameData().ActiveCar());
+    const auto portals = portalManager->ActivePortals();
+    const auto found = std::ranges::find_if(
+        portals, [&](const auto& portal) { return race && portal->RaceDefinition() == race->RaceDefinition; });
+    if (found == portals.end()) throw std::runtime_error("The first race has no portal here");
+    const auto portal = *found;
+    const double since = Time::UnscaledNow();
+    const auto isOpen = [portal] { return !portal || portal->PortalScreenInstance(); };
+    co_await WaitUntil([=] { return isOpen() || Time::UnscaledNow() - since > PatienceWithPortal; }, ct);
+    if (!isOpen()) {
+        co_await DistrictUtilities::MoveCarToFastTravelPosition(*car, race->RaceDefinition, ct);
+        co_await WaitUntil(isOpen, ct);
+    }
+    co_await TutorialDialogueScreenBuilder::Create(TextOf(process->EnterRaceDialogue))
+        .SplitDialogueUp()
+        .WithBlackout(true, true)
+        .WithHotspot(*portal->PortalScreenInstance()->PlayButton().Owner().GetComponent<RectTransform>())
+        .Show(ct);
+    const auto black = co_await BlackoutScreen::Instance()->ShowScopeAsync();
+    black.DisposeAsync().Forget();
+    co_return RaceNavReq::ForContractRace(race);
+}
+
+Task<> MetagameTutorialExitRaceProcess::Run(CancelToken ct) {
+    const Scoped process(InstantiateAsset<MetagameTutorialExitRaceProcess>(
+        GameDatabase::First<TutorialData>().MetagameTutorialExitRaceProcessPrefab.Key));
+    co_await TutorialDialogueScreenBuilder::Create(TextOf(process->HandoffDialogue))
+        .SplitDialogueUp()
+        .SetCharacterBackwardsOnLastStep()
+        .AddOptions(process->HandoffDialogueChoices)
+        .WithBlackout(true, true)
+        .Show(ct);
+    co_await InstructionalPanelsScreen::Show(process->CruiseInstructions, false, ct);
+    Analytics::LogEvent("tutorial_complete");
+}

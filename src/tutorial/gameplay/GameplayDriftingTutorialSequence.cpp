@@ -1,0 +1,61 @@
+#include "tutorial/gameplay/GameplayDriftingTutorialSequence.h"
+
+#include "driving/ConditionalTrickScoreTracker.h"
+#include "foundation/D.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/tricks/TrickTypes.h"
+#include "hud/ChallengeScreens.h"
+#include "map/MinimapIconCollection.h"
+
+REGISTER_TYPE(GameplayDriftingTutorialSequence);
+
+void GameplayDriftingTutorialSequence::Awake() {
+    for (const auto& [zone, lesson] : {std::pair(EasyDriftZone, _easyLesson), {HardDriftZone, _hardLesson}}) {
+        zone->Owner().SetActive(false);
+        zone->SetSplines({LessonPlace::Find(lesson).ToSpline()});
+    }
+}
+
+void GameplayDriftingTutorialSequence::SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) {
+    using Icons = MinimapIconCollection;
+    for (const auto& zone : {EasyDriftZone, HardDriftZone}) {
+        objects.Add(RuntimeEnableSceneObjectScope(*zone));
+        zone->SetCarProvider(carProvider);
+        objects.Add(Icons::Instance().AddScope(std::make_shared<Icons::RacePathEntry>(
+            ActivityUiData::RacePathData::Generate(*zone->PrimarySpline(), false, true), District(),
+            Icons::Visibility::Minimap, nullptr, ContractColor::Orange, true)));
+    }
+}
+
+Task<bool> GameplayDriftingTutorialSequence::Teach(Ref<CarManager> car, CancelToken ct) {
+    co_return co_await PerformDriftZone(car, EasyDriftZone, ScoreRequiredEasyZone, ct) &&
+        co_await PerformDriftZone(car, HardDriftZone, ScoreRequiredHardZone, ct);
+}
+
+Task<bool> GameplayDriftingTutorialSequence::PerformDriftZone(Ref<CarManager> carManager, Ref<DriftZoneArea> zone,
+                                                              float targetScore, CancelToken ct) {
+    const auto isDrift = [drift = GameDatabase::First<TrickTypes>().Drift](const TrickState& trick) {
+        return trick.TrickDefinition == drift;
+    };
+    const auto tracker = std::make_shared<ConditionalTrickScoreTracker>(carManager, isDrift);
+    co_await zone->EnterTriggered.Next(ct);
+    co_return co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<bool> {
+        auto& screen = scopes.Add(
+            DriftZoneAttemptScreen::Instantiate([tracker] { return tracker->Score() + tracker->PendingScore(); },
+                                                [tracker] { return tracker->PendingScore() > 0; }, targetScore));
+        const auto hudGoes = DisposeAtEnd(
+            ChallengeHudScreenBuilder::Create(GameDatabase::First<ChallengeTypes>().DriftZone).Instantiate());
+        {
+            const auto tracking = tracker->TrackScope(true);
+            co_await zone->ExitTriggered.Next(ct);
+        }
+        D::Log("{} Score: {:.0f}/{:.0f}", zone->Owner().Name(), tracker->Score(), targetScore);
+        if (tracker->Score() >= targetScore) {
+            co_await screen.EndInSuccess();
+            co_return true;
+        }
+        const auto brake = HoldBrake(*carManager);
+        co_await screen.EndInFailure(GameDatabase::First<ChallengeFailureTypes>().ScoreTooLow);
+        co_return false;
+    });
+}

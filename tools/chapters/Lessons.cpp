@@ -1,0 +1,112 @@
+#include <SDL2/SDL_scancode.h>
+
+#include "cars/drivers/WayDrivers.h"
+#include "engine/assets/HeldAsset.h"
+#include "engine/scene/Scene.h"
+#include "races/RaceWay.h"
+#include "tools/chapters/Chapter.h"
+#include "tutorial/InstructionalPanelsScreen.h"
+#include "ui/BlackoutScreen.h"
+#include "world/CourseBook.h"
+#include "world/cameras/DrivingCamera.h"
+
+static void ListenTo(TestPlayer& player, std::initializer_list<const char*> lines) {
+    for (const char* line : lines) {
+        player.Read(line);
+        player.TapToContinue();
+    }
+}
+
+static void ReadHelp(TestPlayer& player) {
+    const auto isThere = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
+    player.WaitFor("help", isThere);
+    player.Live(60);
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.WaitFor("end of the help", [&] { return !isThere(); });
+}
+
+// Until the lesson says how it went.
+template<class Driver>
+static void DriveAlong(TestPlayer& player, const Spline& way, const std::function<bool()>& isOver) {
+    player.WaitFor("lesson",
+                   [] { return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing(); });
+    const auto& car = *CarManager::All().front();
+    const auto& simulator = *car.Owner().GetInChildren<CarSimulator>();
+    Driver driver(car, way);
+    player.WaitFor("end of the lesson", [&] {
+        player.Steer(driver.GenerateFrameInput(simulator, {}));
+        return isOver();
+    });
+    player.Steer({});
+}
+
+static void FollowRoute(TestPlayer& player, const CourseBook& book, const char* lesson, const std::string& picture) {
+    const Spline way = book.Find(lesson)->ToSpline();
+    int frames = 0;
+    DriveAlong<RacingDriver>(player, way, [&] {
+        if (++frames == 500) player.TakePicture(picture);
+        return player.Find("Nice work!") != nullptr;
+    });
+    player.WaitFor("end of the praise", [&] { return !player.Find("Nice work!"); });
+}
+
+// Nobody teaches who knows how to drive.
+void SkipLessons(TestPlayer& player) {
+    ListenTo(player, {"You found us. I'm Teska.", "This town sleeps at ten. We don't."});
+    player.Tap("I know how to drive");
+    player.Read("Skip every lesson? Help stays one tap away.");
+    player.Tap("I know how to drive");
+}
+
+static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string& folder) {
+    const auto photograph = [&](const char* what) { return player.TakePicture(folder + "/lesson_" + what + ".png"); };
+    player.SignInAsGuest("Juno_4");
+    player.WaitFor("opening", [] { return !BlackoutScreen::Instance()->Showing() && !CarManager::All().empty(); });
+    player.Live(120);
+    photograph("opening");
+    player.Read("You found us. I'm Teska.");
+    player.Live(60);
+    photograph("welcome");
+    ListenTo(player, {"You found us. I'm Teska.", "This town sleeps at ten. We don't."});
+    player.Tap("Let's go");
+
+    const HeldAsset<CourseBook> book("world/brinehook/courses");
+    ReadHelp(player);
+    FollowRoute(player, *book.Get(), "lesson_driving", folder + "/lesson_driving.png");
+    ReadHelp(player);
+    FollowRoute(player, *book.Get(), "lesson_nitro", folder + "/lesson_nitro.png");
+    FollowRoute(player, *book.Get(), "lesson_sprint", folder + "/lesson_sprint.png");
+    ReadHelp(player);
+    Course zones{.Start = book->Find("lesson_drifting")->Start};
+    for (const char* zone : {"lesson_drifting_easy", "lesson_drifting_hard"}) {
+        const auto way = book->Find(zone)->ToSpline();
+        for (const float t : {0.0f, 1.0f}) zones.Markers.push_back({way.Evaluate(t).position, 0});
+    }
+    int frames = 0;
+    DriveAlong<SlidingDriver>(player, WayOf(zones, book->Courses.Roads), [&] {
+        if (++frames == 900) photograph("drifting");
+        return player.Find("Not bad.") != nullptr;
+    });
+
+    ListenTo(player, {"Not bad."});
+    player.Tap("Thanks");
+    player.Live(90);
+    photograph("money");
+    player.TapToContinue();
+    ListenTo(player, {"Brindle has cars. You have cash."});
+    photograph("farewell");
+    player.Tap("On my way");
+    player.BuyFirstCar();
+
+    ListenTo(player,
+             {"So this is yours. Smells of varnish.", "We race on contracts. You sign, you drive, you get paid."});
+    ReadHelp(player);
+    player.Read("Everything starts on the map.");
+    player.Live(60);
+    photograph("map_button");
+    player.TapWhereTold();
+    player.Read("Sign one that pays in parts.");
+    player.Live(60);
+    photograph("first_contract");
+    player.TapWhereTold();
+});
