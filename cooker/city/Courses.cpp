@@ -74,6 +74,7 @@ DistrictCourses MakeCourses(const GroundShape& shape) {
         whole.Path = road.line.Knots();
         whole.IsLoop = road.line.IsClosed();
         whole.Length = road.line.Length();
+        whole.CheckpointWidth = road.plan->Width;
         courses.Roads.push_back(std::move(whole));
     }
     make(plan.Races, courses.Races);
