@@ -18,10 +18,10 @@ public:
 protected:
     const CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
     const CarBuild& Build() const { return *Session().ModifiedBuild; }
-    // Given the offset that looks at the front one.
-    void FrameAxle(CameraFramingPlacementPair offset, bool isFront) {
+    // For wheels, with the offset that looks at the front ones.
+    static CameraFramingPlacementPair ToAxle(CameraFramingPlacementPair offset, bool isFront) {
         if (!isFront) offset.Placement.LocalPivotPosition.z *= -1;
-        Frame(offset);
+        return offset;
     }
     Car& EditedCar() const { return _gameServerClient->GameData().GetCar(Build().CarDefinition); }
 };

@@ -67,12 +67,13 @@ const bool AreShown = Add("paint", ShowPaint<BodyPaintFinishTypes>) &&
                       Add("callipers", Showing(&UiTemplates::CaliperColorScreen, true)) &&
                       Add("rims", Showing(&UiTemplates::RimsScreen, true)) &&
                       Add("rims/spinner", Showing(&UiTemplates::RimsScreen, false), "wheel_carousel") &&
-                      Add("tyres", Showing(&UiTemplates::TiresScreen, true), "tyre_rope") &&
+                      Add("tyres", Showing(&UiTemplates::TiresScreen, true), "tyre_white") &&
                       Add("stance", Showing(&UiTemplates::StanceHomeScreen)) &&
                       Add("suspension", Showing(&UiTemplates::SuspensionSelectScreen), "susp_low") &&
                       Add("camber", Showing(&UiTemplates::CamberSelectScreen), "camber_neg_s") &&
                       Add("neons", Showing(&UiTemplates::NeonsHomeScreen)) &&
                       Add("neons/layout", Showing(&UiTemplates::EditNeonLayoutsScreen), "neon_full") &&
+                      Add("neons/off", Showing(&UiTemplates::EditNeonLayoutsScreen), "neon_off") &&
                       Add("neons/pulse", Showing(&UiTemplates::EditNeonPulseStyleScreen), "pulse_breathe") &&
                       Add("neons/colours", Showing(&UiTemplates::EditNeonDualColorStyleScreen), "dual_split") &&
                       Add("badges", Showing(&UiTemplates::CarBadgesScreen));

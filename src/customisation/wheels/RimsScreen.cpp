@@ -8,7 +8,7 @@ REGISTER_TYPE(RimsScreen);
 static constexpr float FirstSpinnerSpeed = 0.5f;
 
 void RimsScreen::Setup(bool isFrontWheels) {
-    FrameAxle(_cameraOffset, isFrontWheels);
+    Frame(ToAxle(_cameraOffset, isFrontWheels));
     _carWheelRims = Build().Wheels.GetRims(isFrontWheels);
     ShowItems(AsItems(CarUtilities::GetAllCompatibleItems<WheelDefinition>(*Build().CarDefinition)),
               _carWheelRims.WheelDefinition,

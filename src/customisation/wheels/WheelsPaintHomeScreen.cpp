@@ -12,7 +12,7 @@ bool AnyNewWheelPaint(const CarNewAlerts& alerts) {
 }
 
 void WheelsPaintHomeScreen::Setup(bool frontWheels) {
-    FrameAxle(_cameraOffset, frontWheels);
+    Frame(ToAxle(_cameraOffset, frontWheels));
     _paint = Build().Wheels.GetPaint(frontWheels);
     Refresh();
     auto& display = *_linkableRimsPaintDisplay;
