@@ -15,6 +15,7 @@
 #include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
 #include "realtime/ChatHub.h"
+#include "shell/HeaderBar.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(GameplayHudScreen);
@@ -63,6 +64,7 @@ void GameplayHudScreen::OnInputControlPressed(std::string_view control) {
 void GameplayHudScreen::Update() {
     if (_carInput->AnyInput()) _touchControlsVisible = true;
     UpdateAlphas(false);
+    _chatAside.SetState(HeaderBar::Instance() && HeaderBar::Instance()->IsShown());
 }
 
 void GameplayHudScreen::UpdateAlphas(bool instant) const {

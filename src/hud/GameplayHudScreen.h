@@ -8,6 +8,7 @@
 #include "gamedata/activities/DistrictDefinition.h"
 #include "model/player/ContractsInfo.h"
 #include "realtime/IChatChannel.h"
+#include "ui/IntroOutroAnimationState.h"
 
 class ActiveTrickListDisplay;
 class AnimationSequence;
@@ -57,7 +58,7 @@ public:
     void PreDisposeDestroy() override;
     void Update() override;
     FIELDS(GameplayHudScreen, _carInput, _nitroStateDisplays, _activeTrickListDisplay, _minimap, _chatFeed,
-           _crossFadeSpeed, _touchControlsVisibleUi, _touchControlsHiddenUi, _roomBelowButtons)
+           _crossFadeSpeed, _touchControlsVisibleUi, _touchControlsHiddenUi, _roomBelowButtons, _chatAside)
 
 private:
     void Setup(const GameplayHudScreenBuilder& builder);
@@ -74,6 +75,7 @@ private:
     float _crossFadeSpeed = 5;  // shares a second
     Ref<CanvasGroup> _touchControlsVisibleUi, _touchControlsHiddenUi;
     Ref<AnimationSequence> _roomBelowButtons;  // a race has one more below those of the minimap
+    IntroOutroAnimationState _chatAside;       // while the header bar is there
 
     bool _touchControlsVisible = true;
     Subscription _anyButtonPressedHandle;

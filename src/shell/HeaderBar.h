@@ -28,6 +28,7 @@ public:
 
     [[nodiscard]] RuntimeDisposeCallback ShowScope(HeaderBarShowRequestBuilder builder);
     [[nodiscard]] RuntimeDisposeCallback HideScope();
+    bool IsShown() const { return Wish() != nullptr; }
     void InvokeBack();  // as a tap on the button, where it shows
 
     void BindGameServerClient(GameServerClient& gameServerClient);

@@ -16,13 +16,12 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Frames of real time: the other game and the network between have no other.
+// Frames of real time: the other game and the network between have no other. Where the machine is late, as many follow
+// as were missed: a crowded one would slow down one of the players.
 void LiveUntil(TestPlayer& player, const std::function<bool()>& isOver) {
-    for (auto last = Clock::now(); !isOver();) {
-        const auto next = std::max(Clock::now(), last + std::chrono::microseconds(16'667));
+    constexpr std::chrono::microseconds frame{16'667};
+    for (auto next = Clock::now(); !isOver(); next += frame) {
         std::this_thread::sleep_until(next);
-        player.FrameSeconds = std::chrono::duration<double>(next - last).count();
-        last = next;
         player.Live(1);
     }
 }

@@ -1,5 +1,5 @@
 // The chat for tools/picture: "chat/hub", "chat/bubble" with one of its places ("chat/bubble/top_right"), "chat/drive"
-// over a drive. They look best in a place: in=brinehook.
+// over a drive, "chat/portal" beside the header bar. They look best in a place: in=brinehook.
 #include "app/GameplaySettings.h"
 #include "cars/spawning/CarFactory.h"
 #include "engine/core/Waits.h"
@@ -15,6 +15,7 @@
 #include "realtime/chat/ChatDisplays.h"
 #include "realtime/chat/ChatHubControls.h"
 #include "realtime/exhibits/SampleChat.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/exhibits/SampleClient.h"
 #include "world/sound/SoundController.h"
 
@@ -63,7 +64,7 @@ Task<> ShowBubble(std::string place) {
     co_await Delay(1.2, Clock::Unscaled);
 }
 
-Task<> ShowDrive(Pose spot) {
+Task<> ShowDrive(Pose spot, bool isAtPortal) {
     const auto build = [](const char* car) { return CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(car)); };
     const auto car = co_await CarFactory::Spawn(build("rasuno"), true, spot.position, spot.rotation);
     auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
@@ -74,6 +75,7 @@ Task<> ShowDrive(Pose spot) {
         .WithQuickSettingsButton()
         .Instantiate();
     Devices::Write("<Keyboard>/w", 1);
+    if (isAtPortal) HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope().Release();
     local.Say("Saffi_9", "Anyone on Summit Road?");
     co_await Delay(0.5);
     local.Say("Tarnhook", "Meet at Bell Square, no nitro");
@@ -90,7 +92,7 @@ const bool AreShown = Showcase::Add("chat/", [](this auto, std::string name, Pos
     ChatHub::InstantiateScope(session.get()).Release();
     if (name == "hub") co_await ShowHub();
     if (name.starts_with("bubble")) co_await ShowBubble(name.size() > 7 ? name.substr(7) : "");
-    if (name == "drive") co_await ShowDrive(spot);
+    if (name == "drive" || name == "portal") co_await ShowDrive(spot, name == "portal");
 });
 
 }  // namespace
