@@ -99,6 +99,7 @@ TEST_F(Workshop, TheCheckoutWaitsUntilAnEditorHasLeft) {
     Choose("1 change");
     Until([] { return Scenes::FindFirst<CheckoutScreen>() != nullptr; });
     EXPECT_FALSE(Scenes::FindFirst<ModSelectScreen>());
+    EXPECT_FALSE(FindText("1 change"));
     const auto framing = state->CameraController().OffsetTarget.Placement.Distance;
     Wait(state->WaitUntilCarSpawned());
     App::Pump(60);
