@@ -1,5 +1,6 @@
 #include "customisation/CustomisationProcess.h"
 
+#include "engine/frame/App.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "garage/GarageWays.h"
 #include "shell/HeaderBar.h"
@@ -37,7 +38,7 @@ Task<> CustomisationProcess::DoRun(CancelToken ct) {
             continue;
         }
         visit.MarkObserved();
-        if (_garageState) {  // the player may have left it
+        if (_garageState && App::IsPlaying()) {  // the player may have left it
             _garageState->CameraController().OffsetTarget = {};
             _garageState->SetCar(Session().IsCustomising ? Build()
                                                          : _gameServerClient->GameData().ActiveCar()->Build());

@@ -18,5 +18,10 @@ public:
 protected:
     const CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
     const CarBuild& Build() const { return *Session().ModifiedBuild; }
+    // For wheels, with the offset that looks at the front ones.
+    static CameraFramingPlacementPair ToAxle(CameraFramingPlacementPair offset, bool isFront) {
+        if (!isFront) offset.Placement.LocalPivotPosition.z *= -1;
+        return offset;
+    }
     Car& EditedCar() const { return _gameServerClient->GameData().GetCar(Build().CarDefinition); }
 };

@@ -2,20 +2,10 @@
 
 #include "model/CarUtilities.h"
 
-static ItemDisplayQueryResolverRef CreateResolver(const GarageState& garageState, GameServerClient& client,
-                                                  ItemDisplayFeatures features, const std::string& beforeCosts) {
-    return std::make_shared<CustomisationQueryResolver>(garageState.CustomisationSessionFileHandle().Data,
-                                                        client.GameData(), features, beforeCosts);
-}
-
 ItemDisplayQueryResolverRef ItemEditorScreen::ResolverWithCosts() const {
     using enum ItemDisplayFeatures;
-    return CreateResolver(*_garageState, *_gameServerClient, New | Locked | Cost | Equipped, "+");
-}
-
-ItemDisplayQueryResolverRef ItemEditorScreen::ResolverWithoutCosts() const {
-    using enum ItemDisplayFeatures;
-    return CreateResolver(*_garageState, *_gameServerClient, New | Locked | Equipped, {});
+    return std::make_shared<CustomisationQueryResolver>(Session(), _gameServerClient->GameData(),
+                                                        New | Locked | Cost | Equipped, "+");
 }
 
 void ItemEditorScreen::ShowItems(const std::vector<Ref<CarEarnableDefinition>>& items,

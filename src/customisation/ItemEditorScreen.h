@@ -13,7 +13,6 @@ public:
 protected:
     // New, locked, fitted, and the cost of fitting with a "+".
     ItemDisplayQueryResolverRef ResolverWithCosts() const;
-    ItemDisplayQueryResolverRef ResolverWithoutCosts() const;
 
     // The items in the order of all lists, those of the car first. After EnterStage.
     void ShowItems(const std::vector<Ref<CarEarnableDefinition>>& items, const Ref<CarEarnableDefinition>& selection,

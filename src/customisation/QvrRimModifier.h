@@ -38,6 +38,9 @@ public:
     using ComponentDriver = QvrRimModifierDriver;
     enum class Component { RimSize = 1, RimOffset = 2, SpinnerSpeed = 4 };
     enum class ComponentMask : int { None = 0, RimSize = 1, RimOffset = 2, SpinnerSpeed = 4, All = -1 };
+    friend constexpr ComponentMask operator|(ComponentMask a, ComponentMask b) {
+        return ComponentMask(int(a) | int(b));
+    }
 
     Component SelectedComponent() const { return Component(_selectedComponent); }
     void SetSelectedComponent(Component component) { Select(int(component)); }

@@ -15,6 +15,7 @@ void CarBadgeToggle::Setup(const std::vector<CarBadgeAnchor*>& allCarBadgeAnchor
 }
 
 void CarBadgesScreen::Setup() {
+    Frame(_cameraOffset);
     _badges = Build().Badges;
     const auto anchors = Anchors();
     for (const auto& toggle : _badgeToggles) {

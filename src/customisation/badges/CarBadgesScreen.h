@@ -23,7 +23,8 @@ class CarBadgesScreen final : public CustomisationScreen {
 public:
     Event<CarBadges> OnBadgesChange, OnApplyClicked;
     void Setup();  // the car must stand there
-    FIELDS_OF_DERIVED(CarBadgesScreen, AnimatedScreen, _applyButton, _badgeToggles, _carMissingBadgesExplainer)
+    FIELDS_OF_DERIVED(CarBadgesScreen, AnimatedScreen, _applyButton, _badgeToggles, _carMissingBadgesExplainer,
+                      _cameraOffset)
 
 private:
     void Toggle(CarBadgeLocation location, bool isOn);
@@ -32,5 +33,6 @@ private:
     Ref<QvrCurrencyButton> _applyButton;
     std::vector<Ref<CarBadgeToggle>> _badgeToggles;
     Ref<SceneObject> _carMissingBadgesExplainer;
+    CameraFramingPlacementPair _cameraOffset;
     CarBadges _badges;
 };

@@ -42,9 +42,9 @@ auto Showing(TemplateReference<Screen> UiTemplates::* original, Own... own) {
 
 template<class Finishes>
 void ShowPaint(Client client, State state) {
-    CustomisationScreen::Open(CommonTemplates::Ui().PaintScreen, client, state, Ref<LocalizedString>(),
-                              state->CustomisationSessionFileHandle().Data.ModifiedBuild->BasePaint,
-                              GameDatabase::First<Finishes>().All());
+    const auto& finishes = GameDatabase::First<Finishes>().All();
+    CustomisationScreen::Open(CommonTemplates::Ui().PaintScreen, client, state, finishes.front()->ApplicationType,
+                              state->CustomisationSessionFileHandle().Data.ModifiedBuild->BasePaint, finishes);
 }
 
 // With an item's id, that one is tapped.
@@ -67,12 +67,13 @@ const bool AreShown = Add("paint", ShowPaint<BodyPaintFinishTypes>) &&
                       Add("callipers", Showing(&UiTemplates::CaliperColorScreen, true)) &&
                       Add("rims", Showing(&UiTemplates::RimsScreen, true)) &&
                       Add("rims/spinner", Showing(&UiTemplates::RimsScreen, false), "wheel_carousel") &&
-                      Add("tyres", Showing(&UiTemplates::TiresScreen, true), "tyre_rope") &&
+                      Add("tyres", Showing(&UiTemplates::TiresScreen, true), "tyre_white") &&
                       Add("stance", Showing(&UiTemplates::StanceHomeScreen)) &&
                       Add("suspension", Showing(&UiTemplates::SuspensionSelectScreen), "susp_low") &&
                       Add("camber", Showing(&UiTemplates::CamberSelectScreen), "camber_neg_s") &&
                       Add("neons", Showing(&UiTemplates::NeonsHomeScreen)) &&
                       Add("neons/layout", Showing(&UiTemplates::EditNeonLayoutsScreen), "neon_full") &&
+                      Add("neons/off", Showing(&UiTemplates::EditNeonLayoutsScreen), "neon_off") &&
                       Add("neons/pulse", Showing(&UiTemplates::EditNeonPulseStyleScreen), "pulse_breathe") &&
                       Add("neons/colours", Showing(&UiTemplates::EditNeonDualColorStyleScreen), "dual_split") &&
                       Add("badges", Showing(&UiTemplates::CarBadgesScreen));

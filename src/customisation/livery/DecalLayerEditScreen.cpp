@@ -36,10 +36,10 @@ Scope DecalLayerEditScreen::LookAtDecal(const Ref<DecalManager>& decalManager, c
     auto& camera = InstancingStage::Instantiate(CommonTemplates::Cameras().DecalPlacementCamera.Get(),
                                                 [&](DecalPlacementCamera& copy) { copy.TargetProjector = projector; });
     using enum ItemDisplayFeatures;
-    _screenState =
-        std::make_unique<ScreenState>(Build().CarDefinition, &camera, decalManager, projector,
-                                      std::make_shared<CustomisationQueryResolver>(
-                                          Session(), _gameServerClient->GameData(), New | Locked | Cost | Equipped, "+"));
+    _screenState = std::make_unique<ScreenState>(
+        Build().CarDefinition, &camera, decalManager, projector,
+        std::make_shared<CustomisationQueryResolver>(Session(), _gameServerClient->GameData(),
+                                                     New | Locked | Cost | Equipped, "+"));
     auto& garageCamera = _garageState->CameraController();
     garageCamera.OffsetTarget = _exitOffsetTarget;
     garageCamera.SnapToTargetOffset();

@@ -5,9 +5,9 @@
 REGISTER_TYPE(PaintScreen);
 
 void PaintScreen::Setup(const Ref<LocalizedString>& title, const Paint& paint,
-                        const std::vector<Ref<PaintFinishDefinition>>& finishes) {
+                        const std::vector<Ref<PaintFinishDefinition>>& finishes, std::optional<bool> ofFrontWheels) {
     TextLocalizerUtility::Localize(*_title, title);
-    Frame(_cameraOffset);
+    Frame(ofFrontWheels ? ToAxle(_wheelCameraOffset, *ofFrontWheels) : _cameraOffset);
     _paint = paint;
     ShowItems(AsItems(finishes), _paint.PaintFinishDefinition, ResolverWithCosts());
     CreateInspector();

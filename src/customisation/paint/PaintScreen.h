@@ -8,8 +8,8 @@ class PaintScreen final : public ItemEditorScreen {
 public:
     Event<Paint> OnPaintChange, OnApplyClick;
     void Setup(const Ref<LocalizedString>& title, const Paint& paint,
-               const std::vector<Ref<PaintFinishDefinition>>& finishes);
-    FIELDS_OF_DERIVED(PaintScreen, ItemEditorScreen, _title, _inspectorTemplate)
+               const std::vector<Ref<PaintFinishDefinition>>& finishes, std::optional<bool> ofFrontWheels = {});
+    FIELDS_OF_DERIVED(PaintScreen, ItemEditorScreen, _title, _inspectorTemplate, _wheelCameraOffset)
 
 private:
     void OnItemTapped(const Ref<EarnableDefinition>& item) override;
@@ -18,5 +18,6 @@ private:
 
     Ref<Label> _title;
     Ref<ColorPickerInspector> _inspectorTemplate, _inspector;
+    CameraFramingPlacementPair _wheelCameraOffset;
     Paint _paint;
 };

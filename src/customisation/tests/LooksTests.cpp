@@ -209,6 +209,30 @@ TEST_F(Looks, SpinnersGetASpeedAndSlidersKeepTheCar) {
     EXPECT_EQ(rims.RimSize, 0.5f);
 }
 
+// What is fitted can only be applied once its colour is another one, and without light there is nothing to adjust.
+TEST_F(Looks, NeonsThatGoOffTakeTheirStylesWithThem) {
+    GiveItems();
+    Open(Kind::Neons, {{"Layout"}});
+    EXPECT_FALSE(Find({"Apply"}));
+    TapItem("neon_full");
+    Press({"Apply"});
+    Press({"Colours"});
+    App::Pump(40);
+    TapItem("dual_split");
+    Press({"Apply"});
+    Press({"Layout"});
+    App::Pump(40);
+    EXPECT_FALSE(Find({"Apply"}));
+    OpenSlider().SetValue(0.9f);
+    App::Pump(2);
+    EXPECT_TRUE(Find({"Apply"}));
+    TapItem("neon_off");
+    App::Pump(40);
+    EXPECT_FALSE(FindText("Hue"));
+    Press({"Apply"});
+    EXPECT_EQ(Id(Session().Neons.NeonDualColorStyleDefinition), "dual_none");
+}
+
 // Linking axles that differ asks which one stays; whatever is linked or not lies in the session at once.
 TEST_F(Looks, AxlesAreLinkedAsThePlayerChooses) {
     GiveItems();

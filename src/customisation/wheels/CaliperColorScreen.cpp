@@ -4,7 +4,7 @@ REGISTER_TYPE(CaliperColorScreen);
 
 void CaliperColorScreen::Setup(bool isFront) {
     using enum QvrColorPicker::ComponentMask;
-    Frame(_cameraOffset);
+    Frame(ToAxle(_cameraOffset, isFront));
     _color = Build().Wheels.GetPaint(isFront).CaliperColor();
     ShowInspector(*_inspectorTemplate, [this](ColorPickerInspector& copy) {
         copy.Setup(QvrColorPicker::Component::Hue, Hue | Saturation | Value, QvrColorPickerData::FromColor(_color),

@@ -8,9 +8,7 @@ REGISTER_TYPE(RimsScreen);
 static constexpr float FirstSpinnerSpeed = 0.5f;
 
 void RimsScreen::Setup(bool isFrontWheels) {
-    auto offset = _cameraOffset;  // that of the front axle
-    if (!isFrontWheels) offset.Placement.LocalPivotPosition.z *= -1;
-    Frame(offset);
+    Frame(ToAxle(_cameraOffset, isFrontWheels));
     _carWheelRims = Build().Wheels.GetRims(isFrontWheels);
     ShowItems(AsItems(CarUtilities::GetAllCompatibleItems<WheelDefinition>(*Build().CarDefinition)),
               _carWheelRims.WheelDefinition,
@@ -28,12 +26,10 @@ void RimsScreen::OnItemTapped(const Ref<EarnableDefinition>& item) {
 }
 
 void RimsScreen::CreateInspector() {
-    using Component = QvrRimModifier::Component;
-    using ComponentMask = QvrRimModifier::ComponentMask;
-    const auto tabs = _carWheelRims.IsWheelSpinner()
-                          ? ComponentMask::All
-                          : ComponentMask(int(ComponentMask::RimSize) | int(ComponentMask::RimOffset));
-    const auto tab = _inspector ? _inspector->SelectedComponent() : Component::RimSize;
+    using enum QvrRimModifier::ComponentMask;
+    auto tabs = RimSize | RimOffset;
+    if (_carWheelRims.IsWheelSpinner()) tabs = tabs | SpinnerSpeed;
+    const auto tab = _inspector ? _inspector->SelectedComponent() : QvrRimModifier::Component::RimSize;
     const Ref<CarEarnableDefinition> wheel = _carWheelRims.WheelDefinition;
     _inspector = &ShowInspector(*_inspectorTemplate, [&](RimsScreenInspector& copy) {
         copy.Setup(tab, tabs, QvrRimModifierPickerData::FromWheelRims(_carWheelRims), IsOwned(wheel));

@@ -6,6 +6,7 @@
 class TiresScreen final : public ItemSelectScreen<TireDefinition> {
 public:
     void Setup(bool frontWheels) {
+        _cameraOffset = ToAxle(_cameraOffset, frontWheels);
         ItemSelectScreen::Setup(
             Build().Wheels.GetTires(frontWheels).TireDefinition,
             std::make_shared<RimsAndTiresQueryResolver>(Session(), _gameServerClient->GameData(), frontWheels));

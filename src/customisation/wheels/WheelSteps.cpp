@@ -85,7 +85,7 @@ Task<Process::BaseNavReq> Process::Do(WheelsPaintEditPaintNavReq request, Cancel
     const auto& finishes = GameDatabase::First<WheelPaintFinishTypes>().All();
     const auto& worn = Build().Wheels.GetPaint(front);
     auto& screen = Open(CommonTemplates::Ui().PaintScreen, _wheelPaintTitle,
-                        spokes ? worn.SpokePaint() : worn.RimPaint(), finishes);
+                        spokes ? worn.SpokePaint() : worn.RimPaint(), finishes, front);
     MarkAsSeen(finishes);
     co_await Edit(
         &screen, screen.OnPaintChange, screen.OnApplyClick,

@@ -12,7 +12,7 @@ bool AnyNewWheelPaint(const CarNewAlerts& alerts) {
 }
 
 void WheelsPaintHomeScreen::Setup(bool frontWheels) {
-    Frame(_cameraOffset);
+    Frame(ToAxle(_cameraOffset, frontWheels));
     _paint = Build().Wheels.GetPaint(frontWheels);
     Refresh();
     auto& display = *_linkableRimsPaintDisplay;
