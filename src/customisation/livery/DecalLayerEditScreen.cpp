@@ -25,10 +25,10 @@ void DecalLayerEditScreen::Setup(const DecalLayer& decalLayer, bool isNewLayer) 
         layer.SyncWith(*_screenState->DecalProjector);
         OnResult(Apply{layer});
     });
-    ShowFirstVisitHelp();
     ShowComplexity();
     Appear(HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler(
         [this, isNewLayer] { isNewLayer ? OnResult(Delete{}) : OnResult(Cancel{}); }));
+    ShowFirstVisitHelp();  // over all that: the way back closes it first
 }
 
 // The garage's own camera rests where it will be seen again. Each change of the decal is painted within its frame.
