@@ -44,14 +44,6 @@ Task<QvrNavigationRequestRef> GarageProcess::Run(Ref<GameServerClient> client, b
 // ---------------------------------------------------------------------------------------------------------------------
 // The stay
 
-static Scope ShowMissionsButton(Ref<GameServerClient> client, const CancelToken& ct) {
-    auto group = HeaderBar::Instance()->CreateDynamicContentGroup();
-    auto& button = MilestoneAndMissionsButton::Instantiate(client->GameData());
-    button.OnClick().Add(&button, [client, ct] { MissionsAndMilestonesScreen::Show(client, ct).Forget(); });
-    group.AddContent(button);
-    return group;
-}
-
 Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::string buildShareIdToLoad,
                                                    std::string lobbyCodeToJoin, CancelToken ct) {
     {
@@ -64,7 +56,6 @@ Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::stri
     _state = state.get();
     if (auto* map = WorldMapScreen::Instance()) map->EnteredGarage();
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().WithMailButton().ShowScope();
-    const auto missions = ShowMissionsButton(_gameServerClient, ct);
     co_await _state->WaitUntilCarSpawned({}, ct);
     co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
     MusicPlayer::Instance()->StartMusicIfNeeded();
@@ -106,11 +97,20 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(ExitNavReq request, CancelToke
 // ---------------------------------------------------------------------------------------------------------------------
 // The home screen
 
+static Scope ShowMissionsButton(Ref<GameServerClient> client, const CancelToken& ct) {
+    auto group = HeaderBar::Instance()->CreateDynamicContentGroup();
+    auto& button = MilestoneAndMissionsButton::Instantiate(client->GameData());
+    button.OnClick().Add(&button, [client, ct] { MissionsAndMilestonesScreen::Show(client, ct).Forget(); });
+    group.AddContent(button);
+    return group;
+}
+
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToken ct) {
     if (co_await ResumesCustomisation(ct)) co_return CustomiseNavReq{};
     if (NeedsFirstLessons()) co_return co_await DoTutorialHomeScreen(ct);
 
     using enum GarageHomeScreen::Result;
+    const auto missions = ShowMissionsButton(_gameServerClient, ct);
     const auto zoom = _state->CameraController().ZoomAllowedScope();
     const auto result = co_await WithScopes([=, this](AsyncScopes& scopes) {
         auto& screen = scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, request.LobbyCodeToTryJoin));

@@ -1,8 +1,4 @@
-// The news: first what the player has not seen, then the rest.
-//
-//   auto& state = client->NewsFeedState();
-//   NewsFeedScreenBuilder::Create().WithItemsConsideringLastLook(state.LastLook).Show(ct).Forget();
-//   state.MarkFeedAsSeen(GameDatabase::First<NewsFeed>().GetNewestItemDate());
+// The news: first what the player has not seen, then the rest. Openers::NewsFeed shows them to the player.
 #pragma once
 #include "engine/core/Task.h"
 #include "gamedata/texts/NewsFeed.h"

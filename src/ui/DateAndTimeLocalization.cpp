@@ -107,7 +107,8 @@ std::string DatePattern(std::string pattern, const LocalizedPointInTimeFormat& f
         default:
             throw std::out_of_range("There is no such way to show the month");
     }
-    if (format.ExcludeYear) pattern = Replace(pattern, "y", "");
+    if (format.ExcludeYear)  // with the word that belongs to it
+        for (const char* year : {" 'de' y", " y\u202f'г'.", "y年", "y년 ", "y"}) pattern = Replace(pattern, year, "");
     return pattern;
 }
 

@@ -1,5 +1,5 @@
-// Drives races and challenges with the project's own drivers, for a contract that asks for all of a district's, and
-// photographs what there is to see.
+// Drives races and challenges with the project's own drivers, and photographs what there is to see. What no contract of
+// the car asks for is driven for one that asks for all of a district's.
 #pragma once
 #include "backend/GameServerClient.h"
 #include "cars/drivers/WayDrivers.h"

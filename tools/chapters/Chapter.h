@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 
+#include "app/navigation/QvrNavigationRequest.h"
 #include "start/tests/TestPlayer.h"
 
 struct Chapter {
@@ -21,4 +22,7 @@ struct Chapter {
 void SkipLessons(TestPlayer& player);          // after the first sign-in
 void WaitForStreet(TestPlayer& player);        // through the garage, where the game opens
 void Drive(TestPlayer& player, float metres);  // along the road ahead, by the keyboard
+// By the map, which a tap opens where the player is not on the street.
+void Travel(TestPlayer& player, const char* wayOut, const QvrNavigationRequestRef& there);
+void SignPartsContract(TestPlayer& player);  // in the garage: the first one on offer
 std::string WhoDrivesWhat();

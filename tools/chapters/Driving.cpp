@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scene.h"
@@ -38,6 +39,17 @@ void WaitForStreet(TestPlayer& player) {
     player.WaitFor("place", [&] { return isInGarage() || isOnStreet(); });
     if (isInGarage()) player.LeaveGarage();
     player.WaitFor("street", isOnStreet);
+}
+
+void Travel(TestPlayer& player, const char* wayOut, const QvrNavigationRequestRef& there) {
+    if (wayOut) {
+        player.Tap(wayOut);
+        player.WaitFor("map", [] { return IWorldMap::Instance && IWorldMap::Instance->IsOpen(); });
+        player.Live(60);
+    } else {
+        WaitForStreet(player);
+    }
+    IWorldMap::Instance->OnNavRequestGenerated(there);
 }
 
 // The project's own driver at the wheel, which is the keyboard.

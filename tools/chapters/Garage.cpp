@@ -66,15 +66,7 @@ static const Chapter Garage("garage", [](TestPlayer& player, const std::string& 
     player.Tap("DRIVE");
     player.Read("RASUNO");
 
-    player.Tap("Browse contracts");
-    player.Tap("Parts contract");
-    player.Tap("START");
-    for (const char* shown : {"the contract", "where it leads"}) {
-        player.TapToContinue();
-        player.WaitFor(shown, [&] { return !player.Find("Tap to continue"); });
-        player.Live(120);
-    }
-    player.Read("Change car");
+    SignPartsContract(player);
 
     player.Tap("Level road");
     player.WaitFor("level road", [] { return Scenes::FindFirst<LevelRoadEntry>() != nullptr; });

@@ -18,18 +18,6 @@
 
 namespace {
 
-// What somebody chooses on the map, which they have opened by a tap where they are not on the street.
-void Travel(TestPlayer& player, const char* wayOut, const QvrNavigationRequestRef& there) {
-    if (wayOut) {
-        player.Tap(wayOut);
-        player.WaitFor("map", [] { return IWorldMap::Instance && IWorldMap::Instance->IsOpen(); });
-        player.Live(60);
-    } else {
-        WaitForStreet(player);
-    }
-    IWorldMap::Instance->OnNavRequestGenerated(there);
-}
-
 QvrNavigationRequestRef ToDealer() {
     return std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway"));
 }
@@ -135,7 +123,7 @@ const Chapter Short("short", [](TestPlayer& player, const std::string& folder) {
     TakePicture(player, folder, "offer");
     player.Tap("BUY");
     player.TapToContinue();
-    player.Read("RASUNO");
+    player.Read("Change car");
 });
 
 double MegabytesInUse() {
@@ -168,6 +156,7 @@ void WalkRound(TestPlayer& player) {
 
 // An hour between garage, dealer, black market and street takes no memory with it.
 const Chapter Walk("walk", [](TestPlayer& player, const std::string&) {
+    WaitForStreet(player);
     constexpr double Hour = 3600, Tolerance = 0.05;
     for (int round = 0; round < 2; ++round) WalkRound(player);  // what is kept for good comes with the first ones
     const double start = Time::Now(), before = MegabytesInUse();

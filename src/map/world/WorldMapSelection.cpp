@@ -18,7 +18,7 @@
 #include "map/places/LocationIcons.h"
 #include "map/places/LocationWidgets.h"
 #include "model/DistrictUtilities.h"
-#include "store/NewsFeedScreenBuilder.h"
+#include "shell/Openers.h"
 
 static constexpr float DistrictZoomOffset = -0.2f;  // a chosen district leaves room for its panel
 
@@ -231,9 +231,6 @@ Task<> WorldMapScreen::ShowNews() {
     const auto ct = DestroyToken();
     SelectIcon(_newsFeedIcon->Owner());
     co_await Delay(0.3, Clock::Scaled, ct);
-    auto& state = _gameServerClient->NewsFeedState();
-    const auto feed = NewsFeedScreenBuilder::Create().WithItemsConsideringLastLook(state.LastLook).Show(ct);
-    state.MarkFeedAsSeen(GameDatabase::First<NewsFeed>().GetNewestItemDate());
-    co_await feed;
+    co_await Openers::All().NewsFeed(_gameServerClient, {}, ct);
     UpdateSelection(nullptr);
 }

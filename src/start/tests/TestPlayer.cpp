@@ -92,7 +92,7 @@ void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vect
             const Vec2 place = MiddleOf(*object);
             const auto* hit = EventSystem::Raycast(place);
             // While it moves, nobody touches it.
-            return std::exchange(last, place) == place && hit && hit->IsChildOf(button->Owner());
+            if (hit && hit->IsChildOf(button->Owner())) return std::exchange(last, place) == place;
         }
         return false;
     });

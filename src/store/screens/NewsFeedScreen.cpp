@@ -1,13 +1,28 @@
 #include "store/screens/NewsFeedScreen.h"
 
 #include "app/links/InboundLinkManager.h"
+#include "backend/GameServerClient.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/UiUtilities.h"
 #include "gamedata/GameDatabase.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
+#include "shell/Openers.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(NewsFeedScreen);
+
+// Whoever opens the feed has seen it. An entry that there is not gets no place in the middle.
+static Task<> ShowToPlayer(Ref<GameServerClient> client, std::optional<int> entryIndex, CancelToken ct) {
+    const auto& feed = GameDatabase::First<NewsFeed>();
+    auto& state = client->NewsFeedState();
+    auto news = NewsFeedScreenBuilder::Create().WithItemsConsideringLastLook(state.LastLook);
+    if (entryIndex && *entryIndex >= 0 && *entryIndex < int(feed.NewsItems.size()))
+        news.FocusingOnItem(&feed.NewsItems[std::size_t(*entryIndex)]);
+    const auto shown = news.Show(std::move(ct));
+    state.MarkFeedAsSeen(feed.GetNewestItemDate());
+    return shown;
+}
+static const bool IsKnown = (Openers::All().NewsFeed = &ShowToPlayer, true);
 
 NewsFeedScreenBuilder& NewsFeedScreenBuilder::WithItemsConsideringLastLook(DateTime date) {
     const auto& feed = GameDatabase::First<NewsFeed>();

@@ -6,6 +6,7 @@
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "shell/HeaderBar.h"
+#include "shell/Openers.h"
 #include "shell/exhibits/SamplePlayer.h"
 #include "store/MailboxScreen.h"
 #include "store/NewsFeedScreenBuilder.h"
@@ -205,6 +206,19 @@ TEST_F(StoreScreens, NewsLeadOn) {
     TapText("Show me");
     server->Wait(shown);
     EXPECT_EQ(InboundLinkManager::UnhandledInboundLinks().size(), 1u);
+}
+
+TEST_F(StoreScreens, NewsAreNewOnce) {
+    const Ref<GameServerClient> client = &*server->client;
+    client->NewsFeedState().LastLook = NoDate;
+    for (const bool areNew : {true, false}) {
+        const auto shown = Openers::All().NewsFeed(client, 1, {});
+        App::Pump(60);
+        EXPECT_TRUE(FindText("News"));
+        EXPECT_EQ(FindText("New") != nullptr, areNew);
+        HeaderBar::Instance()->InvokeBack();
+        server->Wait(shown);
+    }
 }
 
 TEST_F(StoreScreens, EachTrackIsAnnouncedOnce) {

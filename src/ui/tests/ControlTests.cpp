@@ -156,6 +156,20 @@ TEST_F(Controls, PointsInTimeAndListsReadAsPlayersSay) {
     };
     for (const auto& [span, expected] : cases)
         EXPECT_EQ(times.TimeSince.Localize(span) + ", " + times.TimeTill.Localize(span), expected);
+    const LocalizedPointInTimeFormat dayOfYear{.DateKey = "{0}",
+                                               .DayOfWeek = PointInTimeDayNameType::Exclude,
+                                               .Month = PointInTimeMonthType::LeaveAsIs,
+                                               .ExcludeYear = true,
+                                               .Format = "{0}"};
+    for (const auto& [culture, expected] : {std::pair{"en-US", "January 3"},
+                                            {"es-419", "3 de enero"},
+                                            {"ru-RU", "3 января"},
+                                            {"ja-JP", "1月3日"},
+                                            {"ko-KR", "1월 3일"}})
+        EXPECT_EQ(times.LocalizePointInTime(
+                      DateTime(std::chrono::sys_days{std::chrono::year(2027) / 1 / 3} + std::chrono::hours(12)),
+                      dayOfYear, Culture(culture)),
+                  expected);
     EXPECT_EQ(common.ItemList.Localize({"a", "b", "c", "d"}), "a, b, c and d");
     EXPECT_EQ(common.OptionList.Localize({"a", "b"}), "a or b");
     EXPECT_EQ(PercentText(0.125f) + PercentText(-0.125f), "13%-13%");  // halves go away from zero

@@ -1,0 +1,75 @@
+#include <SDL2/SDL_scancode.h>
+
+#include "app/navigation/DistrictNavReqs.h"
+#include "gamedata/GameDatabase.h"
+#include "tools/chapters/ActivityPlayer.h"
+
+void SignPartsContract(TestPlayer& player) {
+    player.Tap("Browse contracts");
+    player.Tap("Parts contract");
+    player.Tap("START");
+    for (const char* shown : {"the contract", "where it leads"}) {
+        player.TapToContinue();
+        player.WaitFor(shown, [&] { return !player.Find("Tap to continue"); });
+        player.Live(120);
+    }
+    player.Read("Change car");
+}
+
+namespace {
+
+void Photograph(TestPlayer& player, const std::string& folder, const char* what) {
+    player.Live(60);
+    player.TakePicture(fmt::format("{}/{}.png", folder, what));
+}
+
+// The first one is driven, the other one gets done.
+const Chapter Contracts("contracts", [](TestPlayer& player, const std::string& folder) {
+    player.Read("PLAY");
+    for (int contracts = 0; contracts < 2; ++contracts) SignPartsContract(player);
+    Photograph(player, folder, "signed");
+    {
+        const ActivityPlayer driver(player, folder);
+        const auto& second = driver.Contracts().Contracts().back();
+        driver.Await("second contract", driver.Client().DebugCompleteContract(second));
+    }
+    for (const char* drive : {"sprint", "driftzone"}) Chapter::All().at(drive)(player, folder);
+});
+
+// Everything that waits to be collected after that.
+const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder) {
+    const auto photograph = [&](const char* what) { Photograph(player, folder, what); };
+    WaitForStreet(player);
+    Travel(player, nullptr, std::make_shared<GarageNavReq>());
+    player.Tap("Ready to collect");
+    photograph("ready");
+    for (int contracts = 0; contracts < 2; ++contracts) {
+        player.Tap("COLLECT");
+        player.Live(240);
+        photograph(contracts ? "second_reward" : "reward");
+        player.TapToContinue();
+    }
+    player.Read("Money contract");  // nothing is left to collect
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.Read("Change car");
+
+    player.Tap("Missions");
+    photograph("missions");
+    player.Tap("COLLECT");
+    player.TapToContinue();
+    player.Live(120);
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+
+    player.TapButton("Mail");
+    player.Tap("Paid in full");
+    photograph("mail");
+    player.Tap("COLLECT");
+    player.TapToContinue();
+    player.Tap("Delete");  // only what is collected can go
+    player.WaitFor("end of the letter", [&] { return !player.Find("Paid in full"); });
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    Travel(player, "PLAY", CruiseNavReq::InDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook")));
+    WaitForStreet(player);
+});
+
+}  // namespace
