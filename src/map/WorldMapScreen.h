@@ -67,7 +67,8 @@ public:
     Task<> PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, int keyCount) override;
     Task<> PlayDistrictFocusAnimation(Ref<DistrictDefinition> district);
 
-    // What lessons point at: the button to the contracts, and a race, which the map turns to. None where it has no icon.
+    // What lessons point at: the button to the contracts, and a race, which the map turns to. None where it has no
+    // icon.
     SceneObject* ActivateContractTutorialRect() const;
     Ref<RectTransform> PointAtRace(const Ref<ContractRace>& race);
 
@@ -76,8 +77,8 @@ public:
     }
     void OnDestroy() override { _transition.Kill(); }
     void PreDisposeDestroy() override;
-    FIELDS(WorldMapScreen, _inputBlocker, _introAnimation, _outroAnimation, _hideUiAnimation,
-           _presentUiAnimation, _contractStartedIntroAnimation, _controller, _worldMapTransform, _raceIconTemplate, _challengeIconTemplate,
+    FIELDS(WorldMapScreen, _inputBlocker, _introAnimation, _outroAnimation, _hideUiAnimation, _presentUiAnimation,
+           _contractStartedIntroAnimation, _controller, _worldMapTransform, _raceIconTemplate, _challengeIconTemplate,
            _raceWidgetTemplate, _challengeWidgetTemplate, _garageWidgetTemplate, _carDealerWidgetTemplate,
            _blackmarketWidgetTemplate, _minimapRacePathTemplate, _minimapRacePathTemplateNoDirection,
            _minimapRacePathInactiveTemplate, _minimapRacePathTemplateInactiveNoDirection,

@@ -28,6 +28,7 @@ class GarageVisit : public GarageFixture {
 protected:
     void SetUp() override {
         GarageFixture::SetUp();
+        GarageWays::All().FirstLessons = nullptr;  // these players have had them
         Wait(client->DebugGiveAllCars());
         MusicPlayer::Setup();
         _sceneFactory = SceneFactory::InitializeSceneFactory();

@@ -153,15 +153,15 @@ const std::map<std::string, void (*)(Stage&)> Screens{
              .ShowForRace()
              .Forget();
      }},
-    {"raceintro",
-     [](Stage& stage) { RaceIntroScreen::Instantiate(stage.Race->RaceDefinition, ContractColor::Blue); }},
+    {"raceintro", [](Stage& stage) { RaceIntroScreen::Instantiate(stage.Race->RaceDefinition, ContractColor::Blue); }},
     {"challengeintro",
      [](Stage& stage) {
          ChallengeIntroScreen::Show(stage.Challenge->ChallengeDefinition, ContractColor::Orange).Forget();
      }},
     {"finish", [](Stage&) { RaceResultsBackdropScreen::Instantiate(), RaceFinishedScreen::Show().Forget(); }},
     {"lastseconds", [](Stage& stage) { RaceHud(stage).Instantiate(), TimeoutWarningScreen::Instantiate(7, 10); }},
-    {"lent", [](Stage&) { AprilFoolsCarEnterPortalScreen::Instantiate(GameDatabase::Lookup<CarDefinition>("obelant")); }},
+    {"lent",
+     [](Stage&) { AprilFoolsCarEnterPortalScreen::Instantiate(GameDatabase::Lookup<CarDefinition>("obelant")); }},
     {"lesson",
      [](Stage& stage) {
          TutorialHudScreenBuilder::Create().WithTimeInfoDisplay([] { return 17382ms; }).Instantiate();

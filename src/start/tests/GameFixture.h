@@ -29,6 +29,9 @@ protected:
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
         Add("gameplay/brinehook", Template::Read("gameplay", R"({ "name": "Gameplay" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
+        Add("tutorial/driving", Template::Read("tutorial", R"({
+            "name": "Tutorial", "GameplayTutorialProcess": { "Car": "nibbet", "TutorialSteps": ["Step"] },
+            "children": [{ "name": "Step", "KnowsHowToDrive": {} }] })"));
         for (const char* room : {"dealer_slipway", "dealer_stables", "blackmarket_undertow", "garage_boatshed"})
             Add("world/rooms/" + std::string(room), Template::Read(room, R"({
                 "name": "Room", "children": [

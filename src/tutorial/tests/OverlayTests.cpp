@@ -1,3 +1,5 @@
+#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Template.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "tutorial/TutorialDialogueScreenBuilder.h"
@@ -37,6 +39,7 @@ protected:
     }
     static constexpr Vec2 Aside{960, 900};
 
+    const HeldAsset<Template> talk{"ui/tutorial/Dialogue"};  // it is there at once
     TestDatabase database{R"({ "TutorialData": { "t": { "TutorialDialogueScreen": "ui/tutorial/Dialogue" } } })"};
 };
 
