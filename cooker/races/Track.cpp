@@ -34,7 +34,9 @@ std::string RaceToDrive::Hash() {
 }
 
 Track::Track(const RaceToDrive& race)
-    : _content(MakeFolderSource(race.job.ContentFolder())), _way(WayOf(race.course, race.courses.Roads)) {
+    : _content(MakeFolderSource(race.job.ContentFolder())),
+      _isForPoints(race.IsForPoints()),
+      _way(WayOf(race.course, race.courses.Roads)) {
     App::Start(&SetUpCars);
     Assets::AddSource(_content);
     _definitions.reset(GameDatabaseReader::UnpackForRules(race.definitions));
@@ -77,8 +79,17 @@ std::shared_ptr<WayDriver> Track::AtWheel(const CarManager& car, const RaceRunne
     const auto* drifter = dynamic_cast<const DriftRunner*>(&runner);
     if (!drifter) return std::make_shared<RacingDriver>(car, _way);
     const auto sliding = std::make_shared<SlidingDriver>(car, _way);
+    sliding->SlidesOnStraights = false;
     sliding->Points = [drifter] { return drifter->Points(); };
     return sliding;
+}
+
+static void PumpOnCourse(const RaceRunner& runner) {
+    App::Pump();
+    const auto* follower = dynamic_cast<const CourseRunner*>(&runner);
+    if (follower && follower->RacePathEntityTracker()->TrackingProblem() == TrackingProblem::MissedCheckpoint)
+        throw std::runtime_error(
+            fmt::format("checkpoint {} is missed", follower->RacePathEntityTracker()->TargetCheckpointIndex()));
 }
 
 Track::Drive Track::Run(const std::string& model, const std::vector<float>& best, float share) {
@@ -91,7 +102,7 @@ Track::Drive Track::Run(const std::string& model, const std::vector<float>& best
     constexpr int patience = 60 * 10;
     float farthest = 0;
     for (int still = 0; !runner->Finished(); ++still) {
-        App::Pump();
+        PumpOnCourse(*runner);
         if (driver->Along() > farthest) farthest = driver->Along(), still = 0;
         if (still > patience) throw std::runtime_error(fmt::format("the {} is stuck at {} m", model, farthest));
     }
@@ -102,11 +113,27 @@ Track::Drive Track::Run(const std::string& model, const std::vector<float>& best
     return drive;
 }
 
+// Slides come in whole ones: who misses the share tries again, a little bolder or calmer.
+Track::Drive Track::RunShare(const std::string& model, const Drive& best, float share) {
+    const float wanted = _isForPoints ? best.ScoringValue * share : best.ScoringValue / share;
+    Drive nearest;
+    float miss = 1e9f;
+    for (int tries = 0; tries < 8 && miss > 0.03f; ++tries) {
+        auto drive = Run(model, best.Reached, share);
+        const float reached = drive.ScoringValue / wanted;
+        share *= std::pow(reached, _isForPoints ? -0.5f : 0.5f);
+        if (std::abs(reached - 1) >= miss) continue;
+        miss = std::abs(reached - 1);
+        nearest = std::move(drive);
+    }
+    return nearest;
+}
+
 Track::Drive Track::PlayBack(const HouseGhost& ghost) {
     auto& car = Spawn(ghost.CarDefinition->GetId());
     const auto runner = _race->MakeOpponentRunner(car, std::make_shared<CarReplay>(ghost.Replay));
     runner->StartRace();
-    for (int i = 0; i < ghost.Replay.Frames() + 60 && !runner->Finished(); ++i) App::Pump();
+    for (int i = 0; i < ghost.Replay.Frames() + 60 && !runner->Finished(); ++i) PumpOnCourse(*runner);
     if (!runner->Finished()) throw std::runtime_error(ghost.Driver + " never finishes");
     const Drive drive{{}, runner->ScoringValue(), TotalSeconds(runner->TimeTaken()), nullptr};
     runner->Dispose();
