@@ -45,17 +45,25 @@ const Chapter Keys("keys", [](TestPlayer& player, const std::string& folder) {
     }
     OpenMap(player);
     player.TakePicture(folder + "/map.png");
-    player.Tap("Ready to collect");
-    player.Live(60);
-    player.TakePicture(folder + "/contracts.png");
     for (const char* picture : {"first_key", "second_key"}) {
+        player.Tap("Ready to collect");
         player.Tap("COLLECT");
+        player.TapToContinue();  // past what the contract brought
+        player.WaitFor("end of the rewards", [&] { return !player.Find("Tap to continue"); });
         player.Read("Tap to continue");
-        player.Live(60);
         player.TakePicture(folder + "/" + picture + ".png");
         player.TapToContinue();
         player.Live(120);
     }
+    player.TakePicture(folder + "/unlocked.png");
+    player.TapToContinue();
+    player.Live(120);
+    player.TakePicture(folder + "/district.png");
+    player.Tap("CRUISE");
+    player.Live(120);
+    WaitForStreet(player);
+    player.Live(60);
+    player.TakePicture(folder + "/vesperfell.png");
 });
 
 }  // namespace
