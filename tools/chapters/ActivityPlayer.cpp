@@ -68,8 +68,7 @@ Spline ActivityPlayer::Way() const {
     return WayOf(*book->Find(_activity), book->Courses.Roads);
 }
 
-void ActivityPlayer::DriveWith(WayDriver& driver, const std::string& end,
-                               const std::function<bool()>& hasEnded) const {
+void ActivityPlayer::DriveWith(WayDriver& driver, const std::string& end, const std::function<bool()>& hasEnded) const {
     constexpr int photographsEvery = 600;  // frames
     const auto& simulator = *CarManager::All().front()->Owner().GetInChildren<CarSimulator>();
     int frames = 0;

@@ -8,6 +8,8 @@
 
 #include "start/tests/TestPlayer.h"
 
+class QvrButtonBase;
+
 struct Chapter {
     using Play = std::function<void(TestPlayer& player, const std::string& folder)>;
     Chapter(const std::string& name, Play play) { All().emplace(name, std::move(play)); }
@@ -21,3 +23,4 @@ struct Chapter {
 void WaitForStreet(TestPlayer& player);        // through the garage, where the game opens
 void Drive(TestPlayer& player, float metres);  // along the road ahead, by the keyboard
 std::string WhoDrivesWhat();
+QvrButtonBase& ButtonNamed(const char* name);  // for those that show only an icon

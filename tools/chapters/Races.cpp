@@ -1,8 +1,10 @@
+#include "cameras/PhotoModeCameraSystem.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
 #include "tools/chapters/ActivityPlayer.h"
+#include "ui/QvrButton.h"
 
 namespace {
 
@@ -70,6 +72,13 @@ const Chapter GivingUp("givingup", [](TestPlayer& player, const std::string& fol
     player.Tap("RETRY");
     driver.WaitForView("same race", IsThere<RaceIntroScreen>);
     player.Read("START");
+    player.Live(60);
+    ButtonNamed("Photo").OnClick()();
+    player.WaitFor("photo mode", IsThere<PhotoModeCameraSystem>);
+    player.Live(90);
+    driver.Photograph("photomode");
+    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
+    player.Read("START");  // the cars stand there as before
 });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/GameplaySettings.h"
 #include "app/navigation/IWorldMap.h"
 #include "cameras/PhotoModeCameraSystem.h"
+#include "challenges/kinds/AprilFoolsCarEnterZone.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/GameplayHudScreen.h"
@@ -64,6 +65,32 @@ const Chapter Keys("keys", [](TestPlayer& player, const std::string& folder) {
     WaitForStreet(player);
     player.Live(60);
     player.TakePicture(folder + "/vesperfell.png");
+});
+
+void ExpectCar(const std::string& name) {
+    const auto driven = CarManager::All().front()->CarBuild()->CarDefinition->GetId();
+    if (driven != name) throw TestPlayer::GaveUp("The car is a " + driven + ", not a " + name);
+}
+
+// A car that the game lends, and back to one's own. Only in its season, or in a build for developers.
+const Chapter LentCar("lentcar", [](TestPlayer& player, const std::string& folder) {
+    WaitForStreet(player);
+    player.WaitFor("zone", [] { return Scenes::FindFirst<AprilFoolsCarEnterZone>() != nullptr; });
+    const auto& zone = Scenes::FindFirst<AprilFoolsCarEnterZone>()->Owner();
+    CarManager::All().front()->ResetToLocation(zone.Position(), zone.Rotation());
+    player.Read("BUILT UP");
+    player.Live(60);
+    player.TakePicture(folder + "/offer.png");
+    player.Tap("BUILT UP");
+    player.Live(120);
+    WaitForStreet(player);
+    player.Live(60);
+    player.TakePicture(folder + "/lent.png");
+    ExpectCar("obelant");
+    player.PressKey(SDL_SCANCODE_M);
+    player.Live(120);
+    WaitForStreet(player);
+    ExpectCar("nibbet");
 });
 
 }  // namespace

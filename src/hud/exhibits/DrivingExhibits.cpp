@@ -1,8 +1,8 @@
 // The screens over a drive for tools/picture: "hud/cruise" with pads and "hud/keys" without, "hud/race", "hud/points",
-// "hud/lost" with a driver who has lost the way, "hud/countdown", "hud/faceoff" and "hud/alone", "hud/won", "hud/beaten",
-// "hud/waiting", "hud/portal", "hud/sprinttrial", "hud/drifttrial", "hud/driftzone", "hud/failed", "hud/passed",
-// "hud/progress", "hud/lesson", "hud/wheel" with burning nitro, "hud/raceintro", "hud/challengeintro", "hud/finish",
-// "hud/lastseconds", "hud/lent". They look best in a place: in=brinehook.
+// "hud/lost" with a driver who has lost the way, "hud/countdown", "hud/faceoff" and "hud/alone", "hud/won",
+// "hud/beaten", "hud/waiting", "hud/portal", "hud/sprinttrial", "hud/drifttrial", "hud/driftzone", "hud/failed",
+// "hud/passed", "hud/progress", "hud/lesson", "hud/wheel" with burning nitro, "hud/raceintro", "hud/challengeintro",
+// "hud/finish", "hud/lastseconds", "hud/lent". They look best in a place: in=brinehook.
 #include "cameras/BeautyCameraController.h"
 #include "cars/input/DrivingControls.h"
 #include "cars/spawning/CarFactory.h"
@@ -119,7 +119,8 @@ const std::map<std::string, void (*)(Stage&)> Screens{
      [](Stage& stage) {
          auto places = Places(1);
          for (auto& place : places)
-             place = std::move(place).WithScore([] { return std::string("12,505"); }, [] { return std::string("PTS"); });
+             place =
+                 std::move(place).WithScore([] { return std::string("12,505"); }, [] { return std::string("PTS"); });
          RaceHud(stage).WithPositionDisplays(places).Instantiate();
      }},
     {"lost",
@@ -160,15 +161,15 @@ const std::map<std::string, void (*)(Stage&)> Screens{
              .ShowForRace()
              .Forget();
      }},
-    {"raceintro",
-     [](Stage& stage) { RaceIntroScreen::Instantiate(stage.Race->RaceDefinition, ContractColor::Blue); }},
+    {"raceintro", [](Stage& stage) { RaceIntroScreen::Instantiate(stage.Race->RaceDefinition, ContractColor::Blue); }},
     {"challengeintro",
      [](Stage& stage) {
          ChallengeIntroScreen::Show(stage.Challenge->ChallengeDefinition, ContractColor::Orange).Forget();
      }},
     {"finish", [](Stage&) { RaceResultsBackdropScreen::Instantiate(), RaceFinishedScreen::Show().Forget(); }},
     {"lastseconds", [](Stage& stage) { RaceHud(stage).Instantiate(), TimeoutWarningScreen::Instantiate(7, 10); }},
-    {"lent", [](Stage&) { AprilFoolsCarEnterPortalScreen::Instantiate(GameDatabase::Lookup<CarDefinition>("obelant")); }},
+    {"lent",
+     [](Stage&) { AprilFoolsCarEnterPortalScreen::Instantiate(GameDatabase::Lookup<CarDefinition>("obelant")); }},
     {"lesson",
      [](Stage& stage) {
          TutorialHudScreenBuilder::Create().WithTimeInfoDisplay([] { return 17382ms; }).Instantiate();
