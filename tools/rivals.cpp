@@ -21,8 +21,8 @@ static bool TryRace(const std::string& packs, const std::string& name) {
         const auto car = ghost.CarDefinition->GetId();
         const float toBeat = track.PlayBack(ghost).ScoringValue;
         const auto good = track.Run(car);
-        const float fair = track.Run(car, good.Reached, 0.75f).ScoringValue,
-                    poor = track.Run(car, good.Reached, 0.5f).ScoringValue;
+        const float fair = track.RunShare(car, good, 0.75f).ScoringValue,
+                    poor = track.RunShare(car, good, 0.5f).ScoringValue;
         const auto beats = [&](float score) { return race.IsForPoints() ? score >= toBeat : score <= toBeat; };
         const bool isRight = beats(good.ScoringValue) && !beats(poor);
         fmt::print("{:22} {:10} {:8.1f}   good {:8.1f}, fair {:8.1f}, poor {:8.1f}{}\n", name, ghost.Driver, toBeat,

@@ -34,7 +34,9 @@ std::string RaceToDrive::Hash() {
 }
 
 Track::Track(const RaceToDrive& race)
-    : _content(MakeFolderSource(race.job.ContentFolder())), _way(WayOf(race.course, race.courses.Roads)) {
+    : _content(MakeFolderSource(race.job.ContentFolder())),
+      _isForPoints(race.IsForPoints()),
+      _way(WayOf(race.course, race.courses.Roads)) {
     App::Start(&SetUpCars);
     Assets::AddSource(_content);
     _definitions.reset(GameDatabaseReader::UnpackForRules(race.definitions));
@@ -77,6 +79,7 @@ std::shared_ptr<WayDriver> Track::AtWheel(const CarManager& car, const RaceRunne
     const auto* drifter = dynamic_cast<const DriftRunner*>(&runner);
     if (!drifter) return std::make_shared<RacingDriver>(car, _way);
     const auto sliding = std::make_shared<SlidingDriver>(car, _way);
+    sliding->SlidesOnStraights = false;
     sliding->Points = [drifter] { return drifter->Points(); };
     return sliding;
 }
@@ -108,6 +111,22 @@ Track::Drive Track::Run(const std::string& model, const std::vector<float>& best
     Destroy(&car.Owner());
     App::Pump();
     return drive;
+}
+
+// Slides come in whole ones: who misses the share tries again, a little bolder or calmer.
+Track::Drive Track::RunShare(const std::string& model, const Drive& best, float share) {
+    const float wanted = _isForPoints ? best.ScoringValue * share : best.ScoringValue / share;
+    Drive nearest;
+    float miss = 1e9f;
+    for (int tries = 0; tries < 8 && miss > 0.03f; ++tries) {
+        auto drive = Run(model, best.Reached, share);
+        const float reached = drive.ScoringValue / wanted;
+        share *= std::pow(reached, _isForPoints ? -0.5f : 0.5f);
+        if (std::abs(reached - 1) >= miss) continue;
+        miss = std::abs(reached - 1);
+        nearest = std::move(drive);
+    }
+    return nearest;
 }
 
 Track::Drive Track::PlayBack(const HouseGhost& ghost) {

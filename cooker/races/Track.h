@@ -41,8 +41,9 @@ public:
         double Seconds = 0;
         std::shared_ptr<const CarReplay> Recording;
     };
-    // In a stock car. Throws where it gets stuck, and where a ghost does not finish.
+    // In a stock car. Throws where it gets stuck or misses a checkpoint, and where a ghost does not finish.
     Drive Run(const std::string& model, const std::vector<float>& best = {}, float share = 1);
+    Drive RunShare(const std::string& model, const Drive& best, float share);  // only as well as that
     Drive PlayBack(const HouseGhost& ghost);
 
 private:
@@ -51,6 +52,7 @@ private:
     std::shared_ptr<WayDriver> AtWheel(const CarManager& car, const RaceRunner& runner) const;
 
     std::shared_ptr<AssetSource> _content;
+    bool _isForPoints;
     Spline _way;
     Owned<GameDatabase> _definitions;
     std::vector<Owned<CollisionMesh>> _meshes;

@@ -54,11 +54,13 @@ public:
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 };
 
-// Slides through every bend and on to the next one where that is near, as long as its points are below their limit.
+// Slides as long as its points are below their limit: all the way, or through bends and on to the next one where that
+// is near.
 class SlidingDriver final : public WayDriver {
 public:
     using WayDriver::WayDriver;
     std::function<float()> Points = [] { return 0.0f; };
+    bool SlidesOnStraights = true;
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 
 private:
