@@ -69,12 +69,12 @@ Spline ActivityPlayer::Way() const {
 }
 
 void ActivityPlayer::DriveWith(WayDriver& driver, const std::string& end, const std::function<bool()>& hasEnded) const {
-    constexpr int photographsEvery = 600;  // frames
     const auto& simulator = *CarManager::All().front()->Owner().GetInChildren<CarSimulator>();
     int frames = 0;
     _player.WaitFor(end, [&] {
         _player.Steer(driver.GenerateFrameInput(simulator, {}));
-        if (++frames % photographsEvery == 300) Photograph(fmt::format("drive{}", frames / photographsEvery + 1));
+        if (++frames == 300) Photograph("start");
+        if (frames == 900) Photograph("drive");
         return hasEnded();
     });
     _player.Steer({});
