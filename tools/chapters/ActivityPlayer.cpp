@@ -20,6 +20,8 @@ ActivityPlayer::ActivityPlayer(TestPlayer& player, std::string folder, std::stri
     : _player(player), _folder(std::move(folder)), _district(std::move(district)) {
     WaitForStreet(player);
     _client = &Scenes::FindFirst<CruiseProcess>()->GameServerClient();
+    Await("contract for everything",
+          _client->DebugStartUberContract(GameDatabase::Lookup<DistrictDefinition>(_district)));
     _contracts = &_client->GameData().ActiveCar()->ContractsInfo();
 }
 
@@ -28,20 +30,10 @@ void ActivityPlayer::Await(const std::string& what, const Task<>& call) const {
     call.Result();
 }
 
-// Whether a contract of the car waits for it.
-static bool IsWanted(const ContractsInfo& contracts, ActivityDefinition* activity) {
-    const auto isOpen = [](const auto& found) { return found && !found->Completed(); };
-    if (auto* race = dynamic_cast<RaceDefinition*>(activity)) return isOpen(contracts.GetContractRace(race));
-    return isOpen(contracts.GetContractChallenge(dynamic_cast<ChallengeDefinition*>(activity)));
-}
-
 void ActivityPlayer::TravelTo(const std::string& activity) {
     _activity = activity;
-    auto* definition = GameDatabase::Lookup<ActivityDefinition>(activity);
-    if (!IsWanted(*_contracts, definition))
-        Await("contract for everything",
-              _client->DebugStartUberContract(GameDatabase::Lookup<DistrictDefinition>(_district)));
-    IWorldMap::Instance->OnNavRequestGenerated(CruiseNavReq::FastTravelTo(definition));
+    IWorldMap::Instance->OnNavRequestGenerated(
+        CruiseNavReq::FastTravelTo(GameDatabase::Lookup<ActivityDefinition>(activity)));
     _player.Live(30);
     WaitForStreet(_player);
     _player.Live(40);
@@ -77,12 +69,12 @@ Spline ActivityPlayer::Way() const {
 }
 
 void ActivityPlayer::DriveWith(WayDriver& driver, const std::string& end, const std::function<bool()>& hasEnded) const {
-    constexpr int photographsEvery = 600;  // frames
     const auto& simulator = *CarManager::All().front()->Owner().GetInChildren<CarSimulator>();
     int frames = 0;
     _player.WaitFor(end, [&] {
         _player.Steer(driver.GenerateFrameInput(simulator, {}));
-        if (++frames % photographsEvery == 300) Photograph(fmt::format("drive{}", frames / photographsEvery + 1));
+        if (++frames == 300) Photograph("start");
+        if (frames == 900) Photograph("drive");
         return hasEnded();
     });
     _player.Steer({});

@@ -9,6 +9,8 @@
 #include "app/navigation/QvrNavigationRequest.h"
 #include "start/tests/TestPlayer.h"
 
+class QvrButtonBase;
+
 struct Chapter {
     using Play = std::function<void(TestPlayer& player, const std::string& folder)>;
     Chapter(const std::string& name, Play play) { All().emplace(name, std::move(play)); }
@@ -26,3 +28,4 @@ void Drive(TestPlayer& player, float metres);  // along the road ahead, by the k
 void Travel(TestPlayer& player, const char* wayOut, const QvrNavigationRequestRef& there);
 void SignPartsContract(TestPlayer& player);  // in the garage: the first one on offer
 std::string WhoDrivesWhat();
+QvrButtonBase& ButtonNamed(const char* name);  // for those that show only an icon

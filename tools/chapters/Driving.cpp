@@ -8,6 +8,7 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
+#include "ui/QvrButton.h"
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
 
@@ -70,4 +71,10 @@ void Drive(TestPlayer& player, float metres) {
 std::string WhoDrivesWhat() {
     const auto& car = *CarManager::All().front();
     return car.CarDriver()->Username + " drives a " + car.CarBuild()->CarDefinition->GetId();
+}
+
+QvrButtonBase& ButtonNamed(const char* name) {
+    for (auto* button : Scenes::FindAll<QvrButtonBase>())
+        if (button->Owner().Name() == name) return *button;
+    throw TestPlayer::GaveUp(fmt::format("There is no button {}", name));
 }

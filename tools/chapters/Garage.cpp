@@ -12,12 +12,6 @@
 // Whoever leafs through their cars must not wait for them.
 static constexpr int MostFramesToTheNextCar = 24;
 
-static QvrButtonBase& ButtonNamed(const char* name) {
-    for (auto* button : Scenes::FindAll<QvrButtonBase>())
-        if (button->Owner().Name() == name) return *button;
-    throw TestPlayer::GaveUp(fmt::format("There is no button {}", name));
-}
-
 // The one in the middle of the room.
 static const CarManager* ShownCar() {
     for (const auto* car : CarManager::All())

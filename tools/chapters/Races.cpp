@@ -1,9 +1,10 @@
-#include "contracts/ContractProgressScreenBase.h"
+#include "cameras/PhotoModeCameraSystem.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
 #include "tools/chapters/ActivityPlayer.h"
+#include "ui/QvrButton.h"
 
 namespace {
 
@@ -27,8 +28,6 @@ void StartRace(const ActivityPlayer& driver) {
     driver.Photograph("faceoff");
     player.Tap("START");
     player.WaitFor("race", IsThere<RaceHudScreen>);
-    player.Live(150);
-    driver.Photograph("countdown");
 }
 
 // From the portal of a race to what it brought.
@@ -46,7 +45,7 @@ Chapter::Play Racing(const char* id) {
         player.Live(90);
         driver.Photograph("result");
         player.Tap("CONTINUE");
-        player.WaitFor("progress", IsThere<ContractProgressScreenBase>);
+        player.Read("Parts contract");  // what it brought
         player.Live(90);
         driver.Photograph("progress");
         player.Tap("CONTINUE");
@@ -73,6 +72,13 @@ const Chapter GivingUp("givingup", [](TestPlayer& player, const std::string& fol
     player.Tap("RETRY");
     driver.WaitForView("same race", IsThere<RaceIntroScreen>);
     player.Read("START");
+    player.Live(60);
+    ButtonNamed("Photo").OnClick()();
+    player.WaitFor("photo mode", IsThere<PhotoModeCameraSystem>);
+    player.Live(90);
+    driver.Photograph("photomode");
+    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
+    player.Read("START");  // the cars stand there as before
 });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/GameplaySettings.h"
 #include "app/navigation/IWorldMap.h"
 #include "cameras/PhotoModeCameraSystem.h"
+#include "challenges/kinds/AprilFoolsCarEnterZone.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/GameplayHudScreen.h"
@@ -26,7 +27,7 @@ const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder)
     player.WaitFor("photo mode", isOpen);
     player.Live(90);
     player.TakePicture(folder + "/photomode.png");
-    player.PressKey(SDL_SCANCODE_ESCAPE);
+    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
     player.WaitFor("end of photo mode", [&] { return !isOpen(); });
     Drive(player, 60);
     player.TakePicture(folder + "/after_photomode.png");
@@ -45,17 +46,51 @@ const Chapter Keys("keys", [](TestPlayer& player, const std::string& folder) {
     }
     OpenMap(player);
     player.TakePicture(folder + "/map.png");
-    player.Tap("Ready to collect");
-    player.Live(60);
-    player.TakePicture(folder + "/contracts.png");
     for (const char* picture : {"first_key", "second_key"}) {
-        player.Tap("Collect");
+        player.Tap("Ready to collect");
+        player.Tap("COLLECT");
+        player.TapToContinue();  // past what the contract brought
+        player.WaitFor("end of the rewards", [&] { return !player.Find("Tap to continue"); });
         player.Read("Tap to continue");
-        player.Live(60);
         player.TakePicture(folder + "/" + picture + ".png");
         player.TapToContinue();
         player.Live(120);
     }
+    player.TakePicture(folder + "/unlocked.png");
+    player.TapToContinue();
+    player.Live(120);
+    player.TakePicture(folder + "/district.png");
+    player.Tap("CRUISE");
+    player.Live(120);
+    WaitForStreet(player);
+    player.Live(60);
+    player.TakePicture(folder + "/vesperfell.png");
+});
+
+void ExpectCar(const std::string& name) {
+    const auto driven = CarManager::All().front()->CarBuild()->CarDefinition->GetId();
+    if (driven != name) throw TestPlayer::GaveUp("The car is a " + driven + ", not a " + name);
+}
+
+// A car that the game lends, and back to one's own. Only in its season, or in a build for developers.
+const Chapter LentCar("lentcar", [](TestPlayer& player, const std::string& folder) {
+    WaitForStreet(player);
+    player.WaitFor("zone", [] { return Scenes::FindFirst<AprilFoolsCarEnterZone>() != nullptr; });
+    const auto& zone = Scenes::FindFirst<AprilFoolsCarEnterZone>()->Owner();
+    CarManager::All().front()->ResetToLocation(zone.Position(), zone.Rotation());
+    player.Read("BUILT UP");
+    player.Live(60);
+    player.TakePicture(folder + "/offer.png");
+    player.Tap("BUILT UP");
+    player.Live(120);
+    WaitForStreet(player);
+    player.Live(60);
+    player.TakePicture(folder + "/lent.png");
+    ExpectCar("obelant");
+    player.PressKey(SDL_SCANCODE_M);
+    player.Live(120);
+    WaitForStreet(player);
+    ExpectCar("nibbet");
 });
 
 }  // namespace

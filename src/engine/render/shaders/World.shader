@@ -47,6 +47,7 @@ vec3 HeadlightsIn(vec3 beam) {
 vec4 OnRoad(vec3 place) {
     vec4 clip = _WorldToClip * vec4(place, 1.0),
          nearer = _WorldToClip * vec4(place + normalize(_Eye.xyz - place) * 0.12, 1.0);
-    return vec4(clip.xy, nearer.z / nearer.w * clip.w, clip.w);
+    // Beside the eye the share has no end.
+    return vec4(clip.xy, abs(nearer.w) > 0.3 ? nearer.z / nearer.w * clip.w : clip.z, clip.w);
 }
 )"
