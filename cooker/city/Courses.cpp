@@ -34,13 +34,13 @@ Course MakeCourse(const GroundShape& shape, const ActivityPlan& plan) {
         throw std::runtime_error(fmt::format("there is no yard \"{}\"", plan.Yard));
     }
     const Spline way = FollowRoute(shape.Roads(), plan.Route);
-    course.Start = PoseAlong(shape, way, way.IsClosed() ? 0 : StartDistance);
+    const float from = plan.To > 0 ? plan.From : StartDistance;
+    course.Start = PoseAlong(shape, way, way.IsClosed() ? 0 : from);
     for (const auto& marker : plan.Markers) {
         const Vec3 position = shape.Roads().Plan().Points.at(marker);
         course.Markers.push_back(PoseOn(shape, position, Forward));
     }
     if (!course.Markers.empty()) return course;
-    const float from = plan.To > 0 ? plan.From : StartDistance;
     const float to = plan.To > 0 ? plan.To : way.Length() - StartDistance;
     const Spline path = way.IsClosed() ? way : way.Part(from / way.Length(), to / way.Length());
     course.Path = path.Knots();
@@ -74,6 +74,7 @@ DistrictCourses MakeCourses(const GroundShape& shape) {
         whole.Path = road.line.Knots();
         whole.IsLoop = road.line.IsClosed();
         whole.Length = road.line.Length();
+        whole.CheckpointWidth = road.plan->Width;
         courses.Roads.push_back(std::move(whole));
     }
     make(plan.Races, courses.Races);

@@ -73,8 +73,6 @@ void CookRace(Job& job) {
     race["base"] = "races/" + plan.Type;
     job.Add(job.Key(), "template", json::serialize(race));
 
-    // Nobody slides through a whole race yet, nor finds all markers.
-    if (plan.Type != "Sprint" && plan.Type != "Circuit") return job.AddOwed("its ghosts");
     for (const char* pattern : {"definitions/cars/*.json", "definitions/progression/tricks.json",
                                 "races/*.drivers.json", "driving/*.template.json"})
         for (const auto& file : job.Files(pattern)) job.Read(file);

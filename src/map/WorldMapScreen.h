@@ -74,8 +74,8 @@ public:
     }
     void OnDestroy() override { _transition.Kill(); }
     void PreDisposeDestroy() override;
-    FIELDS(WorldMapScreen, _inputBlocker, _introAnimation, _outroAnimation, _presentUiAnimation,
-           _contractStartedIntroAnimation, _controller, _worldMapTransform, _raceIconTemplate, _challengeIconTemplate,
+    FIELDS(WorldMapScreen, _inputBlocker, _introAnimation, _outroAnimation, _hideUiAnimation,
+           _presentUiAnimation, _contractStartedIntroAnimation, _controller, _worldMapTransform, _raceIconTemplate, _challengeIconTemplate,
            _raceWidgetTemplate, _challengeWidgetTemplate, _garageWidgetTemplate, _carDealerWidgetTemplate,
            _blackmarketWidgetTemplate, _minimapRacePathTemplate, _minimapRacePathTemplateNoDirection,
            _minimapRacePathInactiveTemplate, _minimapRacePathTemplateInactiveNoDirection,
@@ -156,7 +156,8 @@ private:
 
     // ------------------------------------------------------------------ parts of the template
     Ref<SceneObject> _inputBlocker;
-    Ref<AnimationSequence> _introAnimation, _outroAnimation, _presentUiAnimation;
+    Ref<AnimationSequence> _introAnimation, _outroAnimation;
+    Ref<AnimationSequence> _hideUiAnimation, _presentUiAnimation;  // while something plays on the map
     Ref<WorldMapContractStartedIntroAnimation> _contractStartedIntroAnimation;
     Ref<WorldMapScreenController> _controller;
     Ref<WorldMapTransform> _worldMapTransform;

@@ -1,6 +1,9 @@
 #include "tools/chapters/ActivityPlayer.h"
 
 #include <SDL2/SDL_scancode.h>
+#include <fmt/format.h>
+
+#include <chrono>
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
@@ -10,6 +13,7 @@
 #include "races/RaceWay.h"
 #include "start/loop/CruiseProcess.h"
 #include "tutorial/InstructionalPanelsScreen.h"
+#include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
 
 ActivityPlayer::ActivityPlayer(TestPlayer& player, std::string folder, std::string district)
@@ -51,6 +55,20 @@ void ActivityPlayer::CloseHelp() const {
     if (!Scenes::FindFirst<InstructionalPanelsScreen>()) return;
     _player.Live(60);
     _player.PressKey(SDL_SCANCODE_ESCAPE);
+}
+
+void ActivityPlayer::WaitForView(const std::string& view, const std::function<bool()>& isThere) const {
+    using Clock = std::chrono::steady_clock;
+    constexpr double frame = 1.0 / 60;
+    double game = 0, added = 0;
+    auto last = Clock::now();
+    _player.WaitFor(view, [&] {
+        const double taken = std::chrono::duration<double>(Clock::now() - last).count();
+        last = Clock::now();
+        game += frame, added += std::max(taken - frame, 0.0);
+        return isThere() && !BlackoutScreen::Instance()->Showing();
+    });
+    fmt::print("The {} comes after {:.1f} s, and {:.1f} s that the machine took longer\n", view, game, added);
 }
 
 Spline ActivityPlayer::Way() const {

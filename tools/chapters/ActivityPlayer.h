@@ -17,6 +17,8 @@ public:
     void TravelTo(const std::string& activity);      // to where it begins
     void Photograph(const std::string& what) const;  // of that activity
     void CloseHelp() const;                          // which the first one of a kind begins with
+    // Until the next view is there. Prints how long that takes, and how much of it the machine adds.
+    void WaitForView(const std::string& view, const std::function<bool()>& isThere) const;
 
     // Along its course, or past its markers.
     template<class Driver>

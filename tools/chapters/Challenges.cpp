@@ -39,21 +39,30 @@ static const Chapter SprintTrial("sprinttrial", [](TestPlayer& player, const std
 });
 
 static const Chapter DriftTrial("drifttrial", [](TestPlayer& player, const std::string& folder) {
+    constexpr auto id = "chal_fish_trial";
     ActivityPlayer driver(player, folder);
-    driver.TravelTo("chal_fish_trial");
-    Begin(driver);
-    CarInput straightOn;
-    straightOn.Acceleration = SmoothInput::FromBool(true);
-    player.Steer(straightOn);
-    player.Read("You hit a wall");
-    player.Steer({});
+    driver.TravelTo(id);
+    const auto loseAnAttempt = [&] {
+        Begin(driver);
+        CarInput straightOn;
+        straightOn.Acceleration = SmoothInput::FromBool(true);
+        player.Steer(straightOn);
+        player.Read("You hit a wall");
+        player.Steer({});
+    };
+    // Whoever fails often enough may pay.
+    while (Find(driver, id)->Attempts() < GameDatabase::First<MetagameData>().ChallengeAttemptsToSkip) {
+        loseAnAttempt();
+        player.Tap("RETRY");
+        driver.WaitForView("start of the trial", [&] { return player.Find("PLAY") != nullptr; });
+    }
+    loseAnAttempt();
     player.Live(40);
     driver.Photograph("lost");
-    player.Tap("RETRY");
-    player.Live(120);
-    WaitForStreet(player);
-    player.Read("PLAY");  // at its start again
-    driver.Photograph("again");
+    player.Tap("Skip");
+    player.WaitFor("skipped challenge", [&] { return Find(driver, id)->Completed(); });
+    player.Live(60);
+    driver.Photograph("skipped");
 });
 
 static const Chapter DriftZone("driftzone", [](TestPlayer& player, const std::string& folder) {

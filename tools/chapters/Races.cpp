@@ -61,4 +61,18 @@ const Chapter DriftAttack("driftattack", Racing<SlidingDriver>("race_ropewalk_dr
 const Chapter DriftSprint("driftsprint", Racing<SlidingDriver>("race_smokehouse_slide"));
 const Chapter MarkerHunt("markerhunt", Racing<RacingDriver>("race_gull_hunt"));
 
+const Chapter GivingUp("givingup", [](TestPlayer& player, const std::string& folder) {
+    ActivityPlayer driver(player, folder);
+    driver.TravelTo("race_tidewall_dash");
+    StartRace(driver);
+    player.Live(300);
+    Scenes::FindFirst<RaceHudScreen>()->OnForfeit();
+    player.Read("YOU GAVE UP");
+    player.Live(60);
+    driver.Photograph("givenup");
+    player.Tap("RETRY");
+    driver.WaitForView("same race", IsThere<RaceIntroScreen>);
+    player.Read("START");
+});
+
 }  // namespace

@@ -36,8 +36,7 @@ int WayDriver::Late(int decision) {
 }
 
 // So that it can still brake for every bend that it sees.
-float WayDriver::AllowedSpeed(float speed) const {
-    constexpr float grip = 14, braking = 13;  // metres per second squared
+float WayDriver::AllowedSpeed(float speed, float grip, float braking) const {
     float allowed = 200;
     for (float ahead = 5; ahead < 20 + speed * speed / 20; ahead += 6) {
         const Vec3 a = At(Along() + ahead), b = At(Along() + ahead + 8), c = At(Along() + ahead + 16);
@@ -51,11 +50,16 @@ float WayDriver::AllowedSpeed(float speed) const {
 
 CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
     const float speed = std::max(state.Body.Dynamic.Speed / 3.6f, 0.0f);
-    const float angle = AngleTo(6 + speed * 0.35f, _car.Rigidbody().Rotation() * Forward);
-    const int steer = Late(angle > 1.5f ? 1 : angle < -1.5f ? -1 : 0);
-    constexpr float freeRoad = 20;
-    const float allowed = std::min(AllowedSpeed(speed), limit);
+    constexpr float grip = 14, braking = 11, pivot = 9, freeRoad = 20;
+    const float sight = 6 + speed * 0.35f;
+    const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
+    const float calm = state.Body.Synced.Drifting ? 18 : 1.5f;  // a slide ends when its driver lets go
+    const int steer = Late(angle > calm ? 1 : angle < -calm ? -1 : 0);
+    const bool isBehind = std::abs(angle) > 80;
+    const float radius = sight / 2 / std::sin(glm::radians(isBehind ? 90 : std::max(std::abs(angle), 1.0f)));
+    const float allowed = std::min({AllowedSpeed(speed, grip, braking), std::sqrt(grip * radius), limit});
     CarInput input;
+    input.Handbrake = isBehind && speed > pivot;
     input.Left = SmoothInput::FromBool(steer < 0);
     input.Right = SmoothInput::FromBool(steer > 0);
     input.Acceleration = SmoothInput::FromBool(speed < allowed);
@@ -76,24 +80,32 @@ CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const 
     FindPlace();
     const float points = Points();
     Note(points);
-    if (points > Limit()) return Race(simulator.GetState(), Speed / 3.6f);
-    const auto& state = simulator.Body().GetState();
-    const auto& body = _car.Rigidbody();
-    const float speed = std::max(state.Dynamic.Speed / 3.6f, 1.0f);
-    const float angle = AngleTo(4 + speed * 0.55f, body.Velocity());
-    const float slip = -state.Dynamic.DriftAngle;  // positive: the nose points right of the way it goes
+    const auto state = simulator.GetState();
+    const auto& [synced, dynamic] = state.Body;
+    const float speed = std::max(dynamic.Speed / 3.6f, 0.0f);
+    constexpr float grip = 11, braking = 6, top = 36, enough = 14;
+    const float allowed = std::min(AllowedSpeed(speed, grip, braking), top);
+    const bool isSliding = synced.Drifting || _handbrakeFrames > 0;
+    if (points > Limit() || (!isSliding && speed < std::min(enough, allowed - 1))) return Race(state, allowed);
+    if (!isSliding) _handbrakeFrames = 20;
+    _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
+
+    const float ahead = 4 + speed * 0.55f;
+    const float angle = AngleTo(ahead, _car.Rigidbody().Velocity());
+    if (std::abs(angle) > 2) _side = angle > 0 ? 1 : -1;
+    const float slip = -dynamic.DriftAngle;  // positive: the nose points right of the way it goes
     const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 60 * 0.2f;
-    // The wider the slide, the tighter the bend.
-    const float side = std::abs(angle) > 1 ? angle : slip;
-    const float wanted = std::clamp(angle * 2.2f + std::copysign(14.0f, side), -48.0f, 48.0f);
+    // What turns a sliding car is that it stands across its way.
+    const float across = speed * speed * 2 * std::sin(glm::radians(angle)) / ahead / (speed + 8);
+    const float bend = glm::degrees(std::asin(std::clamp(across * float(_side), 0.0f, 0.75f)));
+    const float wanted = std::max(bend, 16.0f) * float(_side);
     const int steer = Late(slipAhead < wanted - 3 ? 1 : slipAhead > wanted + 3 ? -1 : 0);
 
-    if (!state.Synced.Drifting && _handbrakeFrames == 0 && std::abs(angle) > 2) _handbrakeFrames = 20;
-    _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
     CarInput input;
     input.Handbrake = _handbrakeFrames > 6;
     input.Left = SmoothInput::FromBool(steer < 0);
     input.Right = SmoothInput::FromBool(steer > 0);
-    input.Acceleration = SmoothInput::FromBool(state.Dynamic.Speed < Speed);
+    input.Acceleration = SmoothInput::FromBool(speed < allowed);
+    input.Brake = SmoothInput::FromBool(speed > allowed + 2);
     return input;
 }

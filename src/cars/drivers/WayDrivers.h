@@ -29,12 +29,12 @@ protected:
     float Limit() const;  // of what it notes
     // As fast as the bends allow, with nitro where the road is free.
     CarInput Race(const CarSimulator::State& state, float limit);
+    // Metres per second, by what holds it in bends and what slows it down.
+    float AllowedSpeed(float speed, float grip, float braking) const;
 
     const CarManager& _car;
 
 private:
-    float AllowedSpeed(float speed) const;
-
     const Spline& _way;
     float _along = 0;
     std::deque<int> _decided = std::deque<int>(7, 0);
@@ -56,7 +56,7 @@ public:
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 
 private:
-    static constexpr float Speed = 70;  // km/h
     float _slip = 0;
+    int _side = 1;
     int _handbrakeFrames = 0;
 };

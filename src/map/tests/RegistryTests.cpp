@@ -2,6 +2,7 @@
 #include "engine/tests/InterfaceFixture.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/tests/ContentDatabase.h"
+#include "map/MinimapSources.h"
 #include "map/layout/MinimapIcon.h"
 #include "model/DistrictUtilities.h"
 
@@ -49,6 +50,16 @@ TEST_F(RegistryTests, WhatIsGoneStaysWhereItWasSeenLast) {
     EXPECT_EQ(place.PositionInDistrict(), Vec3(3, 4, 5));
     Destroy(&car);
     EXPECT_EQ(place.PositionInDistrict(), Vec3(3, 4, 5));
+}
+
+TEST_F(RegistryTests, ObjectsOfASceneShowThemselvesWhileTheyAreEnabled) {
+    auto& object = SceneObject::Create("Kiosk");
+    object.AddComponent<MinimapIconSource>();
+    ASSERT_EQ(added.size(), 1u);
+    object.SetPosition({7, 0, 9});
+    EXPECT_EQ(added[0]->LocationProvider->PositionInDistrict(), Vec3(7, 0, 9));
+    object.SetActive(false);
+    EXPECT_EQ(removed, added);
 }
 
 TEST_F(RegistryTests, TheContentHasAnIconForEverything) {

@@ -67,10 +67,13 @@ void WorldMapScreen::AppendTapToContinue(Sequence& sequence) {
     sequence.AppendInterval(0.1f);
 }
 
+// The interface makes room.
 Sequence WorldMapScreen::FocusStep(const WorldMapDistrict& district) {
-    return _worldMapTransform->GenerateTweenSequence(
+    auto step = _worldMapTransform->GenerateTweenSequence(
         _worldMapTransform->GetFocusPositionForTarget(district.DistrictBounds()), 0, _clickTweenDuration,
         _clickTweenEase);
+    step.Join(_hideUiAnimation->GenerateSequence());
+    return step;
 }
 
 // The interface comes back, and the icons with it.

@@ -81,6 +81,28 @@ TEST_F(RaceTest, CircuitsCountLaps) {
     player.Dispose();
 }
 
+// Steering keys and a tap of the handbrake.
+TEST_F(RaceTest, ABendTakenSidewaysScores) {
+    auto& car = drive.Spawn("nibbet", 300);
+    drive.RollAt(80);
+    ConditionalTrickScoreTracker tracker(&car, [](const TrickState&) { return true; });
+    tracker.StartTracking();
+    drive.Held->Throttle = 1;
+    drive.Held->Steer = 1;
+    TestDrive::Drive(0.15f);
+    drive.Held->Handbrake = true;
+    TestDrive::Drive(0.2f);
+    drive.Held->Handbrake = false;
+    for (int i = 0; i < 180; ++i) {
+        drive.Held->Steer = drive.Slip() > -30 ? 1 : 0;
+        App::Pump();
+    }
+    drive.Held->Steer = 0;
+    TestDrive::Drive(2);
+    EXPECT_FALSE(drive.IsDrifting());
+    EXPECT_GT(tracker.Score(), 300);
+}
+
 TEST_F(RaceTest, ADriftAttackEndsWhenItsTimeIsUp) {
     auto& car = SpawnWith<SlidingDriver>(ring);
     const auto playerRunner = MakeOwned<DriftAttackPlayerRunner>(car, MakePath(ring, 4), std::chrono::seconds(30));
@@ -88,6 +110,7 @@ TEST_F(RaceTest, ADriftAttackEndsWhenItsTimeIsUp) {
     Finish(player);
     EXPECT_NEAR(TotalSeconds(player.TimeTaken()), 30, 0.1);
     const float points = player.Points();
+    EXPECT_GT(points, 500);
     App::Pump(60);
     EXPECT_EQ(player.Points(), points);
     player.Dispose();

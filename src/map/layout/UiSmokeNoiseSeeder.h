@@ -1,0 +1,16 @@
+// Drifting smoke. Each picture of it looks different, and stays as it is.
+#pragma once
+#include "engine/render/Shader.h"
+#include "ui/GraphicEffect.h"
+
+class UiSmokeNoiseSeeder final : public GraphicEffect {
+public:
+    void ModifyMesh(UiMesh& mesh) override;
+    Material* ModifiedMaterial(Material* base) override;
+    FIELDS(UiSmokeNoiseSeeder, _shader)
+
+private:
+    Ref<Shader> _shader;
+    Owned<Material> _material;
+    std::optional<int> _seed;
+};
