@@ -13,7 +13,6 @@ using namespace cook;
 static bool TryRace(const std::string& packs, const std::string& name) {
     const RaceToDrive race("content", name);
     Track track(race);
-    const bool isForPoints = race.plan.Type.starts_with("Drift");
     const auto pack = Pack::Open(packs);
     bool isFair = true;
     for (const auto& key : pack->Keys()) {
@@ -24,7 +23,7 @@ static bool TryRace(const std::string& packs, const std::string& name) {
         const auto good = track.Run(car);
         const float fair = track.Run(car, good.Reached, 0.75f).ScoringValue,
                     poor = track.Run(car, good.Reached, 0.5f).ScoringValue;
-        const auto beats = [&](float score) { return isForPoints ? score >= toBeat : score <= toBeat; };
+        const auto beats = [&](float score) { return race.IsForPoints() ? score >= toBeat : score <= toBeat; };
         const bool isRight = beats(good.ScoringValue) && !beats(poor);
         fmt::print("{:22} {:10} {:8.1f}   good {:8.1f}, fair {:8.1f}, poor {:8.1f}{}\n", name, ghost.Driver, toBeat,
                    good.ScoringValue, fair, poor, isRight ? "" : "   NOT FAIR");

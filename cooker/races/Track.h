@@ -19,6 +19,7 @@ namespace cook {
 struct RaceToDrive {
     RaceToDrive(const std::string& contentFolder, const std::string& race);
     std::string Hash();
+    bool IsForPoints() const { return plan.Type.starts_with("Drift"); }  // else for time
 
     Job job;
     RacePlan plan;

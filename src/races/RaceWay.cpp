@@ -8,7 +8,7 @@ namespace {
 constexpr float Step = 8;  // metres from point to point
 
 // Drivers keep to the right, where no ramps stand, and come to the middle for the markers at both ends of a road.
-float AsideOf(float toMarker) { return 0.31f * std::clamp((toMarker - 20) / 50, 0.0f, 1.0f); }
+float AsideOf(float toMarker) { return 0.35f * std::clamp((toMarker - 20) / 50, 0.0f, 1.0f); }
 
 // The points between two places along one road, the first left out. None where the road misses one of them.
 std::vector<Vec3> PointsAlong(const Course& road, Vec3 from, Vec3 to) {

@@ -12,11 +12,13 @@ float WayDriver::AngleTo(float ahead, Vec3 from) const {
     return SignedAngle(VectorUtility::ZeroY(from), VectorUtility::ZeroY(target), Up);
 }
 
+// Looks a little ahead: where the way turns back on itself, its next metres lead away from the car.
 void WayDriver::FindPlace() {
     const Vec3 position = _car.Rigidbody().Position();
-    while ((_way.IsClosed() || _along < _way.Length()) &&
-           glm::distance(At(_along + 1), position) < glm::distance(At(_along), position))
-        ++_along;
+    const auto isNearer = [&](float step) {
+        return glm::distance(At(_along + step), position) < glm::distance(At(_along), position);
+    };
+    while ((_way.IsClosed() || _along < _way.Length()) && (isNearer(1) || isNearer(8))) ++_along;
 }
 
 void WayDriver::Note(float reached) {
@@ -39,7 +41,7 @@ int WayDriver::Late(int decision) {
 float WayDriver::AllowedSpeed(float speed, float grip, float braking) const {
     float allowed = 200;
     for (float ahead = 5; ahead < 20 + speed * speed / 20; ahead += 6) {
-        const Vec3 a = At(Along() + ahead), b = At(Along() + ahead + 8), c = At(Along() + ahead + 16);
+        const Vec3 a = At(_along + ahead), b = At(_along + ahead + 8), c = At(_along + ahead + 16);
         const float turn =
             glm::radians(std::abs(SignedAngle(VectorUtility::ZeroY(b - a), VectorUtility::ZeroY(c - b), Up)));
         const float radius = turn > 0.01f ? 8 / turn : 10'000;
@@ -48,23 +50,44 @@ float WayDriver::AllowedSpeed(float speed, float grip, float braking) const {
     return allowed;
 }
 
-CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
-    const float speed = std::max(state.Body.Dynamic.Speed / 3.6f, 0.0f);
-    constexpr float grip = 14, braking = 11, pivot = 9, freeRoad = 20;
-    const float sight = 6 + speed * 0.35f;
-    const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
-    const float calm = state.Body.Synced.Drifting ? 18 : 1.5f;  // a slide ends when its driver lets go
-    const int steer = Late(angle > calm ? 1 : angle < -calm ? -1 : 0);
-    const bool isBehind = std::abs(angle) > 80;
-    const float radius = sight / 2 / std::sin(glm::radians(isBehind ? 90 : std::max(std::abs(angle), 1.0f)));
-    const float allowed = std::min({AllowedSpeed(speed, grip, braking), std::sqrt(grip * radius), limit});
+float WayDriver::RadiusTo(float distance, float angle) {
+    return distance / 2 / std::sin(glm::radians(std::clamp(std::abs(angle), 1.0f, 90.0f)));
+}
+
+float WayDriver::SpeedFor(float radius) { return std::sqrt(Grip * radius); }
+
+float WayDriver::BendWithin(float distance) const {
+    const auto heading = [this](float ahead) {
+        return VectorUtility::ZeroY(At(_along + ahead + 4) - At(_along + ahead));
+    };
+    float widest = 0;
+    for (float ahead = 8; ahead <= distance; ahead += 8)
+        if (const float turn = SignedAngle(heading(0), heading(ahead), Up); std::abs(turn) > std::abs(widest))
+            widest = turn;
+    return widest;
+}
+
+CarInput WayDriver::Keys(int steer, float speed, float allowed, bool handbrake) {
     CarInput input;
-    input.Handbrake = isBehind && speed > pivot;
     input.Left = SmoothInput::FromBool(steer < 0);
     input.Right = SmoothInput::FromBool(steer > 0);
     input.Acceleration = SmoothInput::FromBool(speed < allowed);
     input.Brake = SmoothInput::FromBool(speed > allowed + 2);
-    input.TriggerNitro = speed + freeRoad < allowed && state.Body.Dynamic.NitroChargeAmount.Is100PercentOrMore();
+    input.Handbrake = handbrake;
+    return input;
+}
+
+CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
+    const auto& [synced, dynamic] = state.Body;
+    const float speed = std::max(dynamic.Speed / 3.6f, 0.0f);
+    const float sight = 6 + speed * 0.35f;
+    const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
+    const float calm = synced.Drifting ? 18 : 1.5f;  // a slide ends when its driver lets go
+    const int steer = Late(angle > calm ? 1 : angle < -calm ? -1 : 0);
+    constexpr float braking = 11, pivot = 9, freeRoad = 20;
+    const float allowed = std::min({AllowedSpeed(speed, Grip, braking), SpeedFor(RadiusTo(sight, angle)), limit});
+    auto input = Keys(steer, speed, allowed, std::abs(angle) > 80 && speed > pivot);
+    input.TriggerNitro = speed + freeRoad < allowed && dynamic.NitroChargeAmount.Is100PercentOrMore();
     return input;
 }
 
@@ -81,31 +104,34 @@ CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const 
     const float points = Points();
     Note(points);
     const auto state = simulator.GetState();
-    const auto& [synced, dynamic] = state.Body;
-    const float speed = std::max(dynamic.Speed / 3.6f, 0.0f);
-    constexpr float grip = 11, braking = 6, top = 36, enough = 14;
-    const float allowed = std::min(AllowedSpeed(speed, grip, braking), top);
-    const bool isSliding = synced.Drifting || _handbrakeFrames > 0;
-    if (points > Limit() || (!isSliding && speed < std::min(enough, allowed - 1))) return Race(state, allowed);
-    if (!isSliding) _handbrakeFrames = 20;
-    _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
+    const bool isDrifting = state.Body.Synced.Drifting, hasEnough = points > Limit();
+    const float speed = std::max(state.Body.Dynamic.Speed / 3.6f, 0.0f);
+    constexpr float grip = 11, braking = 6, fastest = 36, fastEnough = 14;
+    const float allowed = std::min(AllowedSpeed(speed, grip, braking), fastest);
+    if (_slides) {
+        const float next = hasEnough ? 50 : 110;  // metres to a bend for which it keeps sliding
+        _slides = (isDrifting || _handbrakeFrames > 0) && std::abs(BendWithin(next)) > 8;
+    } else if (!isDrifting && !hasEnough && speed > std::min(fastEnough, allowed - 1)) {
+        const float bend = BendWithin(speed * 2);
+        _side = bend > 0 ? 1 : -1;
+        _slides = std::abs(bend) > 20;
+        _handbrakeFrames = _slides ? 20 : 0;
+    }
+    return _slides ? Slide(state.Body, speed, allowed) : Race(state, allowed);
+}
 
-    const float ahead = 4 + speed * 0.55f;
-    const float angle = AngleTo(ahead, _car.Rigidbody().Velocity());
-    if (std::abs(angle) > 2) _side = angle > 0 ? 1 : -1;
-    const float slip = -dynamic.DriftAngle;  // positive: the nose points right of the way it goes
-    const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 60 * 0.2f;
+CarInput SlidingDriver::Slide(const BodySimulatorState& body, float speed, float allowed) {
+    const float sight = 4 + speed * 0.55f;
+    const float angle = AngleTo(sight, _car.Rigidbody().Velocity());
+    if (std::abs(angle) > 2 && _handbrakeFrames == 0) _side = angle > 0 ? 1 : -1;
     // What turns a sliding car is that it stands across its way.
-    const float across = speed * speed * 2 * std::sin(glm::radians(angle)) / ahead / (speed + 8);
-    const float bend = glm::degrees(std::asin(std::clamp(across * float(_side), 0.0f, 0.75f)));
-    const float wanted = std::max(bend, 16.0f) * float(_side);
-    const int steer = Late(slipAhead < wanted - 3 ? 1 : slipAhead > wanted + 3 ? -1 : 0);
-
-    CarInput input;
-    input.Handbrake = _handbrakeFrames > 6;
-    input.Left = SmoothInput::FromBool(steer < 0);
-    input.Right = SmoothInput::FromBool(steer > 0);
-    input.Acceleration = SmoothInput::FromBool(speed < allowed);
-    input.Brake = SmoothInput::FromBool(speed > allowed + 2);
-    return input;
+    const float across = speed * speed / RadiusTo(sight, angle) / (speed + 8);
+    const float needed = angle * float(_side) > 0 ? glm::degrees(std::asin(std::min(across, 0.75f))) : 0;
+    const float wanted = std::max(needed, 16.0f) * float(_side);
+    const float slip = -body.Dynamic.DriftAngle;  // positive: the nose points right of the way it goes
+    const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 12;
+    const int decided = Late(slipAhead < wanted - 3 ? 1 : slipAhead > wanted + 3 ? -1 : 0);
+    _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
+    return Keys(_handbrakeFrames > 0 ? _side : decided, speed, std::min(allowed, SpeedFor(RadiusTo(sight, angle))),
+                _handbrakeFrames > 6);
 }

@@ -27,14 +27,20 @@ protected:
     int Late(int decision);  // what was decided a moment ago
     void Note(float reached);
     float Limit() const;  // of what it notes
-    // As fast as the bends allow, with nitro where the road is free.
+    // As fast as the bends allow, with nitro where the road is free. Turns round where the way does.
     CarInput Race(const CarSimulator::State& state, float limit);
-    // Metres per second, by what holds it in bends and what slows it down.
+    // Metres per second, by what holds the car in bends and what slows it down.
     float AllowedSpeed(float speed, float grip, float braking) const;
+    float BendWithin(float distance) const;              // how far the way turns, in degrees, positive right
+    static float RadiusTo(float distance, float angle);  // of the bend to a place there
+    static float SpeedFor(float radius);
+    static CarInput Keys(int steer, float speed, float allowed, bool handbrake);
 
     const CarManager& _car;
 
 private:
+    static constexpr float Grip = 14;  // metres per second squared
+
     const Spline& _way;
     float _along = 0;
     std::deque<int> _decided = std::deque<int>(7, 0);
@@ -48,7 +54,7 @@ public:
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 };
 
-// Sideways all the way, or as long as its points are below their limit.
+// Slides through every bend and on to the next one where that is near, as long as its points are below their limit.
 class SlidingDriver final : public WayDriver {
 public:
     using WayDriver::WayDriver;
@@ -56,7 +62,10 @@ public:
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 
 private:
-    float _slip = 0;
-    int _side = 1;
+    CarInput Slide(const BodySimulatorState& body, float speed, float allowed);
+
+    bool _slides = false;
+    int _side = 1;  // to which the nose points: 1 right, -1 left
     int _handbrakeFrames = 0;
+    float _slip = 0;
 };
