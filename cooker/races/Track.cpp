@@ -81,6 +81,14 @@ std::shared_ptr<WayDriver> Track::AtWheel(const CarManager& car, const RaceRunne
     return sliding;
 }
 
+static void PumpOnCourse(const RaceRunner& runner) {
+    App::Pump();
+    const auto* follower = dynamic_cast<const CourseRunner*>(&runner);
+    if (follower && follower->RacePathEntityTracker()->TrackingProblem() == TrackingProblem::MissedCheckpoint)
+        throw std::runtime_error(
+            fmt::format("checkpoint {} is missed", follower->RacePathEntityTracker()->TargetCheckpointIndex()));
+}
+
 Track::Drive Track::Run(const std::string& model, const std::vector<float>& best, float share) {
     auto& car = Spawn(model);
     const auto runner = _race->MakePlayerRunner(car);
@@ -91,7 +99,7 @@ Track::Drive Track::Run(const std::string& model, const std::vector<float>& best
     constexpr int patience = 60 * 10;
     float farthest = 0;
     for (int still = 0; !runner->Finished(); ++still) {
-        App::Pump();
+        PumpOnCourse(*runner);
         if (driver->Along() > farthest) farthest = driver->Along(), still = 0;
         if (still > patience) throw std::runtime_error(fmt::format("the {} is stuck at {} m", model, farthest));
     }
@@ -106,7 +114,7 @@ Track::Drive Track::PlayBack(const HouseGhost& ghost) {
     auto& car = Spawn(ghost.CarDefinition->GetId());
     const auto runner = _race->MakeOpponentRunner(car, std::make_shared<CarReplay>(ghost.Replay));
     runner->StartRace();
-    for (int i = 0; i < ghost.Replay.Frames() + 60 && !runner->Finished(); ++i) App::Pump();
+    for (int i = 0; i < ghost.Replay.Frames() + 60 && !runner->Finished(); ++i) PumpOnCourse(*runner);
     if (!runner->Finished()) throw std::runtime_error(ghost.Driver + " never finishes");
     const Drive drive{{}, runner->ScoringValue(), TotalSeconds(runner->TimeTaken()), nullptr};
     runner->Dispose();

@@ -120,6 +120,8 @@ void RacePathLine::UpdateValues() {
         if (lapsLeft <= 0) position = length;
         isClosed = lapsLeft > 1 || (lapsLeft == 1 && tracker.CurrentTargetTrackT() <= 0.5f);
     }
+    const float from = position / length, to = from + std::min(_held->VisibilityRange / length, 1.0f);
+    _ribbon->ShowPart(from, isClosed ? to : std::min(to, 1.0f));
     static const PropertyId Length = "_RacePathLineLength", EdgeLift = "_RacePathEdgeLiftMultiplier",
                             Closed = "_RacePathClosed", TileDistance = "_TileDistance",
                             Position = "_VisibilityPosition", Range = "_VisibilityRange", HalfWidth = "_HalfWidth",

@@ -27,8 +27,6 @@ void StartRace(const ActivityPlayer& driver) {
     driver.Photograph("faceoff");
     player.Tap("START");
     player.WaitFor("race", IsThere<RaceHudScreen>);
-    player.Live(150);
-    driver.Photograph("countdown");
 }
 
 // From the portal of a race to what it brought.

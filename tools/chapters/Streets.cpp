@@ -26,7 +26,7 @@ const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder)
     player.WaitFor("photo mode", isOpen);
     player.Live(90);
     player.TakePicture(folder + "/photomode.png");
-    player.PressKey(SDL_SCANCODE_ESCAPE);
+    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
     player.WaitFor("end of photo mode", [&] { return !isOpen(); });
     Drive(player, 60);
     player.TakePicture(folder + "/after_photomode.png");
@@ -49,7 +49,7 @@ const Chapter Keys("keys", [](TestPlayer& player, const std::string& folder) {
     player.Live(60);
     player.TakePicture(folder + "/contracts.png");
     for (const char* picture : {"first_key", "second_key"}) {
-        player.Tap("Collect");
+        player.Tap("COLLECT");
         player.Read("Tap to continue");
         player.Live(60);
         player.TakePicture(folder + "/" + picture + ".png");

@@ -34,6 +34,10 @@ void LineStrip::Build(Vec3 flat, Vec3 eye) {
         const auto first = std::uint32_t(i * 2 - 2);
         for (const std::uint32_t corner : {0, 1, 2, 1, 3, 2}) indices.push_back(first + corner);
     }
+    if (IsLoop) {
+        const auto once = indices;
+        indices.insert(indices.end(), once.begin(), once.end());
+    }
     if (!_mesh) _mesh = MakeOwned<Mesh>();
     _mesh->Set(vertices, indices, _bounds);
     _isBuilt = true;
@@ -43,5 +47,11 @@ void LineStrip::AddTo(DrawList& list) {
     if (_points.size() < 2) return;
     const Vec3 flat = Owner().ForwardAxis();
     if (!_isBuilt || FacesCamera || flat != _builtFlat) Build(_builtFlat = flat, list.GetView().eye);
+    const auto pieces = float(_points.size() - (IsLoop ? 0 : 1));
+    const float first = std::max(std::floor(_shownFrom * pieces), 0.0f),
+                end = std::min(std::ceil(_shownTo * pieces), IsLoop ? 2 * pieces : pieces);
+    if (first >= end) return;
+    constexpr int corners = 6;  // of two triangles
+    _mesh->SetSubMeshes({{{}, std::uint32_t(first) * corners, std::uint32_t(end - first) * corners}});
     list.Add(*this, *_mesh, Mat4{1});
 }

@@ -15,6 +15,12 @@ public:
     void SetPoints(std::vector<Vec3> points);
     const std::vector<Vec3>& Points() const { return _points; }
 
+    // What is drawn of it, by shares of its points. A loop may run on over its end.
+    void ShowPart(float from, float to) {
+        _shownFrom = from;
+        _shownTo = to;
+    }
+
     Bounds WorldBounds() const override { return _bounds; }
     void AddTo(DrawList& list) override;
 
@@ -26,4 +32,5 @@ private:
     Bounds _bounds;
     Vec3 _builtFlat{0};
     bool _isBuilt = false;
+    float _shownFrom = 0, _shownTo = 1;
 };

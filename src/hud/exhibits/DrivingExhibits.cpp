@@ -1,5 +1,5 @@
-// The screens over a drive for tools/picture: "hud/cruise" with pads and "hud/keys" without, "hud/race", "hud/lost"
-// with a driver who has lost the way, "hud/countdown", "hud/faceoff" and "hud/alone", "hud/won", "hud/beaten" and
+// The screens over a drive for tools/picture: "hud/cruise" with pads and "hud/keys" without, "hud/race", "hud/points",
+// "hud/lost" with a driver who has lost the way, "hud/countdown", "hud/faceoff" and "hud/alone", "hud/won", "hud/beaten",
 // "hud/waiting", "hud/portal", "hud/sprinttrial", "hud/drifttrial", "hud/driftzone", "hud/failed", "hud/passed",
 // "hud/progress", "hud/lesson", "hud/wheel" with burning nitro, "hud/raceintro", "hud/challengeintro", "hud/finish",
 // "hud/lastseconds", "hud/lent". They look best in a place: in=brinehook.
@@ -115,6 +115,13 @@ const std::map<std::string, void (*)(Stage&)> Screens{
          builder.Instantiate();
          builder.NotificationController->Raise(RaceNotificationType::CheckpointPassed, "16/29");
      }},
+    {"points",
+     [](Stage& stage) {
+         auto places = Places(1);
+         for (auto& place : places)
+             place = std::move(place).WithScore([] { return std::string("12,505"); }, [] { return std::string("PTS"); });
+         RaceHud(stage).WithPositionDisplays(places).Instantiate();
+     }},
     {"lost",
      [](Stage& stage) {
          RaceHud(stage)
@@ -178,11 +185,11 @@ const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose
     stage.Race = contract->Races().back().get();
     stage.Challenge = contract->Challenges().front().get();
     const auto is = [&](std::initializer_list<std::string_view> names) { return std::ranges::count(names, name) > 0; };
-    if (!is({"won", "beaten", "waiting", "faceoff", "alone"})) {
+    if (!is({"won", "beaten", "waiting", "faceoff", "alone", "raceintro"})) {
         auto display = GameplayHudScreenBuilder::Create(stage.Car)
                            .WithDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"))
                            .WithQuickSettingsButton();
-        if (!is({"race", "lost", "countdown"})) display.WithPhotoButton();
+        if (!is({"race", "points", "lost", "countdown", "lastseconds"})) display.WithPhotoButton();
         display.Instantiate();
     }
     Screens.at(name)(stage);
