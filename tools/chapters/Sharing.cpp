@@ -41,7 +41,7 @@ void SharePhoto(TestPlayer& player, const std::string& folder, const std::string
     photograph("seen");
 }
 
-const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder) {
+const Chapter SharedBuild("sharedbuild", [](TestPlayer& player, const std::string& folder) {
     player.Read("PLAY");
     SharePhoto(player, folder, "garage", "SHARE BUILD");
     player.Tap("COPY BUILD");
@@ -55,7 +55,7 @@ const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder)
     player.Read("Change car");
 });
 
-const Chapter StreetPhotos("street_photos", [](TestPlayer& player, const std::string& folder) {
+const Chapter SharedPhoto("sharedphoto", [](TestPlayer& player, const std::string& folder) {
     WaitForStreet(player);
     SharePhoto(player, folder, "street", "SHARE LINK");
     player.TapButton("Close");
