@@ -36,7 +36,6 @@ const Chapter Contracts("contracts", [](TestPlayer& player, const std::string& f
     for (const char* drive : {"sprint", "driftzone"}) Chapter::All().at(drive)(player, folder);
 });
 
-// Everything that waits to be collected after that.
 const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder) {
     const auto photograph = [&](const char* what) { Photograph(player, folder, what); };
     WaitForStreet(player);
@@ -50,9 +49,14 @@ const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder)
         player.TapToContinue();
     }
     player.Read("Money contract");  // nothing is left to collect
+    player.Live(120);
     player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Read("Change car");
+});
 
+// What else there is to collect after that.
+const Chapter Letters("letters", [](TestPlayer& player, const std::string& folder) {
+    const auto photograph = [&](const char* what) { Photograph(player, folder, what); };
     player.Tap("Missions");
     photograph("missions");
     player.Tap("COLLECT");

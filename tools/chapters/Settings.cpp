@@ -53,6 +53,35 @@ const Chapter Settings("settings", [](TestPlayer& player, const std::string& fol
     player.Read("Change car");
 });
 
+// A guest adds an address, logs out, and comes back by it. Codes arrive by themselves.
+const Chapter Account("account", [](TestPlayer& player, const std::string& folder) {
+    const std::string address = "mio@harbour.example";
+    const auto photograph = [&](const char* what) {
+        player.Live(60);
+        player.TakePicture(fmt::format("{}/account_{}.png", folder, what));
+    };
+    const auto confirm = [&](const char* what) {
+        player.Read("Type the code");
+        photograph(what);
+        player.Tap("Confirm");
+    };
+    player.Read("PLAY");
+    player.TapButton("Settings");
+    player.Tap("Account");
+    player.Tap("OK");  // to what a guest risks
+    player.Tap("Add e-mail");
+    player.Type(address);
+    player.Tap("Send code");
+    confirm("added");
+    player.Tap("Log out");
+    player.Tap("Log in with e-mail");
+    player.Type(address);
+    photograph("login");
+    player.Tap("Log in");
+    confirm("back");
+    player.Read("Change car");
+});
+
 // What friends and news send players to.
 const Chapter Links("links", [](TestPlayer& player, const std::string& folder) {
     const auto follow = [&](const char* link, const char* seen) {

@@ -35,8 +35,11 @@ void MailboxScreen::Setup(GameServerClient& gameServerClient) {
     }
     _previousPageButton->OnClick().Add(this, [this] { TurnPage(-1); });
     _nextPageButton->OnClick().Add(this, [this] { TurnPage(1); });
-    _headerShowRequest =
-        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
+    _headerShowRequest = HeaderBarShowRequestBuilder::Create()
+                             .WithStoreButton()
+                             .AddBackHandler([this] { OnBackClicked(); })
+                             .HidingAnyDynamicContent()
+                             .ShowScope();
     PlayIntro();
     for (const auto& part : {_noMailMessageRoot, _noMailSelectedRoot, _paginationRoot, _dividerRoot})
         part->SetActive(false);

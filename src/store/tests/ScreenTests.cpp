@@ -209,16 +209,20 @@ TEST_F(StoreScreens, NewsLeadOn) {
 }
 
 TEST_F(StoreScreens, NewsAreNewOnce) {
+    const auto pictures = {"quillan", "saffi", "tarnhook", "hexabel"};
+    for (const std::string name : pictures)
+        Assets::Add("pictures/loading/" + name, Object::New<Texture>(TextureShape{}));
     const Ref<GameServerClient> client = &*server->client;
     client->NewsFeedState().LastLook = NoDate;
     for (const bool areNew : {true, false}) {
         const auto shown = Openers::All().NewsFeed(client, 1, {});
         App::Pump(60);
-        EXPECT_TRUE(FindText("News"));
+        EXPECT_TRUE(FindText("NEWS"));
         EXPECT_EQ(FindText("New") != nullptr, areNew);
         HeaderBar::Instance()->InvokeBack();
         server->Wait(shown);
     }
+    for (const std::string name : pictures) Assets::Remove("pictures/loading/" + name);
 }
 
 TEST_F(StoreScreens, EachTrackIsAnnouncedOnce) {

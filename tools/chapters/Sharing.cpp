@@ -1,3 +1,5 @@
+#include <SDL2/SDL_scancode.h>
+
 #include "app/links/InboundLinkManager.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
@@ -39,16 +41,21 @@ void SharePhoto(TestPlayer& player, const std::string& folder, const std::string
     photograph("seen");
 }
 
-const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder) {
+const Chapter SharedBuild("sharedbuild", [](TestPlayer& player, const std::string& folder) {
     player.Read("PLAY");
     SharePhoto(player, folder, "garage", "SHARE BUILD");
     player.Tap("COPY BUILD");
-    player.Tap("NEXT");
+    player.Read("Paint and livery");
     player.Live(120);
-    player.TakePicture(folder + "/build_copied.png");
+    player.TakePicture(folder + "/copy_build.png");
+    for (int screens = 0; screens < 2; ++screens) {
+        player.PressKey(SDL_SCANCODE_ESCAPE);
+        player.Live(120);
+    }
+    player.Read("Change car");
 });
 
-const Chapter StreetPhotos("street_photos", [](TestPlayer& player, const std::string& folder) {
+const Chapter SharedPhoto("sharedphoto", [](TestPlayer& player, const std::string& folder) {
     WaitForStreet(player);
     SharePhoto(player, folder, "street", "SHARE LINK");
     player.TapButton("Close");
