@@ -2,12 +2,16 @@
 
 #include "cars/replay/CarReplaySerialiser.h"
 #include "engine/data/Hash.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/activities/HouseLivery.h"
 #include "localserver/Service.h"
 
 void WelcomeHouseGhosts(Service& service) {
     const auto assets = service.packs.AssetsIn(HouseGhost::Folder);
     std::string hashes;
     for (const auto* asset : assets) hashes += asset->Hash;
+    for (const auto& livery : GameDatabase::GetAllElements<HouseLivery>())
+        hashes += JsonSerialisation::Serialise(livery->Colours) + JsonSerialisation::Serialise(livery->DecalLayers);
     if (service.settings.Get("house_ghosts") == HashOf(hashes)) return;
 
     Sqlite::Transaction transaction(service.database);
@@ -18,7 +22,7 @@ void WelcomeHouseGhosts(Service& service) {
                           {},
                           house.Driver,
                           house.RaceDefinition,
-                          CarBuild::Stock(house.CarDefinition),
+                          HouseLivery::BuildFor(house.Driver, house.CarDefinition, house.RaceDefinition),
                           house.ScoringValue,
                           house.FinishLineCrossedAt,
                           house.StartLinePosition};

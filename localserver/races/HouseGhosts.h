@@ -11,7 +11,7 @@ struct HouseGhost {
 
     std::string Driver;
     Ref<::RaceDefinition> RaceDefinition;
-    Ref<::CarDefinition> CarDefinition;  // as it leaves the factory
+    Ref<::CarDefinition> CarDefinition;  // as it leaves the factory, in the driver's HouseLivery
     float ScoringValue = 0, FinishLineCrossedAt = 0;
     ::StartLinePosition StartLinePosition = ::StartLinePosition::Right;
     CarReplay Replay;

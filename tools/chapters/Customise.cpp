@@ -10,7 +10,12 @@ namespace {
 void GoBack(TestPlayer& player) {
     player.Live(60);
     player.PressKey(SDL_SCANCODE_ESCAPE);
+}
+
+// Once the screen before has gone.
+void Choose(TestPlayer& player, const std::string& text) {
     player.Live(60);
+    player.Tap(text);
 }
 
 void LookAt(TestPlayer& player, const std::string& picture) {
@@ -30,58 +35,59 @@ std::string WorkOn(const CarBuild& build) {
 // A part, a paint, wheels and a livery; then the game ends in the middle of an edit.
 const Chapter Customise("customise", [](TestPlayer& player, const std::string& folder) {
     player.SignInAsGuest("Saffi_9");
-    player.Tap("Customise");
+    Choose(player, "Customise");
     LookAt(player, folder + "/customise");
-    player.Tap("Unlock all items");
-    player.Tap("BUY");
-    player.Tap("CONTINUE");
+    Choose(player, "Unlock all items");
+    Choose(player, "BUY");
+    Choose(player, "CONTINUE");
 
-    player.Tap("Mods");
+    Choose(player, "Mods");
     LookAt(player, folder + "/labels");
-    player.Tap("Bonnet");
-    player.Tap("Vented Bonnet");
+    Choose(player, "Bonnet");
+    Choose(player, "Vented Bonnet");
     LookAt(player, folder + "/part");
-    player.Tap("INSTALL");
+    Choose(player, "INSTALL");
     player.Read("Front bumper");
     GoBack(player);
 
-    player.Tap("Paint");
-    player.Tap("Body paint");
-    player.Tap("Metallic");
+    Choose(player, "Paint");
+    Choose(player, "Body paint");
+    Choose(player, "Metallic");
     LookAt(player, folder + "/paint");
-    player.Tap("APPLY");
+    Choose(player, "APPLY");
 
-    player.Tap("Wheels");
+    Choose(player, "Wheels");
     LookAt(player, folder + "/wheels");
-    player.Tap("Front and rear");
-    player.Tap("Deep Dish");
+    Choose(player, "Front and rear");
+    Choose(player, "Deep Dish");
     LookAt(player, folder + "/rims");
-    player.Tap("APPLY");
+    Choose(player, "APPLY");
     player.Read("Front and rear");
     GoBack(player);
 
-    player.Tap("Paint");
-    player.Tap("Livery");
-    player.Tap("CLOSE");
-    player.Tap("Add layer");
+    Choose(player, "Paint");
+    Choose(player, "Livery");
+    player.Read("NEW DECALS");
+    GoBack(player);
+    Choose(player, "Add layer");
     LookAt(player, folder + "/decal");
-    player.Tap("UPDATE LIVERY");
+    Choose(player, "UPDATE LIVERY");
     LookAt(player, folder + "/livery");
     GoBack(player);
 
-    player.Tap("Mods");
-    player.Tap("Front bumper");
-    player.Tap("Lip Front");
+    Choose(player, "Mods");
+    Choose(player, "Front bumper");
+    Choose(player, "Lip Front");
     player.Live(30);
 });
 
 // On the next day it goes on, and is paid for. The city sees the same car.
 const Chapter Checkout("checkout", [](TestPlayer& player, const std::string& folder) {
     player.Read("Unfinished work");
-    player.Tap("OK");
-    player.Tap("4 changes");
+    Choose(player, "OK");
+    Choose(player, "4 changes");
     LookAt(player, folder + "/bill");
-    player.Tap("CHECK OUT");
+    Choose(player, "CHECK OUT");
     player.Read("Change car");
     WaitForStreet(player);
     LookAt(player, folder + "/street");

@@ -11,12 +11,20 @@
 
 namespace {
 
+// Keeps the car from ever being ready.
+class Restless final : public Component {
+public:
+    std::function<void()> Work;
+    void Update() override { Work(); }
+    FIELDS(Restless)
+};
+REGISTER_TYPE(Restless);
+
 class Workshop : public GarageFixture {
 protected:
     void SetUp() override {
         GarageFixture::SetUp();
         Wait(client->DebugGiveAllCarItems(Model("nibbet")));
-        Wait(client->DebugGiveCurrency(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(10'000)));
         InstantiateAsset("world/rooms/garage_boatshed");
     }
     void TearDown() override {
@@ -91,6 +99,7 @@ TEST_F(Workshop, TheCheckoutWaitsUntilAnEditorHasLeft) {
     Choose("1 change");
     Until([] { return Scenes::FindFirst<CheckoutScreen>() != nullptr; });
     EXPECT_FALSE(Scenes::FindFirst<ModSelectScreen>());
+    EXPECT_FALSE(FindText("1 change"));
     const auto framing = state->CameraController().OffsetTarget.Placement.Distance;
     Wait(state->WaitUntilCarSpawned());
     App::Pump(60);
@@ -179,4 +188,40 @@ TEST_F(Workshop, ASessionThatCannotBeSavedLeavesTheCar) {
     visit->MarkObserved();
     Wait(state->WaitUntilCarSpawned());
     EXPECT_TRUE(state->GetCar());
+}
+
+// The player may be quicker than the car that is built for the editor before.
+TEST_F(Workshop, WhatIsTriedOutlastsTheEditorBefore) {
+    Enter();
+    auto& busy = SceneObject::Create("Busy").AddComponent<Restless>();
+    busy.Work = [&] { state->SetCar(*Session().ModifiedBuild); };
+    for (const char* finish : {"Metallic", "Chrome"}) {
+        Choose("Paint");
+        Choose("Body paint");
+        Choose(finish);
+        if (finish == std::string("Metallic")) GoBack();
+    }
+    App::Pump(150);
+    Destroy(&busy.Owner());
+    Wait(state->WaitUntilCarSpawned());
+    EXPECT_EQ(state->GetCar()->CarBuild()->BasePaint.PaintFinishDefinition, Get<PaintFinishDefinition>("paint_chrome"));
+}
+
+TEST_F(Workshop, APaymentThatFailsIsTold) {
+    Wait(client->DebugGiveCurrency(GameDatabase::First<CurrencyTypes>().Credits->CreateBundle(500)));
+    CustomisationState work;
+    work.StartCustomising(OwnCar().Build());
+    auto build = OwnCar().Build();
+    for (const auto& item : CarUtilities::GetAllCompatibleItems<CarEarnableDefinition>(*build.CarDefinition))
+        build = CarUtilities::ApplyEarnablesToCarBuild(build, {item});
+    work.UpdateBuild(build);
+    ASSERT_GT(CashIn(CarBuildDelta::Calculate(*work.InitialBuild, build).CalculateCostToApply()), Cash());
+    client->LocalStorage().Save(work, "CustomisationSession.v2");
+    Enter();
+    GoBack();
+    real->server.reset();
+    Choose("CHECK OUT");
+    Choose("BUY");
+    Choose("OK");
+    EXPECT_TRUE(Scenes::FindFirst<CheckoutScreen>());
 }

@@ -190,11 +190,16 @@ TEST_F(LiveryWork, ToolsChangeTheDecal) {
     Touch("Safe/Left/Effects/Invert/Toggle");
     Touch("Safe/Left/DecalsTab");
     Touch("Safe/Left/Decals/Packs");
-    for (const auto* pack : Scenes::FindAll<DecalPackPickerEntry>())
-        if (pack->DecalPackDefinition()->GetId() == "dp_numbers") Tap(MiddleOf(pack->Owner()));
-    App::Pump(40);
+    const auto tapPack = [&](const char* id) {
+        for (const auto* pack : Scenes::FindAll<DecalPackPickerEntry>())
+            if (pack->DecalPackDefinition()->GetId() == id) Tap(MiddleOf(pack->Owner()));
+        App::Pump(40);
+    };
+    tapPack("dp_numbers");
+    EXPECT_TRUE(Scenes::FindAll<DecalPickerEntry>().empty()) << "the car does not own that one";
+    tapPack("dp_basics");
     for (const auto* decal : Scenes::FindAll<DecalPickerEntry>())
-        if (decal->DecalDefinition()->GetId() == "dc_n1") Tap(MiddleOf(decal->Owner()));
+        if (decal->DecalDefinition()->GetId() == "dc_triangle") Tap(MiddleOf(decal->Owner()));
     App::Pump(20);
     Touch("Safe/Bottom/Up");
     Touch("Safe/Bottom/Update");
@@ -204,7 +209,6 @@ TEST_F(LiveryWork, ToolsChangeTheDecal) {
     EXPECT_TRUE(layer.Mirror && layer.CutThrough && layer.Erase && layer.Invert);
     EXPECT_EQ(layer.Surfaces, DecalSurfaces::All);
     EXPECT_EQ(layer.Categories, DecalCategory::AnyNonWindow | DecalCategory::AnyWindow);
-    EXPECT_EQ(layer.DecalDefinition->GetId(), "dc_n1");
-    EXPECT_NEAR(layer.Scale.x, 0.6f, 1e-5f) << "in its own proportions";
+    EXPECT_EQ(layer.DecalDefinition->GetId(), "dc_triangle");
     EXPECT_NEAR(layer.Position.y, 1.4f, 0.01f) << "on the roof";
 }

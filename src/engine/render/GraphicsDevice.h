@@ -5,11 +5,11 @@
 #include <string>
 #include <unordered_set>
 
+#include "engine/render/MeshTriangles.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/ShaderSource.h"
 
 class Material;
-class Mesh;
 class Shader;
 struct ShaderProgram;
 
@@ -33,6 +33,7 @@ struct GraphicsDevice {
     // Each is uploaded where that was not done yet or is out of date.
     std::uint32_t Upload(const Texture& texture);
     std::uint32_t Upload(const Mesh& mesh);
+    static MeshTriangles TrianglesOf(const Mesh& mesh);
     ShaderProgram* ProgramFor(const Material& material, int pass);  // none where it does not compile
     void Free(const Texture& texture);
     void Free(const Mesh& mesh);

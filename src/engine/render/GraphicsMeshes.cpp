@@ -38,6 +38,13 @@ std::uint32_t GraphicsDevice::Upload(const Mesh& mesh) {
     return mesh._gpuArray;
 }
 
+MeshTriangles GraphicsDevice::TrianglesOf(const Mesh& mesh) {
+    if (mesh._layout != &VertexLayout::Cooked()) return {};
+    return {{reinterpret_cast<const MeshVertex*>(mesh._vertices.data()), mesh._vertices.size() / sizeof(MeshVertex)},
+            mesh._indices};
+}
+MeshTriangles MeshTriangles::Of(const Mesh& mesh) { return GraphicsDevice::TrianglesOf(mesh); }
+
 void GraphicsDevice::Free(const Mesh& mesh) {
     if (mesh._gpuArray == 0) return;
     if (_array == mesh._gpuArray) _array = 0;

@@ -69,6 +69,7 @@ void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const Sce
                                          const std::vector<Ref<DecalProjector>>& inputProjectors) {
     if (!_mesh || !Target->MeshRenderer()) return;
     const int width = Target->Width(), height = Target->Height();
+    _paintsAll = _painted.empty() || !IsValid(_working, width, height) || !IsValid(_output, width, height);
     if (!IsValid(_validTexelMask, width, height)) {
         _validTexelMask = nullptr;
         bakeOperation.EnqueueStep([this](CommandBuffer&) { _validTexelMask = MakeTarget(" Valid Texel Mask Target"); });
@@ -87,14 +88,18 @@ void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const Sce
     std::vector<DrawOperation> operations;
     for (const auto& projector : inputProjectors)
         if (IsReached(*Target, *projector, mirrorPlane)) operations.push_back(OperationFor(*projector, mirrorPlane));
+    const auto before = std::exchange(_painted, operations);
     if (operations.empty()) {
         if (!_outputIsClear) bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { ClearOutputStep(cmd); });
         return;
     }
-    bakeOperation.EnqueueStep([this](CommandBuffer& cmd) {
-        cmd.SetTarget(_working.get(), Contents::Discard);
-        cmd.Clear({0, 0, 0, 0});
-    });
+    if (!_paintsAll) {
+        std::vector<DecalPatch::Boxes> decals;
+        for (auto& operation : operations) decals.push_back(operation.Boxes()), operation.SubMesh = int(decals.size());
+        _patch.Cover(*_mesh, BoxesOfChanges(before, operations), decals, width);
+        if (_patch.Triangles().IsEmpty()) return;
+    }
+    bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { ClearWorkingStep(cmd); });
     for (std::size_t first = 0; first < operations.size(); first += MostProjectorsPerStep) {
         const auto end = std::min(first + MostProjectorsPerStep, operations.size());
         bakeOperation.EnqueueStep(
@@ -103,6 +108,37 @@ void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const Sce
                 CommandBuffer& cmd) { DrawProjectorsStep(cmd, *bank, part); });
     }
     bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { TransferWorkingToOutputStep(cmd); });
+}
+
+// All that differs lies between what is the same at the beginning and at the end.
+DecalPatch::Boxes DecalTextureBaker::BoxesOfChanges(const std::vector<DrawOperation>& before,
+                                                    const std::vector<DrawOperation>& after) {
+    const auto isSame = [](const DrawOperation& a, const DrawOperation& b) { return a.PaintsLike(b); };
+    const auto start = std::ranges::mismatch(before, after, isSame);
+    const auto end = std::ranges::mismatch(std::ranges::subrange(start.in1, before.end()) | std::views::reverse,
+                                           std::ranges::subrange(start.in2, after.end()) | std::views::reverse, isSame);
+    DecalPatch::Boxes boxes;
+    for (const auto& changed :
+         {std::ranges::subrange(start.in1, end.in1.base()), std::ranges::subrange(start.in2, end.in2.base())})
+        for (const auto& operation : changed) std::ranges::copy(operation.Boxes(), std::back_inserter(boxes));
+    return boxes;
+}
+
+bool DecalTextureBaker::DrawOperation::PaintsLike(const DrawOperation& other) const {
+    const auto isClose = [](const Mat4& a, const Mat4& b) {  // the car may lie a little otherwise
+        for (int column = 0; column < 4; ++column)
+            if (glm::any(glm::greaterThan(glm::abs(a[column] - b[column]), Vec4(1e-4f)))) return false;
+        return true;
+    };
+    return DecalDefinition == other.DecalDefinition && Color == other.Color && Mirror == other.Mirror &&
+           CutThrough == other.CutThrough && Erase == other.Erase && Invert == other.Invert &&
+           isClose(VertexToUv, other.VertexToUv);
+}
+
+DecalPatch::Boxes DecalTextureBaker::DrawOperation::Boxes() const {
+    if (!Mirror) return {VertexToUv};
+    const Mat4 flip = glm::scale(Mat4{1}, {-1, 1, 1});
+    return {VertexToUv, VertexToUv * glm::inverse(WorldToMirrorPlane) * flip * WorldToMirrorPlane};
 }
 
 DecalTextureBaker::DrawOperation DecalTextureBaker::OperationFor(const DecalProjector& projector,
@@ -130,17 +166,26 @@ Owned<RenderTexture> DecalTextureBaker::MakeTarget(const char* use, bool isOutpu
     return texture;
 }
 
-void DecalTextureBaker::DrawInTextureSpace(CommandBuffer& cmd, const Material& material) const {
+void DecalTextureBaker::DrawInTextureSpace(CommandBuffer& cmd, const Material& material, int subMesh,
+                                           const ShaderValues* values) const {
     if (!_mesh) return;
     cmd.SetViewAndProjection(Mat4{1}, glm::ortho(0.0f, 1.0f, 1.0f, 0.0f, -10.0f, 10.0f));
-    for (int subMesh = 0; subMesh < int(_mesh->SubMeshes().size()); ++subMesh)
-        cmd.DrawMesh(*_mesh, Mat4{1}, material, subMesh, 0);
+    cmd.DrawMesh(subMesh == WholeMesh ? *_mesh : _patch.Triangles(), Mat4{1}, material, subMesh, 0, values);
 }
 
 void DecalTextureBaker::DrawValidTexelMaskStep(CommandBuffer& cmd) {
     cmd.SetTarget(_validTexelMask.get(), Contents::Discard);
     cmd.Clear({0, 0, 0, 0});
     DrawInTextureSpace(cmd, Materials::Get().DrawValidTexelMask);
+}
+
+void DecalTextureBaker::ClearWorkingStep(CommandBuffer& cmd) {
+    cmd.SetTarget(_working.get(), _paintsAll ? Contents::Discard : Contents::Load);
+    if (_paintsAll) return cmd.Clear({0, 0, 0, 0});
+    static const PropertyId Colour = "_Colour";
+    ShaderValues nothing;
+    nothing.SetColour(Colour, {0, 0, 0, 0});
+    DrawInTextureSpace(cmd, Materials::Get().DrawValidTexelMask, 0, &nothing);
 }
 
 void DecalTextureBaker::DrawProjectorsStep(CommandBuffer& cmd, DecalTextureBank& bank,
@@ -174,19 +219,26 @@ void DecalTextureBaker::DrawProjectorsStep(CommandBuffer& cmd, DecalTextureBank&
         values.SetMatrix(WorldToMirrorPlane, operation.WorldToMirrorPlane);
         values.SetMatrix(MirrorPlaneToWorld, glm::inverse(operation.WorldToMirrorPlane));
         cmd.SetGlobals(values);
-        DrawInTextureSpace(
-            cmd, operation.Erase ? Materials::Get().EraseDecalProjector : Materials::Get().DrawDecalProjector);
+        const auto& materials = Materials::Get();
+        DrawInTextureSpace(cmd, operation.Erase ? materials.EraseDecalProjector : materials.DrawDecalProjector,
+                           operation.SubMesh);
     }
 }
 
 void DecalTextureBaker::TransferWorkingToOutputStep(CommandBuffer& cmd) {
-    static const PropertyId ValidTexelMask = "_ValidTexelMask", BlitTexture = "_BlitTexture";
+    static const PropertyId ValidTexelMask = "_ValidTexelMask", BlitTexture = "_BlitTexture", Turn = "_FillTurn";
     _outputIsClear = false;
     ShaderValues values;
     values.SetTexture(ValidTexelMask, _validTexelMask.get());
     values.SetTexture(BlitTexture, _working.get());
     cmd.SetGlobals(values);
-    cmd.Blit(nullptr, _output.get(), &Materials::Get().PadDecalTexture);
+    if (_paintsAll) {
+        cmd.Blit(nullptr, _output.get(), &Materials::Get().PadDecalTexture);
+    } else {
+        values.SetFloat(Turn, -1);
+        cmd.SetTarget(_output.get());
+        cmd.DrawMesh(_patch.Places(), Mat4{1}, Materials::Get().PadDecalTexture, -1, 0, &values);
+    }
     cmd.GenerateMips(*_output);
     ShowOutput();
 }

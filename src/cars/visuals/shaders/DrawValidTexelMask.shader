@@ -1,4 +1,5 @@
 R"(#pragma include "Decals"
+uniform vec4 _Colour = 1 1 1 1;
 #pragma fragment
-void main() { outColour = vec4(1.0); }
+void main() { outColour = _Colour; }
 )"
