@@ -16,8 +16,7 @@ static void SetActive(const std::vector<Ref<SceneObject>>& objects, bool isActiv
 
 static bool StandsInFromAfar(const DecalReceiver& receiver) {
     const auto* group = receiver.Owner().GetInParents<LodGroup>();
-    return group && group->Levels.size() > 1 &&
-           std::ranges::count(group->Levels.back().Renderers, receiver.MeshRenderer(), &Ref<Renderer>::Get) > 0;
+    return group && std::ranges::count(group->Levels.front().Renderers, Ref<Renderer>(receiver.MeshRenderer())) == 0;
 }
 
 void PlacementTool::SetupTool(DecalLayerEditScreen::ScreenState& screenState) {
