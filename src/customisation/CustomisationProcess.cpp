@@ -38,7 +38,7 @@ Task<> CustomisationProcess::DoRun(CancelToken ct) {
             continue;
         }
         visit.MarkObserved();
-        if (_garageState && App::IsPlaying()) {  // the player may have left it
+        if (App::IsPlaying() && _garageState) {  // the player may have left it
             _garageState->CameraController().OffsetTarget = {};
             _garageState->SetCar(Session().IsCustomising ? Build()
                                                          : _gameServerClient->GameData().ActiveCar()->Build());
