@@ -23,19 +23,21 @@ const Chapter Livery("livery", [](TestPlayer& player, const std::string& folder)
         player.Live(frames);
         player.TakePicture(fmt::format("{}/livery_{}.png", folder, ++pictures));
     };
-    const auto closeHelp = [&] { player.Live(90), player.PressKey(SDL_SCANCODE_ESCAPE), player.Live(30); };
     player.SignInAsGuest("Saffi_9");
     player.Tap("Customise");
     player.Tap("Paint");
     player.Tap("Livery");
-    closeHelp();
+    player.Read("NEW DECALS");
+    player.Live(60);
+    player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Tap("Add layer");
-    closeHelp();
     player.Tap("Decals");
     player.Live(60);
     for (const auto* decal : Scenes::FindAll<DecalPickerEntry>())
         if (decal->DecalDefinition()->GetId() == "dc_star") Click(player, decal->Owner().Position());
-    player.Tap("Decals");
+    player.Tap("Placing");
+    look(16);  // the parts that take the decal are lit
+    player.Tap("Placing");
     look();
 
     const Vec2 middle = PlaceOf("Shade/Frame");

@@ -153,6 +153,11 @@ TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     EXPECT_FALSE(Layers().front().Mirror);
     EXPECT_FALSE(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Mirror());
 
+    OpenLayer("dc_disc");
+    state->SetCar(*Session().ModifiedBuild);  // what was being edited has gone with the car
+    Screen<DecalLayerListScreen>();
+    EXPECT_EQ(Order(), "disc ");
+
     const auto add = [&] {
         Screen<DecalLayerListScreen>().AddLayerClicked();
         Screen<DecalLayerEditScreen>();
