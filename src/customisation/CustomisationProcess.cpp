@@ -56,7 +56,7 @@ void CustomisationProcess::OpenSession() {
     _garageState->CustomisationSessionFileHandle().Save();
 }
 
-// Another device may work on it, too, and an answer that was lost may have changed it.
+// An answer that was lost may have changed it all the same: that comes out with the next sync.
 void CustomisationProcess::FollowCar(const Car& car) {
     if (!Session().IsCustomising) return;
     Session().ContinueWith(car.Build());
