@@ -164,6 +164,7 @@ TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {
     const auto race = Enter(mio).first;
     const auto slow = mio.Ask(Operations::GetOpponentForRace(race));
     EXPECT_EQ(slow.SubmittedBy.Username, "Quillan");
+    EXPECT_EQ(slow.CarBuild.DecalLayers.back().DecalDefinition->GetId(), "dc_n4") << "in a livery of their own";
     EXPECT_FALSE(Fetch(mio, slow.ReplayDownloadUri).empty());
 
     // Who drives well meets better ones.

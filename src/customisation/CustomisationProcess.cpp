@@ -38,7 +38,7 @@ Task<> CustomisationProcess::DoRun(CancelToken ct) {
             continue;
         }
         visit.MarkObserved();
-        if (_garageState && App::IsPlaying()) {  // the player may have left it
+        if (App::IsPlaying() && _garageState) {  // the player may have left it
             _garageState->CameraController().OffsetTarget = {};
             _garageState->SetCar(Session().IsCustomising ? Build()
                                                          : _gameServerClient->GameData().ActiveCar()->Build());
@@ -56,7 +56,7 @@ void CustomisationProcess::OpenSession() {
     _garageState->CustomisationSessionFileHandle().Save();
 }
 
-// Another device may work on it, too, and an answer that was lost may have changed it.
+// An answer that was lost may have changed it all the same: that comes out with the next sync.
 void CustomisationProcess::FollowCar(const Car& car) {
     if (!Session().IsCustomising) return;
     Session().ContinueWith(car.Build());

@@ -85,6 +85,8 @@ const Chapter Customise("customise", [](TestPlayer& player, const std::string& f
 const Chapter Checkout("checkout", [](TestPlayer& player, const std::string& folder) {
     player.Read("Unfinished work");
     Choose(player, "OK");
+    player.Read("CUSTOMISE");
+    LookAt(player, folder + "/unfinished");
     Choose(player, "4 changes");
     LookAt(player, folder + "/bill");
     Choose(player, "CHECK OUT");
@@ -92,7 +94,7 @@ const Chapter Checkout("checkout", [](TestPlayer& player, const std::string& fol
     WaitForStreet(player);
     LookAt(player, folder + "/street");
     const auto& build = *CarManager::All().front()->CarBuild();
-    const auto wanted = build.CarDefinition->GetId() + "_hood_vent, paint_metallic, wheel_dish, 1 decals";
+    const auto wanted = build.CarDefinition->GetId() + "_hood_vent, paint_metallic, wheel_dish, 3 decals";
     if (WorkOn(build) != wanted) throw TestPlayer::GaveUp("The street has " + WorkOn(build) + ", not " + wanted);
 });
 

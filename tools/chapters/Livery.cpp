@@ -35,7 +35,9 @@ const Chapter Livery("livery", [](TestPlayer& player, const std::string& folder)
     player.Live(60);
     for (const auto* decal : Scenes::FindAll<DecalPickerEntry>())
         if (decal->DecalDefinition()->GetId() == "dc_star") Click(player, decal->Owner().Position());
-    player.Tap("Decals");
+    player.Tap("Placing");
+    look(16);  // the parts that take the decal are lit
+    player.Tap("Placing");
     look();
 
     const Vec2 middle = PlaceOf("Shade/Frame");

@@ -59,6 +59,20 @@ const Chapter Looks("looks", [](TestPlayer& player, const std::string& folder) {
     LookAt(player, folder + "/wheel_colour");
     player.Tap("APPLY");
     player.Read("Spokes and rim");
+    GoBack(player);
+    GoBack(player);
+
+    player.Tap("Paint");
+    player.Tap("Badges");
+    player.Live(60);
+    const Vec2 front{1190, 580};
+    player.Drag(front, front);
+    LookAt(player, folder + "/no_badge");
+    player.Drag(front, front);
+    player.Live(4);
+    player.TakePicture(folder + "/badge_flies.png");
+    player.Tap("APPLY");
+    player.Read("CUSTOMISE");
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "cars/visuals/CarLights.h"
 #include "cars/visuals/VisibilityManager.h"
+#include "cars/visuals/livery/DecalProjector.h"
 #include "engine/render/Renderer.h"
 #include "foundation/D.h"
 #include "model/CarBuildDelta.h"
@@ -12,7 +13,8 @@ REGISTER_TYPE(StockCarSpawner);
 Task<> StationaryCarSpawner::SpawnCarWithBuild(CarBuild carBuild, bool lockDecalBake, Vec3 position, Quat rotation) {
     if (_isDisposed) throw std::logic_error("Cannot access a disposed object: StationaryCarSpawner");
     _activeSpawnOperationCts = {};
-    if (_spawnedCarManager && !CarBuildDelta::Calculate(_spawnedBuild, carBuild).AnyChanges()) co_return;
+    if (_spawnedCarManager && !IsRepainted() && !CarBuildDelta::Calculate(_spawnedBuild, carBuild).AnyChanges())
+        co_return;
     _activeSpawnOperationCts = CancelOnDisposeCts::Create(_ct, DestroyToken());
     // The old car stays visible until the new one is there, where both are of one model.
     if (_spawnedCarManager && _spawnedBuild.CarDefinition != carBuild.CarDefinition) CleanSpawnedCar();
@@ -32,6 +34,7 @@ Task<> StationaryCarSpawner::SpawnAndSettle(CarBuild carBuild, bool lockDecalBak
     CleanSpawnedCar();
     _spawnedCarManager = car;
     _spawnedBuild = std::move(carBuild);
+    _spawnedLivery = Livery();
     if (_stored && _stored->Model == _spawnedBuild.CarDefinition) {
         car->SetRigidbodyState(_stored->Rigidbody);
         car->SetCarSimulatorState(_stored->CarSimulator);
@@ -67,6 +70,18 @@ Task<> StationaryCarSpawner::Settle(Ref<CarManager> car, CancelToken ct) {
 Task<> StationaryCarSpawner::SpawnStockCar(Ref<CarDefinition> carDefinition, Colour color, Vec3 position,
                                            Quat rotation) {
     return SpawnCarWithBuild(CarBuild::StockWithColor(carDefinition, color), true, position, rotation);
+}
+
+std::vector<DecalLayer> StationaryCarSpawner::Livery() const {
+    std::vector<DecalLayer> layers;
+    for (const auto* projector : _spawnedCarManager->Owner().GetAllInChildren<DecalProjector>(true))
+        layers.emplace_back().SyncWith(*projector);
+    return layers;
+}
+
+bool StationaryCarSpawner::IsRepainted() const {
+    return !std::ranges::equal(_spawnedLivery, Livery(),
+                               [](const auto& a, const auto& b) { return a.IsApproxSameStyle(b); });
 }
 
 void StationaryCarSpawner::CleanSpawnedCar() {

@@ -36,11 +36,14 @@ private:
     Task<> SpawnAndSettle(CarBuild carBuild, bool lockDecalBake, ::Pose place, CancelToken ct);
     Task<> Settle(Ref<CarManager> car, CancelToken ct);
     void CleanSpawnedCar();
+    std::vector<DecalLayer> Livery() const;  // as it is on the car now
+    bool IsRepainted() const;                // its livery was edited where it stands
 
     CancelToken _ct;
     CancelOnDisposeCts _activeSpawnOperationCts;
     Ref<CarManager> _spawnedCarManager;
     CarBuild _spawnedBuild;
+    std::vector<DecalLayer> _spawnedLivery;
     bool _isSettled = false;
     std::optional<StoredState> _stored;  // of the last car that was removed at rest
     bool _isDisposed = false;

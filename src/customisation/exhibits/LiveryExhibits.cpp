@@ -1,11 +1,12 @@
-// The livery for tools/picture: "livery" and "livery/empty" show its layers, "livery/decal" the editor of one of them,
-// "livery/decal/full" that of one of thirty, and "livery/decal/TOOL" a tool of it: placing, mixed, effects, colour,
-// decals, packs.
+// The livery for tools/picture: "livery" and "livery/empty" show its layers, "livery/drag" one that is being copied,
+// "livery/decal" the editor of one of them, "livery/decal/full" that of one of thirty, and "livery/decal/TOOL" a tool
+// of it: placing, mixed, effects, colour, decals, packs.
 #include "customisation/CustomisationExhibit.h"
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
 #include "customisation/livery/tools/DecalPacksTool.h"
 #include "engine/core/Waits.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 
@@ -61,6 +62,20 @@ void ShowList(Ref<GameServerClient> client, Ref<GarageState> state) {
     CustomisationScreen::Open(CommonTemplates::Ui().DecalLayerListScreen, client, state, Uuid());
 }
 
+// The second row on its way into the zone for copies.
+void ShowDrag(Ref<GameServerClient> client, Ref<GarageState> state) {
+    ShowList(client, state);
+    []() -> Task<> {
+        co_await Delay(0.6, Clock::Unscaled);
+        const Vec2 from = Scenes::FindAll<DecalLayerListEntry>()[1]->DraggingPosition();
+        const auto& list = Scenes::FindFirst<DecalLayerListScreen>()->Owner();
+        Devices::WriteTouch(0, TouchPhase::Began, from);
+        co_await DelayFrames(2);
+        Devices::WriteTouch(0, TouchPhase::Moved, list.FindChild("Safe/Zones/Copy")->Position());
+    }()
+                .Forget();
+}
+
 void ShowDecal(Ref<GameServerClient> client, Ref<GarageState> state) {
     CustomisationScreen::Open(CommonTemplates::Ui().DecalLayerEditScreen, client, state,
                               state->CustomisationSessionFileHandle().Data.ModifiedBuild->DecalLayers.back(), false);
@@ -81,7 +96,8 @@ ShowInGarage WithTool(const char* tab, const char* next = nullptr) {
 const bool AreShown = Add("livery", SampleLayers, ShowList) &&
                       Add(
                           "livery/empty", [] { return std::vector<DecalLayer>(); }, ShowList) &&
-                      Add("livery/decal", SampleLayers, ShowDecal) && Add("livery/decal/full", ManyLayers, ShowDecal) &&
+                      Add("livery/drag", SampleLayers, ShowDrag) && Add("livery/decal", SampleLayers, ShowDecal) &&
+                      Add("livery/decal/full", ManyLayers, ShowDecal) &&
                       Add("livery/decal/placing", SampleLayers, WithTool("PlacingTab")) &&
                       Add("livery/decal/mixed", SampleLayers, WithTool("PlacingTab", "Placing/Surfaces/Mixed")) &&
                       Add("livery/decal/effects", SampleLayers, WithTool("EffectsTab")) &&

@@ -1,5 +1,6 @@
 #include "customisation/livery/DecalLayerEditScreen.h"
 
+#include "customisation/livery/FindProjector.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/LiveryData.h"
 
@@ -7,15 +8,10 @@ REGISTER_TYPE(DecalLayerEditScreen);
 
 void DecalLayerEditScreen::Setup(const DecalLayer& decalLayer, bool isNewLayer) {
     // What may fail comes first: nothing is changed then.
-    const auto car = _garageState->GetCar();
-    const Ref decalManager = car ? car->Owner().GetInChildren<DecalManager>(true) : nullptr;
-    const auto projectors =
-        decalManager ? decalManager->Owner().GetAllInChildren<DecalProjector>(true) : std::vector<DecalProjector*>();
-    const auto found = std::ranges::find(projectors, decalLayer.LayerId, &DecalProjector::Id);
-    if (found == projectors.end()) throw std::out_of_range("no decal on the car has the layer's id");
-    const Ref projector = *found;
+    const Ref projector = FindProjector(*_garageState, decalLayer.LayerId);
+    if (!projector) throw std::out_of_range("no decal on the car has the layer's id");
 
-    _view = LookAtDecal(decalManager, projector);
+    _view = LookAtDecal(projector);
     SetupTools();
     _frame.Setup(*projector);
     _screenState->OnDecalProjectorChanged.Add(this, [this](ChangeFlags changes) {
@@ -32,7 +28,8 @@ void DecalLayerEditScreen::Setup(const DecalLayer& decalLayer, bool isNewLayer) 
 }
 
 // The garage's own camera rests where it will be seen again. Each change of the decal is painted within its frame.
-Scope DecalLayerEditScreen::LookAtDecal(const Ref<DecalManager>& decalManager, const Ref<DecalProjector>& projector) {
+Scope DecalLayerEditScreen::LookAtDecal(const Ref<DecalProjector>& projector) {
+    const Ref decalManager = projector->Owner().GetInParents<DecalManager>();
     auto& camera = InstancingStage::Instantiate(CommonTemplates::Cameras().DecalPlacementCamera.Get(),
                                                 [&](DecalPlacementCamera& copy) { copy.TargetProjector = projector; });
     using enum ItemDisplayFeatures;
@@ -70,7 +67,12 @@ void DecalLayerEditScreen::ShowFirstVisitHelp() {
 }
 
 void DecalLayerEditScreen::Update() {
-    if (_isClosing || !_screenState || !_screenState->ActivePlane || !_screenState->DecalProjector) return;
+    if (_isClosing || !_screenState) return;
+    if (!_screenState->DecalProjector) {  // the car has been built anew
+        _isClosing = true;
+        return OnResult(Cancel{});
+    }
+    if (!_screenState->ActivePlane) return;
     _frame.Update(*_screenState->DecalProjector, *_screenState->ActivePlane);
     if (std::ranges::any_of(_toolDismissingDragZones, [](const auto& zone) { return zone->IsClicked(); }))
         CloseAllTools(false);

@@ -106,7 +106,7 @@ public:
                       _frame)
 
 private:
-    Scope LookAtDecal(const Ref<DecalManager>& decalManager, const Ref<DecalProjector>& projector);
+    Scope LookAtDecal(const Ref<DecalProjector>& projector);
     void SetupTools();
     void ShowFirstVisitHelp();
     void ShowComplexity();

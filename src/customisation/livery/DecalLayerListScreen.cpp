@@ -2,6 +2,7 @@
 
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/livery/DecalManager.h"
+#include "customisation/livery/FindProjector.h"
 #include "engine/core/Time.h"
 #include "foundation/ui/UiUtilities.h"
 #include "gamedata/GameDatabase.h"
@@ -24,9 +25,6 @@ void DecalLayerListScreen::Setup(const Uuid& centerOn) {
     showsHelp(_decalListHelp, _decalListInstructionalPanels);
     _showHideDragDropActions.InitToState(false);
 
-    if (const auto car = _garageState->GetCar())
-        for (auto* projector : car->Owner().GetAllInChildren<DecalProjector>(true))
-            _decalProjectors.emplace_back(projector);
     _originalReverseLayerIds = LayerIdsInDisplayOrder();
     for (const auto& layer : Build().DecalLayers | std::views::reverse) {
         auto& entry = CreateEntry(layer);
@@ -98,9 +96,7 @@ Task<> DecalLayerListScreen::PreDisposeDestroyAsync() {
 void DecalLayerListScreen::SyncDecalProjectorsWithOrder(const std::vector<Uuid>& order) const {
     int index = 0;
     for (const auto& id : order | std::views::reverse) {
-        const auto projector =
-            std::ranges::find_if(_decalProjectors, [&](const auto& p) { return p && p->Id() == id; });
-        if (projector != _decalProjectors.end()) (*projector)->Owner().SetSiblingIndex(index);
+        if (auto* projector = FindProjector(*_garageState, id)) projector->Owner().SetSiblingIndex(index);
         ++index;
     }
 }
@@ -252,8 +248,7 @@ void DecalLayerListScreen::Copy(const DecalLayerListEntry& entry) {
     layers.insert(original, copy);  // beneath it
     LayersChanged(layers);
     if (const auto car = _garageState->GetCar())
-        _decalProjectors.emplace_back(
-            &CarFactory::SpawnDecalProjector(*car->Owner().GetInChildren<DecalManager>(true), copy));
+        CarFactory::SpawnDecalProjector(*car->Owner().GetInChildren<DecalManager>(true), copy);
     auto& copyEntry = CreateEntry(copy);
     ShowLayersAnew();
     UiUtilities::CentreOn(*_scrollRect, copyEntry, CentrePoint::Centre, false, DestroyToken());
@@ -264,11 +259,7 @@ void DecalLayerListScreen::Delete(DecalLayerListEntry& entry) {
     auto layers = Build().DecalLayers;
     std::erase_if(layers, [&](const DecalLayer& layer) { return layer.LayerId == id; });
     LayersChanged(layers);
-    std::erase_if(_decalProjectors, [&](const auto& projector) {
-        const bool isGone = !projector || projector->Id() == id;
-        if (isGone && projector) Destroy(&projector->Owner());
-        return isGone;
-    });
+    if (auto* projector = FindProjector(*_garageState, id)) Destroy(&projector->Owner());
     std::erase(_listEntries, &entry);
     Destroy(&entry.Owner());
     ShowLayersAnew();

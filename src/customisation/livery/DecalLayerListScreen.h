@@ -10,8 +10,6 @@
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "ui/QvrButton.h"
 
-class DecalProjector;
-
 class DecalLayerListScreen final : public CustomisationScreen {
 public:
     enum class DragDropAction { None, Reorder, Copy, Delete };
@@ -75,7 +73,6 @@ private:
     Ref<LocalizedString> _liveryTooComplexError, _newDecalsAvailableTitle;
 
     std::vector<Ref<DecalLayerListEntry>> _listEntries;
-    std::vector<Ref<DecalProjector>> _decalProjectors;
     std::vector<Uuid> _originalReverseLayerIds, _reorderedReverseLayerIds;  // the latter with the dragged row moved
     float _scrollSpeed = 0;
     Ref<DecalLayerListEntry> _entryBeingDragged;

@@ -5,6 +5,7 @@
 #include "customisation/CustomisationProcess.h"
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
+#include "customisation/livery/FindProjector.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/LiveryData.h"
 
@@ -29,13 +30,6 @@ DecalLayer NewLayerOn(const SceneObject& car, const DecalManager& decalManager) 
             .Scale = {1, 1, plane->ProjectDistance}};
 }
 
-Ref<DecalProjector> FindProjector(const Ref<CarManager>& car, const Uuid& layerId) {
-    if (!car) return nullptr;
-    const auto projectors = car->Owner().GetAllInChildren<DecalProjector>(true);
-    const auto found = std::ranges::find(projectors, layerId, &DecalProjector::Id);
-    return found == projectors.end() ? nullptr : *found;
-}
-
 }  // namespace
 
 Task<Process::BaseNavReq> Process::Do(DecalLayersNavReq request, CancelToken ct) {
@@ -56,6 +50,7 @@ Task<Process::BaseNavReq> Process::Do(DecalLayersNavReq request, CancelToken ct)
 Task<Process::BaseNavReq> Process::Do(DecalLayerEditNavReq request, CancelToken ct) {
     co_await _garageState->WaitUntilCarSpawned({}, ct);
     const auto car = _garageState->GetCar();
+    if (!car) co_return DecalLayersNavReq{};  // it could not be built
     if (request.IsNewLayer) {
         auto& decalManager = *car->Owner().GetInChildren<DecalManager>(true);
         const auto layer = NewLayerOn(car->Owner(), decalManager);
@@ -69,7 +64,7 @@ Task<Process::BaseNavReq> Process::Do(DecalLayerEditNavReq request, CancelToken 
         return found;
     };
     const DecalLayer before = *layerIn(Build());
-    const auto projector = FindProjector(car, request.LayerId);
+    const Ref projector = FindProjector(*_garageState, request.LayerId);
     // Whatever ends the visit: what was not applied stays neither on the car nor on the bill.
     Scope undo([=, this] {
         if (!request.IsNewLayer) {

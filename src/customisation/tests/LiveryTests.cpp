@@ -153,6 +153,13 @@ TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     EXPECT_FALSE(Layers().front().Mirror);
     EXPECT_FALSE(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Mirror());
 
+    OpenLayer("dc_disc");
+    auto repainted = *Session().ModifiedBuild;
+    repainted.BasePaint.Color = {0, 1, 0, 1};
+    state->SetCar(repainted);  // what was being edited has gone with the car
+    Screen<DecalLayerListScreen>();
+    EXPECT_EQ(Order(), "disc ");
+
     const auto add = [&] {
         Screen<DecalLayerListScreen>().AddLayerClicked();
         Screen<DecalLayerEditScreen>();
@@ -165,6 +172,19 @@ TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     Touch("Safe/Bottom/Update");
     Screen<DecalLayerListScreen>();
     EXPECT_EQ(Layers().size(), 2u);
+}
+
+TEST_F(LiveryWork, WhatIsDiscardedGoesFromTheCar) {
+    Begin({});
+    auto& list = Screen<DecalLayerListScreen>();
+    const auto before = Order();
+    Drag(Scenes::FindFirst<DecalLayerListEntry>()->DraggingPosition(),
+         MiddleOf(*list.Owner().FindChild("Safe/Zones/Delete")));
+    EXPECT_NE(Order(), before);
+    Session().UpdateBuild(OwnCar().Build());
+    state->SetCar(OwnCar().Build());
+    Wait(state->WaitUntilCarSpawned());
+    EXPECT_EQ(Order(), before);
 }
 
 TEST_F(LiveryWork, TheCheckoutDoesNotBillALayerThatWasNotApplied) {

@@ -135,11 +135,13 @@ void TestPlayer::MoveMouse(Vec2 place) {
     event.type = SDL_MOUSEMOTION;
     event.motion.x = int(place.x);
     event.motion.y = int(Devices::ScreenSize().y - place.y);
+    event.motion.state = _isMouseDown ? SDL_BUTTON_LMASK : 0;
     SDL_PushEvent(&event);
 }
 
 void TestPlayer::PressMouse(Vec2 place, bool isDown) {
     MoveMouse(place);
+    _isMouseDown = isDown;
     SDL_Event event{};
     event.type = isDown ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
     event.button = {.type = event.type,

@@ -46,5 +46,6 @@ private:
 
     static constexpr double Patience = 60;  // real seconds
     Window& _window;
+    bool _isMouseDown = false;
     std::vector<int> _heldKeys;
 };

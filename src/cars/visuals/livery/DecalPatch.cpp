@@ -2,6 +2,7 @@
 
 #include <bitset>
 
+#include "cars/visuals/CarSurface.h"
 #include "engine/render/MeshTriangles.h"
 
 // Of each triangle, whether it may reach into one of the boxes.
@@ -26,7 +27,7 @@ void DecalPatch::Cover(const Mesh& painted, const Boxes& changed, const std::vec
     const auto isCovered = FindInBoxes(changed, vertices, indices);
     MeshData data;
     for (std::size_t i = 0; i < indices.size(); ++i) {
-        if (!isCovered[i / 3]) continue;
+        if (!isCovered[i / 3] || CarSurface(vertices[indices[i]].layer) > CarSurface::Glass) continue;
         data.indices.push_back(std::uint32_t(data.vertices.size()));
         data.vertices.push_back(vertices[indices[i]]);
     }

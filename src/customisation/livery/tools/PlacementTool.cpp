@@ -2,6 +2,7 @@
 
 #include "cars/visuals/livery/DecalReceiver.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/LodGroup.h"
 #include "foundation/EnumUtility.h"
 #include "foundation/ui/TextLocalizer.h"
 
@@ -13,10 +14,15 @@ static void SetActive(const std::vector<Ref<SceneObject>>& objects, bool isActiv
     for (const auto& object : objects) object->SetActive(isActive);
 }
 
+static bool StandsInFromAfar(const DecalReceiver& receiver) {
+    const auto* group = receiver.Owner().GetInParents<LodGroup>();
+    return group && std::ranges::count(group->Levels.front().Renderers, Ref<Renderer>(receiver.MeshRenderer())) == 0;
+}
+
 void PlacementTool::SetupTool(DecalLayerEditScreen::ScreenState& screenState) {
     Tool::SetupTool(screenState);
     for (const auto* receiver : Projector().Owner().Root().GetAllInChildren<DecalReceiver>(true))
-        _highlightMaterialInstances.emplace_back(*receiver, *_highlightMaterial);
+        if (!StandsInFromAfar(*receiver)) _highlightMaterialInstances.emplace_back(*receiver, *_highlightMaterial);
     SetupOption(*_mirror, Projector().Mirror(), &DecalProjector::SetMirror);
     SetupOption(*_cutThrough, Projector().CutThrough(), &DecalProjector::SetCutThrough);
     ShowOptions();
