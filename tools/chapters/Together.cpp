@@ -63,18 +63,23 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     const char* minutes = std::getenv("MINUTES");
     const auto patience = Clock::now() + std::chrono::seconds(90);
     std::optional<Clock::time_point> end;
+    bool wasDry = false;
     int frames = 0, dry = 0;
+    std::string gaps;  // in which second each began
     LiveUntil(player, [&] {
         player.Steer(driver.GenerateFrameInput(simulator, {}));
         if (!end && Clock::now() > patience) throw TestPlayer::GaveUp("The other player does not come");
         if (!Other()) return end && Clock::now() > *end;
         if (!end) end = Clock::now() + std::chrono::seconds(60 * (minutes ? std::atoi(minutes) : 5));
         ++frames;
-        dry += Other()->IsReadingOutOfRange();
+        const bool isDry = Other()->IsReadingOutOfRange();
+        if (isDry && !wasDry) gaps += fmt::format(" {}", frames / 60);
+        dry += wasDry = isDry;
         return Clock::now() > *end;
     });
     player.Steer({});
-    fmt::print("{} saw the other car for {} frames, {} of them without data\n", isFirst ? "One" : "Two", frames, dry);
+    fmt::print("{} saw the other car for {} frames, {} of them without data{}\n", isFirst ? "One" : "Two", frames, dry,
+               gaps.empty() ? "" : ", in seconds" + gaps);
 
     // Face to face for the picture.
     stand(isFirst ? 60 : 74, !isFirst);
