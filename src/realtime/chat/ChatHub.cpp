@@ -7,6 +7,7 @@
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/TextFormat.h"
+#include "foundation/ui/UiUtilities.h"
 #include "gamedata/GameDatabase.h"
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatHubControls.h"
@@ -96,6 +97,9 @@ void ChatHub::SetActiveChannel(const Ref<IChatChannel>& channel) {
         const bool isActive = display.ChatChannel == channel;
         display.Toggle->SetState(isActive);
         display.ChatFeed->Owner().SetActive(isActive);
+        if (isActive)
+            UiUtilities::CentreOn(*display.Toggle->Owner().GetInParents<ScrollRect>(), *display.Toggle,
+                                  CentrePoint::Centre, false, DestroyToken());
     }
 }
 

@@ -22,13 +22,6 @@ namespace {
 
 using enum SystemMessageType;
 
-template<class T>
-T& Find(const char* name = nullptr) {
-    for (auto* found : Scenes::FindAll<T>(true))
-        if (found->Owner().ActiveInHierarchy() && (!name || found->Owner().Name() == name)) return *found;
-    throw std::runtime_error("Nothing of that kind is shown");
-}
-
 PlayerMetadata Player(const char* name) { return {false, Uuid(name), name, {}}; }
 
 SampleChannel& Channel(const char* name, ChatChannelScope scope, int users) {
@@ -52,7 +45,7 @@ Task<> ShowHub() {
     local.Add<SendErrorSystemMessage>(SendErrorRateLimited);
     local.Add<UserContextSystemMessage>(Player("Tarnhook"), UserLeft);
     held.OnWantsToChangeExpandState(true);
-    Find<ChatHubInputField>().SetText("Fishmarket in five minutes?");
+    Scenes::FindFirst<ChatHubInputField>()->SetText("Fishmarket in five minutes?");
     co_await Delay(1.2, Clock::Unscaled);
 }
 
@@ -60,11 +53,12 @@ Task<> ShowBubble(std::string place) {
     auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
     ChatHub::AddChannelScope(&local, true, false).Release();
     ChatHub::ShowBubbleScope().Release();
-    auto& button = Find<DraggableBubble>().Rectangle();
+    co_await Delay(0.4, Clock::Unscaled);
+    auto& button = Scenes::FindFirst<DraggableBubble>(true)->Rectangle();
     const bool isRight = place.ends_with("right"), isTop = place.starts_with("top");
     if (isRight) button.SetInset(RectEdge::Right, 0, 96);
     if (isTop) button.SetInset(RectEdge::Top, 156, 96);
-    co_await Delay(0.4, Clock::Unscaled);
+    co_await NextFrame();
     local.Say("Quillan", isTop ? "Tidewall, two laps, no nitro" : "Nobody beats me on Ropewalk. Nobody at all, I say");
     co_await Delay(1.2, Clock::Unscaled);
 }

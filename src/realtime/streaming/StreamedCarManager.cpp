@@ -60,7 +60,12 @@ Task<> StreamedCarManager::CarInstance::Spawn(std::shared_ptr<CarDriver> carDriv
 }
 
 Task<> StreamedCarManager::CarInstance::WaitForReplay(CancelToken ct) {
-    co_await WaitUntil([this] { return _carManager && _streamedReplay->IsReadyForPlayback(); }, ct);
+    std::shared_ptr<const StreamedReplay> replay;
+    do {
+        co_await WaitUntil([this] { return _carManager && _streamedReplay->IsReadyForPlayback(); }, ct);
+        replay = _streamedReplay;
+        co_await Delay(double(replay->FirstKeyframePlaceInChunk()) * Time::FixedStep, Clock::Scaled, ct);
+    } while (replay != _streamedReplay || !replay->HasKeyframe() || !_carManager);
     _carManager->StopPlayback();
     _carManager->StartPlayback(_streamedReplay);
     _carManager->Owner().SetActive(true);

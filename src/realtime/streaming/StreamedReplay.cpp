@@ -26,10 +26,11 @@ bool StreamedReplay::IsReadyForPlayback() const {
 }
 
 FrameIndex StreamedReplay::GetFirstKeyframeFrameIndex() const {
-    const auto first = FirstWithKeyframe();
-    if (first == _chunkBuffer.end())
-        throw std::logic_error("No keyframes in received data. Unable to get first keyframe.");
-    return first->Keyframes.front().Frame;
+    if (!HasKeyframe()) throw std::logic_error("No keyframes in received data. Unable to get first keyframe.");
+    return FirstWithKeyframe()->Keyframes.front().Frame;
+}
+int StreamedReplay::FirstKeyframePlaceInChunk() const {
+    return GetFirstKeyframeFrameIndex().Index - FirstWithKeyframe()->StartFrameIndex.Index;
 }
 
 const StreamedRecordingChunk* StreamedReplay::ChunkOf(FrameIndex senderFrame) const {

@@ -10,6 +10,10 @@ public:
     void AddChunk(StreamedRecordingChunk chunk);
     // Whether the first keyframe lies in the middle chunk, so that there is data on both sides of it.
     bool IsReadyForPlayback() const;
+    bool HasKeyframe() const { return FirstWithKeyframe() != _chunkBuffer.end(); }
+    // How far it lies behind the place where playback is laid anew after gaps. Those who begin so much later have the
+    // same time in hand when data comes late.
+    int FirstKeyframePlaceInChunk() const;
     bool HasStartedReading() const { return _hasStartedReading; }
     bool IsReadingOutOfRange() const { return _isReadingOutOfRange; }
 
