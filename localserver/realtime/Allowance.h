@@ -8,11 +8,11 @@ class Allowance {
 public:
     Allowance(double atOnce, double perSecond) : _atOnce(atOnce), _perSecond(perSecond), _left(atOnce) {}
 
-    bool Take(DateTime now) {
+    bool Take(DateTime now, double cost = 1) {
         if (now > _last) _left = std::min(_atOnce, _left + TotalSeconds(now - _last) * _perSecond);
         _last = now;
-        if (_left < 1) return false;
-        --_left;
+        if (_left < cost) return false;
+        _left -= cost;
         return true;
     }
 

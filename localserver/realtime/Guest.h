@@ -10,8 +10,12 @@ public:
     explicit Guest(Uuid account) : account(std::move(account)) {}
 
     const Uuid account, connection = Uuid::Random();
-    Allowance events{200, 40};  // a game drives with three a second
+    bool isIn = false;             // has greeted the server
+    Allowance traffic{1000, 100};  // see Cost; a game drives with three a second
     std::weak_ptr<SocketIoConnection> link;
+
+    // Of an event or an answer with so many bytes.
+    static double Cost(std::size_t size) { return 1 + double(size) / 4096; }
 
     LobbyConnectionDto Dto() const { return {account, connection}; }
 

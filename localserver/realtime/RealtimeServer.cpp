@@ -12,7 +12,7 @@ using Type = SocketIoPacket::Type;
 
 namespace {
 constexpr std::size_t PlacesInCruise = 16;
-constexpr std::size_t PlacesInCarMeet = 7;  // the player's own, and one for each CarMeetSpawn of the scenes
+constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
 constexpr std::chrono::seconds BetweenBuilds{1};
 
@@ -56,6 +56,9 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
             {.received = [this, guest](const SocketIoPacket& packet) { Received(*guest, packet); },
              .ended = [this, guest](std::string_view) { Ended(*guest); }});
         guest->link = link;
+        // A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
+        if (auto* before = std::exchange(_guests[account], guest.get()))
+            if (const auto broken = before->link.lock()) broken->Abort("transport close");
         const SocketIoConnection::Heartbeat heartbeat;
         link->SendHandshake(
             fmt::format(R"({{"sid":"{}","upgrades":[],"pingInterval":{},"pingTimeout":{},"maxPayload":{}}})",
@@ -65,28 +68,20 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
     };
 }
 
-// A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
-void RealtimeServer::Welcome(Guest& guest) {
-    auto& place = _guests[guest.account];
-    if (place == &guest) return;
-    if (auto* before = std::exchange(place, &guest))
-        if (const auto link = before->link.lock()) link->Abort("transport close");
-    guest.link.lock()->Send(SocketIoFrames::Connect(fmt::format(R"({{"sid":"{}"}})", guest.connection.Id())));
-}
-
 void RealtimeServer::Received(Guest& guest, const SocketIoPacket& packet) {
     const auto link = guest.link.lock();
-    const auto known = _guests.find(guest.account);
-    const bool isWelcome = known != _guests.end() && known->second == &guest;
-    if (packet.type == Type::Connect) return Welcome(guest);
     if (packet.type == Type::Disconnect) return link->Close("client namespace disconnect");
-    if (packet.type != Type::Event) return;
-    if (!isWelcome || !guest.events.Take(_service.Now())) return link->Abort("transport close");
+    if (packet.type == Type::Connect && !std::exchange(guest.isIn, true))
+        return guest.Send(SocketIoFrames::Connect(fmt::format(R"({{"sid":"{}"}})", guest.connection.Id())));
+    if (packet.type != Type::Event || !guest.isIn || !guest.traffic.Take(_service.Now(), Guest::Cost(packet.size)))
+        return link->Abort("transport close");
 
     SocketIoPayload answer;
     if (const auto handler = _handlers.find(packet.name); handler != _handlers.end())
         answer = handler->second(guest, packet);
-    if (packet.number) link->Send(SocketIoFrames::Acknowledgement(*packet.number, answer));
+    if (!packet.number) return;
+    guest.traffic.Take(_service.Now(), Guest::Cost(answer.json.size()));
+    guest.Send(SocketIoFrames::Acknowledgement(*packet.number, answer));
 }
 
 void RealtimeServer::Ended(Guest& guest) {

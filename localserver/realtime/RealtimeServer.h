@@ -24,7 +24,6 @@ private:
     void AddCruises();
     void AddCarMeets();
 
-    void Welcome(Guest& guest);
     void Received(Guest& guest, const SocketIoPacket& packet);
     void Ended(Guest& guest);
     void LeaveCruise(Guest& guest);

@@ -218,7 +218,7 @@ TEST_F(Together, FoulPlayStaysWithoutEffect) {
     EXPECT_TRUE(send({{"/chat/join-channel", "[" + std::string(300, '[') + std::string(300, ']') + "]"}}));
     EXPECT_TRUE(send({{"/chat/join-channel", "[\"" + std::string(300'000, 'x') + "\"]"}}));
     EXPECT_TRUE(
-        send(std::vector(1000, std::pair<std::string, std::string>("/chat/leave-channel", R"([{"channel":"a"}])"))));
+        send(std::vector(2000, std::pair<std::string, std::string>("/chat/leave-channel", R"([{"channel":"a"}])"))));
     EXPECT_EQ(mio.Ask(GetPlayerMetadata, {mio.account}).Username, "Mio");
     EXPECT_EQ(mio.realtime->ConnectionState(), RealtimeConnectionState::Open);
 }

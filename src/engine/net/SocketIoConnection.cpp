@@ -98,6 +98,7 @@ void SocketIoConnection::Packet(std::string_view text) {
     const char type = text.front();
     text.remove_prefix(1);
     SocketIoPacket packet;
+    packet.size = text.size();
     const bool hasBytes = type == BinaryEvent || type == BinaryAcknowledgement;
     if (type < '0' || type > BinaryAcknowledgement) throw Malformed("There is no such packet");
     packet.type = SocketIoPacket::Type(type - (hasBytes ? BinaryEvent - EventType : 0) - '0');
@@ -131,6 +132,7 @@ void SocketIoConnection::Packet(std::string_view text) {
 void SocketIoConnection::Bytes(std::string_view bytes) {
     if (!_incomplete) throw Malformed("Nobody waits for bytes");
     _incomplete->attachments.emplace_back(bytes.begin(), bytes.end());
+    _incomplete->size += bytes.size();
     if (--_missing > 0) return;
     HandOver(*std::exchange(_incomplete, {}));
 }

@@ -14,6 +14,7 @@ struct SocketIoPacket : SocketIoArguments {
     Type type = Type::Connect;
     std::string name{};                  // of an event
     std::optional<std::int64_t> number;  // of an event that wants an answer, and of the answer
+    std::size_t size = 0;                // bytes on the wire
 };
 
 // A packet as it travels. One can go to any number of connections.

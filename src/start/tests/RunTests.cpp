@@ -25,6 +25,7 @@ protected:
 };
 TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
     PlayToStreet();
+    EXPECT_THAT(log.lines, testing::Contains("SocketIoRealtimeGameServerTransport: connected"));
     const auto settled = [&] {
         GoToStreet();
         player.Live(300);
