@@ -1,12 +1,13 @@
 #!/usr/bin/env python3
-"""lag.py PORT SERVER_PORT: passes connections on to a server on this machine as a bad network would. All that is sent
-takes 50 to 150 ms; one message in fifty holds up everything behind it for another 250 ms."""
+"""lag.py PORT SERVER_PORT: passes connections on to a server on this machine as a bad network would. What players send
+takes 50 to 150 ms; one message in fifty holds up everything behind it for another 250 ms. What the server sends goes
+through at once, so that each message between two players is delayed once."""
 import asyncio
 import random
 import sys
 
 
-async def carry(reader, writer):
+async def carry(reader, writer, is_slow):
     loop, waiting = asyncio.get_running_loop(), asyncio.Queue()
 
     async def deliver():
@@ -20,8 +21,8 @@ async def carry(reader, writer):
     delivery, last = asyncio.create_task(deliver()), 0
     try:
         while data := await reader.read(65536):
-            hold = 0.25 if random.random() < 0.02 else 0
-            last = max(last, loop.time() + random.uniform(0.05, 0.15) + hold)
+            delay = random.uniform(0.05, 0.15) + (0.25 if random.random() < 0.02 else 0)
+            last = max(last, loop.time() + (delay if is_slow else 0))
             waiting.put_nowait((last, data))
     except ConnectionError:
         pass
@@ -34,7 +35,7 @@ async def carry(reader, writer):
 
 async def connect(reader, writer):
     there = await asyncio.open_connection("127.0.0.1", int(sys.argv[2]))
-    await asyncio.gather(carry(reader, there[1]), carry(there[0], writer))
+    await asyncio.gather(carry(reader, there[1], True), carry(there[0], writer, False))
 
 
 async def main():

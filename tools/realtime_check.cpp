@@ -33,7 +33,7 @@ int main(int, char** words) {
     App::Start(SetUpApp);
     const RealtimeTransportRef server = MakeOwned<SocketIoRealtimeGameServerTransport>(words[1], "token", "session");
     bool ends = false;
-    server->OnConnected.Add([=] { Talk(server).Forget(); });
+    server->OnConnected.Add([&] { Talk(server).Forget(); });
     server->OnDisconnected.Add([] { Print("disconnected"); });
     const auto bytes = server->Subscribe(BytesBack, [](const SocketIoBytes& bytes, const Word& word) {
         Print(fmt::format("bytes {} {}", fmt::join(bytes, " "), word.Text));

@@ -18,12 +18,16 @@ using Clock = std::chrono::steady_clock;
 
 // Frames of real time: the other game and the network between have no other. Where the machine is late, as many follow
 // as were missed: a crowded one would slow down one of the players.
-void LiveUntil(TestPlayer& player, const std::function<bool()>& isOver) {
+// Returns by how much it was late at worst.
+std::chrono::milliseconds LiveUntil(TestPlayer& player, const std::function<bool()>& isOver) {
     constexpr std::chrono::microseconds frame{16'667};
+    Clock::duration late{};
     for (auto next = Clock::now(); !isOver(); next += frame) {
         std::this_thread::sleep_until(next);
+        late = std::max(late, Clock::now() - next);
         player.Live(1);
     }
+    return std::chrono::duration_cast<std::chrono::milliseconds>(late);
 }
 
 const StreamedCarManager* Other() {
@@ -63,18 +67,24 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     const char* minutes = std::getenv("MINUTES");
     const auto patience = Clock::now() + std::chrono::seconds(90);
     std::optional<Clock::time_point> end;
+    bool wasDry = false;
     int frames = 0, dry = 0;
-    LiveUntil(player, [&] {
+    std::string gaps;  // in which second each began
+    const auto late = LiveUntil(player, [&] {
         player.Steer(driver.GenerateFrameInput(simulator, {}));
         if (!end && Clock::now() > patience) throw TestPlayer::GaveUp("The other player does not come");
         if (!Other()) return end && Clock::now() > *end;
         if (!end) end = Clock::now() + std::chrono::seconds(60 * (minutes ? std::atoi(minutes) : 5));
         ++frames;
-        dry += Other()->IsReadingOutOfRange();
+        const bool isDry = Other()->IsReadingOutOfRange();
+        if (isDry && !wasDry) gaps += fmt::format(" {}", frames / 60);
+        dry += wasDry = isDry;
         return Clock::now() > *end;
     });
     player.Steer({});
-    fmt::print("{} saw the other car for {} frames, {} of them without data\n", isFirst ? "One" : "Two", frames, dry);
+    fmt::print(
+        "{} saw the other car for {} frames, {} of them without data{}; the machine was late by {} ms at worst\n",
+        isFirst ? "One" : "Two", frames, dry, gaps.empty() ? "" : ", in seconds" + gaps, late.count());
 
     // Face to face for the picture.
     stand(isFirst ? 60 : 74, !isFirst);

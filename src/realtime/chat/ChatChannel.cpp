@@ -42,10 +42,16 @@ ChatChannel::ChatChannel(std::string channel, std::string name, ChatChannelScope
     if (_transport->ConnectionState() == State::Open) Join().Forget();
 }
 
+// Where the connection ends first, the channel is left as well.
+static Task<> EndQuietly(Task<> leaving) {
+    co_await leaving.Ended();
+    leaving.MarkObserved();
+}
+
 void ChatChannel::Dispose() {
     _disposed = true;
     _subscriptions.clear();
-    if (_transport->ConnectionState() == State::Open) LeaveChannel().Forget();
+    if (_transport->ConnectionState() == State::Open) EndQuietly(LeaveChannel()).Forget();
 }
 
 Task<> ChatChannel::Join() {

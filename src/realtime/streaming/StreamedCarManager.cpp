@@ -64,7 +64,7 @@ Task<> StreamedCarManager::CarInstance::WaitForReplay(CancelToken ct) {
     do {
         co_await WaitUntil([this] { return _carManager && _streamedReplay->IsReadyForPlayback(); }, ct);
         replay = _streamedReplay;
-        co_await Delay(double(replay->FirstKeyframePlaceInChunk()) * Time::FixedStep, Clock::Scaled, ct);
+        co_await Delay(double(replay->BestDelay()) * Time::FixedStep, Clock::Scaled, ct);
     } while (replay != _streamedReplay || !replay->HasKeyframe() || !_carManager);
     _carManager->StopPlayback();
     _carManager->StartPlayback(_streamedReplay);

@@ -29,8 +29,9 @@ FrameIndex StreamedReplay::GetFirstKeyframeFrameIndex() const {
     if (!HasKeyframe()) throw std::logic_error("No keyframes in received data. Unable to get first keyframe.");
     return FirstWithKeyframe()->Keyframes.front().Frame;
 }
-int StreamedReplay::FirstKeyframePlaceInChunk() const {
-    return GetFirstKeyframeFrameIndex().Index - FirstWithKeyframe()->StartFrameIndex.Index;
+int StreamedReplay::BestDelay() const {
+    return GetFirstKeyframeFrameIndex().Index - FirstWithKeyframe()->StartFrameIndex.Index +
+           CarReplayConsts::ChunkFrameLength / 4;
 }
 
 const StreamedRecordingChunk* StreamedReplay::ChunkOf(FrameIndex senderFrame) const {

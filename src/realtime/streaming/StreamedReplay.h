@@ -11,9 +11,9 @@ public:
     // Whether the first keyframe lies in the middle chunk, so that there is data on both sides of it.
     bool IsReadyForPlayback() const;
     bool HasKeyframe() const { return FirstWithKeyframe() != _chunkBuffer.end(); }
-    // How far it lies behind the place where playback is laid anew after gaps. Those who begin so much later have the
-    // same time in hand when data comes late.
-    int FirstKeyframePlaceInChunk() const;
+    // How many frames after it is ready playback best begins. Wherever the keyframe lies in its chunk, there is then
+    // half a second in hand for data that comes late.
+    int BestDelay() const;
     bool HasStartedReading() const { return _hasStartedReading; }
     bool IsReadingOutOfRange() const { return _isReadingOutOfRange; }
 

@@ -20,7 +20,8 @@ protected:
             });
         }
         bool Sees(const std::string& name) const {
-            return cruise->Players().size() == 1 && cruise->Players()[0]->Player.Username == name;
+            return cruise->ConnectionState() == RealtimeConnectionState::Open && cruise->Players().size() == 1 &&
+                   cruise->Players()[0]->Player.Username == name;
         }
         OnlineGame game;
         Owned<OnlineCruiseLobby> cruise;

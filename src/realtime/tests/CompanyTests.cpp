@@ -1,4 +1,5 @@
 // Other players' cars: on the street, where they are driven by what arrives of them, and parked at a meet.
+#include "app/testers/TestDriveKit.h"
 #include "cars/spawning/CarFactory.h"
 #include "engine/physics/CollisionMesh.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -45,6 +46,11 @@ protected:
     }
     static std::string Gone(const std::string& connection) {
         return R"({ "accountId": "account-)" + connection + R"(", "connectionId": ")" + connection + "\" }";
+    }
+    // From a game with newer content.
+    static std::string Tomorrows(std::string member) {
+        member.replace(member.find("rasuno"), 6, "tomorrow");
+        return member;
     }
     void Hear(const std::string& what, const std::string& json) {
         session.realtime->Hear(what, json);
@@ -129,7 +135,7 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     Hear("/online-cruise/c1/member-joined", Member("early", build));
     drive(30);
     Hear("/online-cruise/c1/member-left", Gone("early"));
-    Hear("/online-cruise/c1/member-joined", Member("s", CarBuild()));
+    Hear("/online-cruise/c1/member-joined", Tomorrows(Member("s", build)));
     drive(400);
     EXPECT_FALSE(theirs());
     Hear("/online-cruise/c1/member-joined", Member("s", build));
@@ -139,6 +145,14 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     App::Pump(2);
     EXPECT_FALSE(theirs());
     EXPECT_THAT(session.realtime->Paths(), testing::Contains("/online-cruise/leave"));
+}
+
+TEST_F(Company, ADriveCanBeTriedWithACopyThatTravels) {
+    const auto build = CarBuild::Stock(Model("rasuno"));
+    const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
+    const auto test = CancelOnDisposeCts::Create();
+    TestDriveKit::StreamCopy(own, build, test.Token()).Forget();
+    Until([] { return CarManager::All().size() == 2; });
 }
 
 TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
