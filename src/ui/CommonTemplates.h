@@ -46,8 +46,8 @@ class ChallengeHudScreen;
 class ChallengeIntroScreen;
 class ChallengePortalScreen;
 class ChangeCarScreen;
-class ChatBubbleOverlay;
-class ChatHubScreen;
+class ChatBubbleScreen;
+class ChatHub;
 class CheckoutButton;
 class CheckoutScreen;
 class ContractsProcess;
@@ -255,8 +255,8 @@ struct UiTemplates {
     TemplateReference<::DecalLayerListScreen> DecalLayerListScreen{"ui/customisation/DecalLayerList"};
     TemplateReference<::DecalLayerEditScreen> DecalLayerEditScreen{"ui/customisation/DecalLayerEdit"};
 
-    TemplateReference<::ChatHubScreen> ChatHubScreen{"ui/chat/ChatHub"};
-    TemplateReference<::ChatBubbleOverlay> ChatBubbleOverlay{"ui/chat/ChatBubbleOverlay"};
+    TemplateReference<::ChatHub> ChatHub{"ui/chat/ChatHub"};
+    TemplateReference<::ChatBubbleScreen> ChatBubbleScreen{"ui/chat/ChatBubbleOverlay"};
 
     TemplateReference<::TutorialDialogueScreen> TutorialDialogueScreen{"ui/tutorial/TutorialDialogue"};
     TemplateReference<::InstructionalPanelsScreen> InstructionalPanelsScreen{"ui/tutorial/InstructionalPanels"};

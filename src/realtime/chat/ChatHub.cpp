@@ -40,7 +40,7 @@ static T& InstantiateForSession(const std::string& key) {
 }
 
 Scope ChatHub::InstantiateScope(const Ref<SessionClients>& sessionClients) {
-    auto& hub = InstantiateForSession<ChatHub>(CommonTemplates::Ui().ChatHubScreen.Key);
+    auto& hub = InstantiateForSession<ChatHub>(CommonTemplates::Ui().ChatHub.Key);
     _instance = &hub;
     hub.Setup(sessionClients);
     return DisposeAtEnd(hub);
@@ -48,7 +48,7 @@ Scope ChatHub::InstantiateScope(const Ref<SessionClients>& sessionClients) {
 
 void ChatHub::Setup(const Ref<SessionClients>& sessionClients) {
     _sessionClients = sessionClients;
-    auto& bubble = InstantiateForSession<ChatBubbleScreen>(CommonTemplates::Ui().ChatBubbleOverlay.Key);
+    auto& bubble = InstantiateForSession<ChatBubbleScreen>(CommonTemplates::Ui().ChatBubbleScreen.Key);
     bubble.OpenClick().Add(this, [this] { Open(); });
     _chatBubbleScreenInstance = &bubble;
     Owner().SetActive(false);
