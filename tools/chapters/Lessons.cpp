@@ -3,7 +3,11 @@
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scene.h"
+#include "hud/RaceHudScreen.h"
+#include "hud/RaceScreens.h"
+#include "model/TutorialUtilities.h"
 #include "races/RaceWay.h"
+#include "start/loop/CruiseProcess.h"
 #include "tools/chapters/Chapter.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "ui/BlackoutScreen.h"
@@ -48,6 +52,21 @@ static void FollowRoute(TestPlayer& player, const CourseBook& book, const char* 
         return player.Find("Nice work!") != nullptr;
     });
     player.WaitFor("end of the praise", [&] { return !player.Find("Nice work!"); });
+}
+
+// The first contract of the list, and what it asks for.
+static void Sign(TestPlayer& player, const char* hint) {
+    player.Read(hint);
+    player.TapWhereTold();
+    if (player.Find("Take any. There is no wrong one.")) player.TapToContinue();
+    player.Live(90);
+    if (player.Find("Take any. There is no wrong one.")) player.TapToContinue();
+    player.Tap("START");
+    for (const char* shown : {"the contract", "where it leads"}) {
+        player.TapToContinue();
+        player.WaitFor(shown, [&] { return !player.Find("Tap to continue"); });
+        player.Live(120);
+    }
 }
 
 // Nobody teaches who knows how to drive.
@@ -109,4 +128,38 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     player.Live(60);
     photograph("first_contract");
     player.TapWhereTold();
+    Sign(player, "Parts first.");
+    player.Read("One more. This one pays the bills.");
+    player.TapWhereTold();
+    Sign(player, "Now money.");
+
+    player.Read("There. Your first race.");
+    player.Live(60);
+    photograph("race_icon");
+    player.TapWhereTold();
+    player.Read("Warm tyres? Press start.");
+    player.Live(60);
+    photograph("portal");
+    const Ref car = Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar();
+    const auto race = TutorialUtilities::SelectRaceForTutorial(*car);
+    player.TapWhereTold();
+    player.Read("START");
+    if (Scenes::FindFirst<InstructionalPanelsScreen>()) ReadHelp(player);
+    player.Live(60);
+    player.Tap("START");
+    player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
+    const Spline way = book->Find(race->RaceDefinition->GetId())->ToSpline();
+    DriveAlong<RacingDriver>(player, way, [] { return Scenes::FindFirst<RaceResultsScreen>() != nullptr; });
+    player.Read("YOU WON");
+    player.Tap("CONTINUE");
+    player.Live(60);
+    player.Tap("CONTINUE");
+
+    ListenTo(player, {"That's the whole trick.", "Sign, drive, build, repeat."});
+    player.Read("The city's yours. Mind the gulls.");
+    player.Live(60);
+    photograph("handover");
+    player.Tap("SEE YOU OUT THERE");
+    ReadHelp(player);
+    Drive(player, 50);
 });
