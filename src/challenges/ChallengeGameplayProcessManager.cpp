@@ -49,6 +49,7 @@ void ChallengeGameplayProcessManager::ActiveContractRemoved(const Ref<Contract>&
 }
 
 void ChallengeGameplayProcessManager::SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge) {
+    if (contractChallenge->Completed() || contractChallenge->Contract->State() != ContractState::Active) return;
     // None where it stands in another district, or already serves another contract.
     const auto isFree = [&](const auto& process) {
         return process && process->ChallengeDefinition() == contractChallenge->ChallengeDefinition &&
@@ -76,6 +77,20 @@ void ChallengeGameplayProcessManager::CleanUpContractChallenge(Binding binding) 
     if (binding.Process->ChallengeDefinition() == _challengeDefinitionWithActiveAttempt) EndAttempt(nullptr).Dispose();
 }
 
+// Another contract may ask for the same challenge.
+void ChallengeGameplayProcessManager::HandOverCompleted() {
+    for (auto& binding : std::exchange(_activeChallengeProcesses, {}))
+        if (binding.Challenge->Completed())
+            CleanUpContractChallenge(std::move(binding));
+        else
+            _activeChallengeProcesses.push_back(std::move(binding));
+    for (const auto& followed : _activeContracts)
+        for (const auto& challenge : followed.Contract->Challenges())
+            if (std::ranges::find(_activeChallengeProcesses, challenge.get(), &Binding::Challenge) ==
+                _activeChallengeProcesses.end())
+                SetupContractChallenge(challenge.get());
+}
+
 // While somebody drives for one challenge, the others are away.
 void ChallengeGameplayProcessManager::RefreshVisibilities() {
     for (const auto& [challenge, target, started, ended] : _activeChallengeProcesses) {
@@ -91,6 +106,7 @@ RuntimeDisposeCallback ChallengeGameplayProcessManager::HideChallengeManagersSco
     const auto hide = [](const Ref<ChallengeGameplayProcessManager>& manager, bool isHidden) {
         if (!manager) return;
         manager->_hideChallengeManagers = isHidden;
+        if (!isHidden) manager->HandOverCompleted();
         manager->RefreshVisibilities();
     };
     hide(this, true);

@@ -41,7 +41,9 @@ std::vector<Ref<RacePortal>> RacePortalManager::ActivePortals() const {
 
 void RacePortalManager::ContractAdded(const Ref<Contract>& contract) {
     if (_disableAll) return;
+    const bool isActive = contract->State() == ContractState::Active;
     for (const auto& race : contract->Races()) {
+        if (!isActive || race->Completed()) continue;  // another contract may ask for the same race
         // None where it stands in another district, or already serves another contract.
         const auto isFree = [&](const auto& portal) {
             return portal && portal->RaceDefinition() == race->RaceDefinition &&

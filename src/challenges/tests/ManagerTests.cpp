@@ -119,6 +119,15 @@ TEST_F(Cruise, ACompletedChallengeIsGone) {
     EXPECT_EQ(Shown(), "Portal 1");
 }
 
+TEST_F(Cruise, WhatTwoContractsAskForStaysForTheSecond) {
+    Wait(client->DebugStartUberContract(Get<DistrictDefinition>("brinehook")));
+    zone->Begin();
+    zone->End(ChallengeAttemptEndAction::None, true);
+    Until([&] { return Challenge().Completed(); });
+    App::Pump(400);
+    EXPECT_TRUE(zone->Owner().ActiveSelf());
+}
+
 TEST_F(Cruise, AnotherTryEndsItAtTheChallenge) {
     zone->Begin();
     zone->End(ChallengeAttemptEndAction::Retry);
