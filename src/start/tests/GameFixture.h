@@ -19,19 +19,29 @@
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
 
+// The players of these tests know how to drive.
+class NoLessons final : public AssetSource {
+public:
+    std::optional<Found> Read(std::string_view key) const override {
+        if (key != "tutorial/driving") return {};
+        return Found{"template", R"({
+            "name": "Tutorial", "GameplayTutorialProcess": { "Car": "nibbet", "TutorialSteps": ["Step"] },
+            "children": [{ "name": "Step", "KnowsHowToDrive": {} }] })"};
+    }
+    std::vector<std::string> Keys() const override { return {}; }
+};
+
 class GameFixture : public ServerFixture {
 protected:
     GameFixture() {
         RenderPipeline::SetResting(true);
         Assets::AddSource(_blanks);
+        Assets::AddSource(_noLessons);
         Folders::Set(files + "/data", files + "/cache", files);
         ContentVariables::BundledPackFiles = files;
         Add("world/brinehook", Template::Read("street", R"({ "name": "Street" })"));
         Add("gameplay/brinehook", Template::Read("gameplay", R"({ "name": "Gameplay" })"));
         Add("world/brinehook/courses", CourseBook::Read("courses", CourseBook::Write({})));
-        Add("tutorial/driving", Template::Read("tutorial", R"({
-            "name": "Tutorial", "GameplayTutorialProcess": { "Car": "nibbet", "TutorialSteps": ["Step"] },
-            "children": [{ "name": "Step", "KnowsHowToDrive": {} }] })"));
         for (const char* room : {"dealer_slipway", "dealer_stables", "blackmarket_undertow", "garage_boatshed"})
             Add("world/rooms/" + std::string(room), Template::Read(room, R"({
                 "name": "Room", "children": [
@@ -60,6 +70,7 @@ protected:
         App::Reset();
         if (GameDatabase::IsDatabaseLoadedFromContentPacks()) GameDatabase::UnloadDatabaseFromContentPacks();
         for (const auto& key : _added) Assets::Remove(key);
+        Assets::RemoveSource(_noLessons.get());
         Assets::RemoveSource(_blanks.get());
         std::filesystem::remove_all(files);
         RenderPipeline::SetResting(false);
@@ -128,5 +139,6 @@ private:
         _added.push_back(key);
     }
     std::vector<std::string> _added;
-    const std::shared_ptr<AssetSource> _blanks = std::make_shared<BlankAssets>();
+    const std::shared_ptr<AssetSource> _blanks = std::make_shared<BlankAssets>(),
+                                       _noLessons = std::make_shared<NoLessons>();
 };

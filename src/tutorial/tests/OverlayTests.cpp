@@ -13,6 +13,14 @@ using Builder = TutorialDialogueScreenBuilder;
 
 class Lessons : public ViewFixture {
 protected:
+    void SetUp() override {
+        ViewFixture::SetUp();
+        _dialogue.Set({"ui/tutorial/Dialogue"});  // it is there at once
+    }
+    void TearDown() override {
+        _dialogue.Set({});
+        ViewFixture::TearDown();
+    }
     // Ends with what the player answered, or "cancelled".
     Task<> Talk(Builder builder, CancelToken ct = {}) {
         const auto talk = builder.Show(ct);
@@ -39,8 +47,10 @@ protected:
     }
     static constexpr Vec2 Aside{960, 900};
 
-    const HeldAsset<Template> talk{"ui/tutorial/Dialogue"};  // it is there at once
     TestDatabase database{R"({ "TutorialData": { "t": { "TutorialDialogueScreen": "ui/tutorial/Dialogue" } } })"};
+
+private:
+    HeldAsset<Template> _dialogue;
 };
 
 TEST_F(Lessons, ADialogueIsSplitIntoLines) {
