@@ -35,7 +35,8 @@ Task<TutorialStepProgression> GameplayTutorialProcess::Perform(Ref<GameplayTutor
                                                                std::shared_ptr<const ICarProvider> carProvider,
                                                                CancelToken ct) {
     auto attempt = CancelOnDisposeCts::Create(ct);
-    const auto skipped = step->CanSkipStep() ? OfferToSkip(carProvider, attempt.Token()) : Completion<>().Get();
+    const auto skipped =
+        step->CanSkipStep() ? OfferToSkip(carProvider, attempt.Token()) : Attach(Completion<>().Get(), attempt.Token());
     const auto run = step->Run(carProvider, attempt.Token());
     const bool skips = co_await WhenAny(run, skipped) == 1 && !skipped.HasFailed();
     if (skips) attempt.Cancel();

@@ -87,7 +87,7 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     player.Live(60);
     photograph("welcome");
     ListenTo(player, {"You found us. I'm Teska.", "This town sleeps at ten. We don't."});
-    player.Tap("Let's go");
+    player.Tap("LET'S GO");
 
     const HeldAsset<CourseBook> book("world/brinehook/courses");
     ReadHelp(player);
@@ -108,13 +108,13 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     });
 
     ListenTo(player, {"Not bad."});
-    player.Tap("Thanks");
+    player.Tap("THANKS");
     player.Live(90);
     photograph("money");
     player.TapToContinue();
     ListenTo(player, {"Brindle has cars. You have cash."});
     photograph("farewell");
-    player.Tap("On my way");
+    player.Tap("ON MY WAY");
     player.BuyFirstCar();
 
     ListenTo(player,
@@ -143,8 +143,8 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     const Ref car = Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar();
     const auto race = TutorialUtilities::SelectRaceForTutorial(*car);
     player.TapWhereTold();
+    ReadHelp(player);
     player.Read("START");
-    if (Scenes::FindFirst<InstructionalPanelsScreen>()) ReadHelp(player);
     player.Live(60);
     player.Tap("START");
     player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });

@@ -1,4 +1,5 @@
 #include "cameras/PhotoModeCameraSystem.h"
+#include "contracts/ContractProgressScreenBase.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"
@@ -45,7 +46,7 @@ Chapter::Play Racing(const char* id) {
         player.Live(90);
         driver.Photograph("result");
         player.Tap("CONTINUE");
-        player.Read("Parts contract");  // what it brought
+        player.WaitFor("what it brought", IsThere<ContractProgressScreenBase>);
         player.Live(90);
         driver.Photograph("progress");
         player.Tap("CONTINUE");
