@@ -30,6 +30,7 @@ static Task<> DestroyAfterOutro(Component& component, IRuntimeDestroyOnDisposeAs
     }
     if (component.IsAlive()) Destroy(&component.Owner());
     if (failure) std::rethrow_exception(failure);
+    if (!App::IsPlaying()) throw Cancelled{};  // the game was quit meanwhile: whoever waits for it goes no further
 }
 
 Task<> IRuntimeDestroyOnDisposeAsync::DisposeAsync() {

@@ -34,6 +34,11 @@ const Chapter Contracts("contracts", [](TestPlayer& player, const std::string& f
         driver.Await("second contract", driver.Client().DebugCompleteContract(second));
     }
     for (const char* drive : {"sprint", "driftzone"}) Chapter::All().at(drive)(player, folder);
+    // It may have asked for others.
+    const ActivityPlayer driver(player, folder);
+    for (const auto& contract : driver.Contracts().Contracts())
+        if (contract->State() == ContractState::Active)
+            driver.Await("end of a contract", driver.Client().DebugCompleteContract(contract));
 });
 
 const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder) {
@@ -42,13 +47,13 @@ const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder)
     Travel(player, nullptr, std::make_shared<GarageNavReq>());
     player.Tap("Ready to collect");
     photograph("ready");
-    for (int contracts = 0; contracts < 2; ++contracts) {
+    for (int contracts = 0; contracts == 0 || player.Find("COLLECT"); ++contracts) {
         player.Tap("COLLECT");
         player.Live(240);
-        photograph(contracts ? "second_reward" : "reward");
+        photograph(contracts ? "next_reward" : "reward");
         player.TapToContinue();
     }
-    player.Read("Money contract");  // nothing is left to collect
+    player.WaitFor("end of the collecting", [&] { return !player.Find("COLLECT"); });
     player.Live(120);
     player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Read("Change car");

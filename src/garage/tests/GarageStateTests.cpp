@@ -49,6 +49,7 @@ TEST_F(GarageRoom, CarsSwapTheirPlaces) {
     Wait(client->DebugGiveCurrency(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(40'000)));
     Wait(client->PurchaseCar(rasuno, rasuno->StockColorOptions.front()));
     Open();
+    Wait(state->WaitUntilCarSpawned());
     using Each = std::vector<std::string>;
     EXPECT_EQ(Places(), (Each{"nibbet", "rasuno", "-"}));
     Show(Own("rasuno").Build());
