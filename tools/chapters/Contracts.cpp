@@ -51,7 +51,7 @@ const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder)
         player.Tap("COLLECT");
         player.Live(240);
         photograph(contracts ? "next_reward" : "reward");
-        player.TapToContinue();
+        if (player.Find("Tap to continue")) player.TapToContinue();  // those of developers bring nothing
     }
     player.WaitFor("end of the collecting", [&] { return !player.Find("COLLECT"); });
     player.Live(120);

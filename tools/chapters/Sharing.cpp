@@ -48,10 +48,11 @@ const Chapter SharedBuild("sharedbuild", [](TestPlayer& player, const std::strin
     player.Read("Paint and livery");
     player.Live(120);
     player.TakePicture(folder + "/copy_build.png");
-    for (int screens = 0; screens < 2; ++screens) {
-        player.PressKey(SDL_SCANCODE_ESCAPE);
-        player.Live(120);
-    }
+    player.Tap("NEXT");
+    player.Read("Unlock all items");  // the workshop goes on with it
+    player.Live(120);
+    player.TakePicture(folder + "/copied_build.png");
+    player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Read("Change car");
 });
 
