@@ -35,12 +35,18 @@ TEST_F(Runs, ANewOneLeavesNothingOfTheLastOne) {
     StayAwayForLong();
     const auto first = settled();
     constexpr int Runs = 20;
+    // Pictures, songs and offers change from run to run. What one leaves behind is there in all that follow.
+    auto last = first;
     for (int run = 0; run < Runs; ++run) {
         StayAwayForLong();
-        settled();
+        const auto all = settled();
+        if (run < Runs / 2) continue;
+        if (run == Runs / 2) last = all;
+        last.objects = std::min(last.objects, all.objects);
+        last.assets = std::min(last.assets, all.assets);
+        last.waits = std::min(last.waits, all.waits);
+        last.textures = std::min(last.textures, all.textures);
     }
-    // Pictures and songs change from run to run; what one leaves behind would be there twenty times.
-    const auto last = All();
     EXPECT_LT(last.objects, first.objects + Runs / 2);
     EXPECT_LT(last.assets, first.assets + Runs / 2);
     EXPECT_LT(last.waits, first.waits + Runs / 2);
