@@ -8,6 +8,7 @@
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/offers/SingleContractScreens.h"
 #include "foundation/InstancingStage.h"
+#include "foundation/NavLoop.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/CarItems.h"
 #include "shell/UiHelper.h"
@@ -40,9 +41,7 @@ Task<> ContractsProcess::DoRun(CancelToken ct) {
 }
 
 Task<> ContractsProcess::HandleNavLoop(CancelToken ct) {
-    BaseNavReq request = FirstRequest();
-    while (!std::holds_alternative<CloseNavReq>(request))
-        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
+    co_await NavLoop<CloseNavReq>(FirstRequest(), [=, this](const auto& request) { return Do(request, ct); });
 }
 
 ContractsProcess::BaseNavReq ContractsProcess::FirstRequest() const {
@@ -60,8 +59,6 @@ const GameData& ContractsProcess::Player() const { return _gameServerClient->Gam
 
 // ---------------------------------------------------------------------------------------------------------------------
 // Steps
-
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(CloseNavReq close, CancelToken) { co_return close; }
 
 Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ActiveContractsNavReq, CancelToken ct) {
     _discountOverlayScreenInstance->Hide();

@@ -77,7 +77,6 @@ private:
     BaseNavReq FirstRequest() const;
 
     // A step each, which yields the next request.
-    Task<BaseNavReq> Do(CloseNavReq, CancelToken ct);
     Task<BaseNavReq> Do(ActiveContractsNavReq, CancelToken ct);
     Task<BaseNavReq> Do(SelectContractTypeNavReq, CancelToken ct);
     Task<BaseNavReq> Do(ViewRegularContractListNavReq, CancelToken ct);

@@ -5,6 +5,7 @@
 #include "cars/input/InputGenerators.h"
 #include "cars/spawning/StationaryCarSpawner.h"
 #include "foundation/AsyncTaskUtilities.h"
+#include "foundation/NavLoop.h"
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/PlaceVisit.h"
@@ -109,9 +110,8 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Show(AsyncScopes& scopes, BaseNa
 }
 
 Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request, CancelToken ct) {
-    while (!std::holds_alternative<ExitNavReq>(request))
-        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
-    co_return std::get<ExitNavReq>(request).QvrNavigationRequest;
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    co_return exit.QvrNavigationRequest;
 }
 
 Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(HomeNavReq home, CancelToken ct) {
