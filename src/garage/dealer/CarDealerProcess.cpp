@@ -67,8 +67,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::DoRun(Ref<CarDefinition> deepLin
     co_return std::make_shared<GarageNavReq>();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the
-// visit
+// ----------------------------------------------------------------------------------------------------------- the visit
 
 Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLinkedCar, CancelToken ct) {
     Owned<CarDealerState> state;
