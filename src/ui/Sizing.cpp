@@ -3,6 +3,7 @@
 
 REGISTER_TYPE(CellsByCount);
 REGISTER_TYPE(FillsEnlarged);
+REGISTER_TYPE(ShrinksToFit);
 REGISTER_TYPE(ContentSizeFitterWithMax);
 REGISTER_TYPE(UiLayoutWidthMatchReference);
 
@@ -41,6 +42,13 @@ void CellsByCount::OnChildrenChanged() {
     grid->SetConstraintMode(GridLayoutGroup::Constraint::FixedRowCount);
     grid->SetConstraintCount(step->Rows);
     grid->SetCellSize(step->CellSize);
+}
+
+void ShrinksToFit::PlaceHorizontal() {
+    if (!_fullScale) _fullScale = Owner().LocalScale();
+    const auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    const float share = rectangle.Size().x / std::max(1.0f, LayoutWish::Preferred(rectangle, 0));
+    Owner().SetLocalScale(*_fullScale * std::min(1.0f, share));
 }
 
 void FillsEnlarged::Awake() {

@@ -56,6 +56,18 @@ private:
     std::vector<Step> _steps;  // the first that fits counts
 };
 
+// A row that shrinks as a whole where its content is wider than its place.
+class ShrinksToFit final : public Component, public ILayoutController {
+public:
+    void PlaceHorizontal() override;
+    void PlaceVertical() override {}
+    bool PlacesItself() const override { return true; }
+    FIELDS(ShrinksToFit)
+
+private:
+    std::optional<Vec3> _fullScale;
+};
+
 // Fills its parent with something larger than it is: as if it had been made for a smaller place and enlarged.
 class FillsEnlarged final : public Component {
 public:
