@@ -16,6 +16,7 @@
 #include "gamedata/progression/MissionDefinition.h"
 #include "shell/exhibits/SampleClient.h"
 #include "shell/exhibits/SamplePlayer.h"
+#include "ui/PanelBackdrop.h"
 
 namespace {
 
@@ -62,6 +63,8 @@ using Show = std::function<void(const std::string&)>;
 bool Add(const char* name, Show show) {
     return Showcase::Add(name, [show = std::move(show)](this auto, std::string rest, Pose) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
+        static const auto& backdrop = *new PanelBackdropGroup(
+            PanelBackdropGroup::Create(&Assets::LoadNow<CanvasSortingOrder>("ui/layers/contracts")));
         show(rest);
         co_await Delay(1, Clock::Unscaled);
     });
