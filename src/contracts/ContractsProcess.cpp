@@ -118,7 +118,8 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::DoViewCurrencyContractListS
     return AnswerOf(screen, answer, ct);
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::DoRegularContractSingleScreen(ViewRegularContractSingleNavReq request, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoRegularContractSingleScreen(
+    ViewRegularContractSingleNavReq request, CancelToken ct) {
     ShowDiscountScreenIfNeeded();
     const Answer answer;
     auto& screen =
@@ -130,7 +131,8 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::DoRegularContractSingleScre
     return AnswerOf(screen, answer, ct);
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::DoDistrictKeyContractSingleScreen(ViewDistrictKeyContractSingleNavReq request, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoDistrictKeyContractSingleScreen(
+    ViewDistrictKeyContractSingleNavReq request, CancelToken ct) {
     ShowDiscountScreenIfNeeded();
     const Answer answer;
     auto& screen = DistrictKeyContractScreen::Instantiate(Player(), &Player().GetCar(request.CarContext),

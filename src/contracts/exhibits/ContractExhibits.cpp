@@ -2,9 +2,9 @@
 // offer, "contracts/kinds", "contracts/running" with one in each state and "contracts/long" with as much to drive as
 // can be, "contracts/rows" as garage and map show those, "contract/wheel_turbine" with one item's, "contract/key", and
 // "missions".
+#include "contracts/ContractsProcess.h"
 #include "contracts/MissionsAndMilestonesScreen.h"
 #include "contracts/flow/ActiveContractsScreen.h"
-#include "contracts/flow/SelectContractTypeScreen.h"
 #include "contracts/offers/CurrencyContractListScreen.h"
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/offers/SingleContractScreens.h"
@@ -46,11 +46,12 @@ Ref<GameServerClient> ClientWith(std::vector<ContractDto> contracts) {
     int done = 3;
     for (const auto& mission : GameDatabase::GetAllElementsNonAlloc<MissionDefinition>())
         if (data.DailyMissions.Missions.size() < 3)
-            data.DailyMissions.Missions.push_back({.MissionDefinition = mission,
-                                                   .Current = done--,
-                                                   .Target = mission->Target,
-                                                   .Rewards = {std::make_shared<CurrencyReward>(
-                                                       GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(2000))}});
+            data.DailyMissions.Missions.push_back(
+                {.MissionDefinition = mission,
+                 .Current = done--,
+                 .Target = mission->Target,
+                 .Rewards = {
+                     std::make_shared<CurrencyReward>(GameDatabase::First<CurrencyTypes>().Cash->CreateBundle(2000))}});
     for (const auto& milestone : GameDatabase::GetAllElementsNonAlloc<MilestoneDefinition>())
         data.Milestones.push_back({milestone, int(data.Milestones.size()) % 3, int(data.Milestones.size()) * 40});
     client->GameData().SetData(data);
@@ -98,14 +99,9 @@ const bool AreShown =
             const auto client = Client();
             RegularContractListScreen::Instantiate(client->GameData(), client->GameData().ActiveCar(), false);
         }) &&
-    Add("contracts/money",
-        [](const auto&) { CurrencyContractListScreen::Instantiate(Client()->GameData(), false); }) &&
+    Add("contracts/money", [](const auto&) { CurrencyContractListScreen::Instantiate(Client()->GameData(), false); }) &&
     Add("contracts/kinds",
-        [](const auto&) {
-            SelectContractTypeScreen::Show(SelectContractTypeScreen::TutorialMode::None,
-                                           Client()->GameData().ActiveCar(), {})
-                .Forget();
-        }) &&
+        [](const auto&) { ContractsProcess::Run(Client(), std::make_shared<ActivateContractMode>()).Forget(); }) &&
     Add("contracts/running",
         [](const auto&) {
             auto ready = Contract(ContractColor::Blue, "wheel_turbine", 3, 2);
