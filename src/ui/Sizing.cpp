@@ -45,10 +45,11 @@ void CellsByCount::OnChildrenChanged() {
 }
 
 void ShrinksToFit::PlaceHorizontal() {
-    if (!_fullScale) _fullScale = Owner().LocalScale();
-    const auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
-    const float share = rectangle.Size().x / std::max(1.0f, LayoutWish::Preferred(rectangle, 0));
-    Owner().SetLocalScale(*_fullScale * std::min(1.0f, share));
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    if (!_place) _place = {rectangle.Size().x, Owner().LocalScale()};
+    const float wanted = std::max(_place->Width, LayoutWish::Preferred(rectangle, 0));
+    if (rectangle.Size().x != wanted) rectangle.SetSize(0, wanted);
+    Owner().SetLocalScale(_place->Scale * (_place->Width / wanted));
 }
 
 void FillsEnlarged::Awake() {

@@ -56,7 +56,7 @@ private:
     std::vector<Step> _steps;  // the first that fits counts
 };
 
-// A row that shrinks as a whole where its content is wider than its place.
+// A row of a fixed width that shrinks as a whole where its content is wider.
 class ShrinksToFit final : public Component, public ILayoutController {
 public:
     void PlaceHorizontal() override;
@@ -65,7 +65,11 @@ public:
     FIELDS(ShrinksToFit)
 
 private:
-    std::optional<Vec3> _fullScale;
+    struct Place {
+        float Width;
+        Vec3 Scale;
+    };
+    std::optional<Place> _place;  // as its template has it
 };
 
 // Fills its parent with something larger than it is: as if it had been made for a smaller place and enlarged.

@@ -77,6 +77,7 @@ void ShowRunning(const Ref<GameServerClient>& client) {
 
 void ShowRows(const Ref<GameServerClient>& client) {
     auto& screen = InstantiateAsset("ui/kit/View");
+    screen.GetComponent<CanvasManager>()->SetCustomSortingOrder(1000);
     for (const char* list : {"ui/contracts/List", "ui/contracts/SmallList"}) {
         auto& rows = InstantiateAsset<ActiveContractListDisplay>(list, &screen);
         rows.SetupWithCar(client->GameData().ActiveCar(), client->GameData());
