@@ -1,5 +1,5 @@
 // The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards/4" after four
-// seconds, "payday", "payday/levelup" and "payday/money" for tools/film, "items" with a few cards and "items/many"; and
+// seconds, "payday", "payday/levelup", "payday/pack" and "payday/money" for tools/film, "items" with a few cards and "items/many"; and
 // under their header bar "store", "passes", "unlock", "unlocked", "mailbox", "mailbox/2" with the second letter, "news"
 // and "music".
 #include "engine/core/Waits.h"
@@ -90,6 +90,8 @@ const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string n
 const bool AreShown =
     Add("payday", [] { Present({Item("yorune_hood_scoop"), Experience(50)}); }) &&
     Add("payday/levelup", [] { Present({Item("yorune_hood_scoop"), Experience(300), Cash(5000)}); }) &&
+    Add("payday/pack",
+        [] { Present(GameDatabase::Lookup<CarItemPackPurchaseDefinition>("pack_showtime")->Rewards); }) &&
     Add("payday/money", [] { Present({Cash(8000)}); }) &&
     Add("offer",
         [] {
