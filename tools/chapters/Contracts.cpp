@@ -43,11 +43,23 @@ const Chapter Contracts("contracts", [](TestPlayer& player, const std::string& f
             driver.Await("end of a contract", driver.Client().DebugCompleteContract(contract));
 });
 
+// The part that the first contract brought.
+void FitBonnet(TestPlayer& player, const Car& car) {
+    for (const char* choice : {"Customise", "Mods", "Bonnet", "Vented Bonnet", "INSTALL", "1 change", "CHECK OUT"}) {
+        player.Live(60);
+        player.Tap(choice);
+    }
+    player.Read("Change car");
+    const auto& fitted = car.Build().InstalledModDefinitions;
+    if (!std::ranges::any_of(fitted, [](const auto& mod) { return mod->GetId().ends_with("_hood_vent"); }))
+        throw TestPlayer::GaveUp("The car does not have its new bonnet");
+}
+
 const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder) {
     const auto photograph = [&](const char* what) { Photograph(player, folder, what); };
     WaitForStreet(player);
-    const auto& contracts =
-        Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar()->ContractsInfo().Contracts();
+    const Ref car = Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar();
+    const auto& contracts = car->ContractsInfo().Contracts();
     Travel(player, nullptr, std::make_shared<GarageNavReq>());
     player.Tap("Ready to collect");
     photograph("ready");
@@ -68,6 +80,8 @@ const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder)
     player.Live(120);
     player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Read("Change car");
+    FitBonnet(player, *car);
+    photograph("fitted");
 });
 
 // What else there is to collect after that.
