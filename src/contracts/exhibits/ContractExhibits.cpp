@@ -1,7 +1,7 @@
 // The screens of contracts for tools/picture, with a sample player: "contracts" and "contracts/money" with what is on
 // offer, "contracts/kinds", "contracts/running" with one in each state and "contracts/long" with as much to drive as
-// can be, "contracts/rows" as garage and map show those, "contract/wheel_turbine" with one item's, "contract/key", and
-// "missions".
+// can be, "contracts/rows" as garage and map show those, "contracts/progress" after a race, "contract/wheel_turbine"
+// with one item's, "contract/key", and "missions".
 #include "contracts/ContractsProcess.h"
 #include "contracts/MissionsAndMilestonesScreen.h"
 #include "contracts/flow/ActiveContractsScreen.h"
@@ -93,8 +93,17 @@ std::vector<ContractDto> LongOnes() {
             Contract(ContractColor::Pink, "yorune_front_track", 2, 1)};
 }
 
+void ShowProgress(const Ref<GameServerClient>& client) {
+    auto& screen = InstantiateAsset("ui/kit/View");
+    screen.GetComponent<CanvasManager>()->SetCustomSortingOrder(1000);
+    const auto& contracts = client->GameData().ActiveCar()->ContractsInfo().Contracts();
+    InstantiateAsset<ActiveContractDisplay>("ui/contracts/ProgressCard", &screen)
+        .Setup(client->GameData(), contracts[1]);
+}
+
 const bool AreShown =
     Add("contracts/rows", [](const auto&) { ShowRows(ClientWith(LongOnes())); }) &&
+    Add("contracts/progress", [](const auto&) { ShowProgress(ClientWith(LongOnes())); }) &&
     Add("contracts",
         [](const auto&) {
             const auto client = Client();

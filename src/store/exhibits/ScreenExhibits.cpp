@@ -1,7 +1,7 @@
 // The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards/4" after four
-// seconds, "payday", "payday/levelup", "payday/pack" and "payday/money" for tools/film, "items" with a few cards and "items/many"; and
-// under their header bar "store", "passes", "unlock", "unlocked", "mailbox", "mailbox/2" with the second letter, "news"
-// and "music".
+// seconds, "payday", "payday/levelup", "payday/pack" and "payday/money" for tools/film, "items" with a few cards and
+// "items/many"; and under their header bar "store", "passes", "unlock", "unlocked", "mailbox", "mailbox/2" with the
+// second letter, "news" and "music".
 #include "engine/core/Waits.h"
 #include "engine/scene/Scene.h"
 #include "engine/services/Folders.h"
