@@ -86,7 +86,7 @@ void Graphics::Stop() {
     }
     while (!device.meshes.empty()) device.Free(**device.meshes.begin());
     while (!device.shaders.empty()) device.Free(**device.shaders.begin());
-    device.isReady = false;
+    device.isReady = device.isSoftware = false;
     TheState().active = nullptr;
 }
 
