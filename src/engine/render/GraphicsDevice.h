@@ -17,6 +17,7 @@ struct GraphicsDevice {
     static GraphicsDevice& Current();
 
     bool isReady = false;
+    bool isSoftware = false;
     bool drawsFloats = false;  // into textures
     float mostAnisotropy = 1;
     int mostSamples = 1;
