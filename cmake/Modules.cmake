@@ -81,8 +81,10 @@ function(duskline_tests name)
       duskline_precompile(${name}_tests tests)
     endif()
     set(shards 1)
-    if("${name}" MATCHES "^(engine|cars|cooker)$")  # the slow ones
+    if("${name}" MATCHES "^(engine|cars|cooker|start)$")  # the slow ones
       set(shards 4)
+    elseif("${name}" MATCHES "^(customisation|garage|contracts|flows)$")
+      set(shards 2)
     endif()
     add_test(NAME ${name} COMMAND ${CMAKE_SOURCE_DIR}/tools/shards ${shards} $<TARGET_FILE:${name}_tests> --gtest_brief=1
              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -94,7 +94,7 @@ static void PumpOnCourse(const RaceRunner& runner) {
 
 Track::Drive Track::Run(const std::string& model, const std::vector<float>& best, float share) {
     auto& car = Spawn(model);
-    const auto runner = _race->MakePlayerRunner(car);
+    const auto runner = _race->MakeRunner(car, nullptr);
     const auto driver = AtWheel(car, *runner);
     driver->HoldBack(best, share);
     car.InputGeneratorManager().AddInputGenerator(driver);
@@ -131,7 +131,7 @@ Track::Drive Track::RunShare(const std::string& model, const Drive& best, float 
 
 Track::Drive Track::PlayBack(const HouseGhost& ghost) {
     auto& car = Spawn(ghost.CarDefinition->GetId());
-    const auto runner = _race->MakeOpponentRunner(car, std::make_shared<CarReplay>(ghost.Replay));
+    const auto runner = _race->MakeRunner(car, std::make_shared<CarReplay>(ghost.Replay));
     runner->StartRace();
     for (int i = 0; i < ghost.Replay.Frames() + 60 && !runner->Finished(); ++i) PumpOnCourse(*runner);
     if (!runner->Finished()) throw std::runtime_error(ghost.Driver + " never finishes");

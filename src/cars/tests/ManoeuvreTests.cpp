@@ -135,12 +135,7 @@ TEST_P(Manoeuvres, ASlideIsHeldChangedAndEndedWithTheSteeringKeys) {
     TestDrive drive;
     drive.Spawn(expected.model, expected.rank);
     drive.RollAt(80);
-    drive.Held->Throttle = 1;
-    drive.Held->Steer = 1;
-    TestDrive::Drive(0.15f);
-    drive.Held->Handbrake = true;
-    TestDrive::Drive(0.2f);
-    drive.Held->Handbrake = false;
+    drive.BeginSlide();
     SlideHolder right(1);
     const auto hold = [&](SlideHolder& holder, float seconds, auto watch) {
         for (int i = 0; i < int(seconds * 60); ++i) {

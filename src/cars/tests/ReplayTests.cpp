@@ -19,12 +19,7 @@ std::shared_ptr<CarReplay> RecordDrive(int rank = 300, const char* model = "rasu
     const auto recorder = std::make_shared<CarReplayGenerator>();
     {
         const auto recording = drive.Car->RecorderScope(recorder);
-        drive.Held->Throttle = 1;
-        drive.Held->Steer = 1;
-        TestDrive::Drive(0.15f);
-        drive.Held->Handbrake = true;
-        TestDrive::Drive(0.2f);
-        drive.Held->Handbrake = false;
+        drive.BeginSlide();
         TestDrive::Drive(1.65f);
         drive.Held->Steer = -1;
         TestDrive::Drive(1.5f);

@@ -75,5 +75,14 @@ void TestDrive::RollAt(float kmh) {
     body.SetVelocity(body.Rotation() * Forward * (kmh / 3.6f));
 }
 
+void TestDrive::BeginSlide() {
+    Held->Throttle = 1;
+    Held->Steer = 1;
+    Drive(0.15f);
+    Held->Handbrake = true;
+    Drive(0.2f);
+    Held->Handbrake = false;
+}
+
 float TestDrive::YawRate() const { return glm::degrees(Car->Rigidbody().AngularVelocity().y); }
 void TestDrive::Drive(float seconds) { App::Pump(int(std::lround(seconds / Step))); }

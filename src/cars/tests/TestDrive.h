@@ -32,6 +32,8 @@ public:
     void AddBox(Vec3 centre, Vec3 size, float yaw, Layer layer);
     // Rolls straight on at a speed, settled on its springs.
     void RollAt(float kmh);
+    // To the right, on the throttle, with a tap of the handbrake.
+    void BeginSlide();
 
     CarManager* Car = nullptr;  // the last one spawned
     std::shared_ptr<Keys> Held = std::make_shared<Keys>();

@@ -53,14 +53,6 @@ RacePositionDisplayConfig DriftRace::WithScoreOf(const RaceRunner& runner, RaceP
 
 // ------------------------------------------------------------------------------------------------------------ attack
 
-Owned<RaceRunner> DriftAttackGameplayProcess::MakePlayerRunner(CarManager& car) const {
-    return MakeOwned<DriftAttackPlayerRunner>(car, RacePath, Duration);
-}
-Owned<RaceRunner> DriftAttackGameplayProcess::MakeOpponentRunner(CarManager& car,
-                                                                 std::shared_ptr<const CarReplay> ghost) const {
-    return MakeOwned<DriftAttackOpponentReplayRunner>(car, ghost, RacePath, Duration);
-}
-
 void DriftAttackGameplayProcess::Describe(RaceHudScreenBuilder& hud) const {
     DriftRace::Describe(hud);
     hud.WithTimeInfoDisplay([this] { return Player<DriftAttackRunner>().RemainingTime(); });
@@ -78,14 +70,6 @@ RuntimeDisposeCallback DriftAttackGameplayProcess::WarnOfEnd() const {
 }
 
 // ------------------------------------------------------------------------------------------------------------ sprint
-
-Owned<RaceRunner> DriftSprintGameplayProcess::MakePlayerRunner(CarManager& car) const {
-    return MakeOwned<DriftSprintPlayerRunner>(car, RacePath);
-}
-Owned<RaceRunner> DriftSprintGameplayProcess::MakeOpponentRunner(CarManager& car,
-                                                                 std::shared_ptr<const CarReplay> ghost) const {
-    return MakeOwned<DriftSprintRaceOpponentReplayRunner>(car, ghost, RacePath);
-}
 
 void DriftSprintGameplayProcess::Describe(RaceHudScreenBuilder& hud) const {
     DriftRace::Describe(hud);

@@ -62,8 +62,9 @@ protected:
 
 class DriftAttackGameplayProcess final : public DriftRace {
 public:
-    Owned<RaceRunner> MakePlayerRunner(CarManager& car) const override;
-    Owned<RaceRunner> MakeOpponentRunner(CarManager& car, std::shared_ptr<const CarReplay> ghost) const override;
+    Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost& ghost) const override {
+        return Make<DriftAttackPlayerRunner, DriftAttackOpponentReplayRunner>(car, ghost, RacePath, Duration);
+    }
     FIELDS_OF_DERIVED(DriftAttackGameplayProcess, CourseRace, Duration)
 
 private:
@@ -76,8 +77,9 @@ private:
 
 class DriftSprintGameplayProcess final : public DriftRace {
 public:
-    Owned<RaceRunner> MakePlayerRunner(CarManager& car) const override;
-    Owned<RaceRunner> MakeOpponentRunner(CarManager& car, std::shared_ptr<const CarReplay> ghost) const override;
+    Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost& ghost) const override {
+        return Make<DriftSprintPlayerRunner, DriftSprintRaceOpponentReplayRunner>(car, ghost, RacePath);
+    }
     FIELDS_OF_DERIVED(DriftSprintGameplayProcess, CourseRace)
 
 private:

@@ -39,14 +39,10 @@ Task<> MarkerHuntRunner::FollowCourse(CancelToken ct) {
 
 // ----------------------------------------------------------------------------------------------------------- the race
 
-Owned<RaceRunner> MarkerHuntGameplayProcess::MakePlayerRunner(CarManager& car) const {
-    return MakeOwned<MarkerHuntPlayerRunner>(
-        car, _markersToCollect, GameDatabase::First<MinimapIconTemplates>().PlayerMarkerIcon.GetIcon(Color()));
-}
-Owned<RaceRunner> MarkerHuntGameplayProcess::MakeOpponentRunner(CarManager& car,
-                                                                std::shared_ptr<const CarReplay> ghost) const {
-    return MakeOwned<MarkerHuntOpponentReplayRunner>(car, ghost, _markersToCollect,
-                                                     GameDatabase::First<MinimapIconTemplates>().OpponentMarkerIcon);
+Owned<RaceRunner> MarkerHuntGameplayProcess::MakeRunner(CarManager& car, const Ghost& ghost) const {
+    const auto& icons = GameDatabase::First<MinimapIconTemplates>();
+    return Make<MarkerHuntPlayerRunner, MarkerHuntOpponentReplayRunner>(
+        car, ghost, _markersToCollect, ghost ? icons.OpponentMarkerIcon : icons.PlayerMarkerIcon.GetIcon(Color()));
 }
 
 void MarkerHuntGameplayProcess::Setup() {

@@ -33,8 +33,7 @@ public:
     const std::vector<Marker>& MarkersToCollect() const { return _markersToCollect; }
 
     PosAndRot GetSpawnPoint() const override { return {_startLocation.Position, _startLocation.Rotation}; }
-    Owned<RaceRunner> MakePlayerRunner(CarManager& car) const override;
-    Owned<RaceRunner> MakeOpponentRunner(CarManager& car, std::shared_ptr<const CarReplay> ghost) const override;
+    Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost& ghost) const override;
     FIELDS(MarkerHuntGameplayProcess, _markerHuntDecorator, _startLocation, _markersToCollect)
 
 private:

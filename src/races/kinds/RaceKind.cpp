@@ -4,8 +4,8 @@
 #include "model/DistrictUtilities.h"
 
 void RaceKind::Setup() {
-    _playerRunner = MakePlayerRunner(*Config.PlayerCar);
-    if (Config.HasOpponent()) _opponentRunner = MakeOpponentRunner(*Config.OpponentCar, Config.Opponent.Replay);
+    _playerRunner = MakeRunner(*Config.PlayerCar, nullptr);
+    if (Config.HasOpponent()) _opponentRunner = MakeRunner(*Config.OpponentCar, Config.Opponent.Replay);
 }
 
 void RaceKind::CleanUp() {

@@ -7,9 +7,9 @@
 
 class RaceKind : public RaceGameplayProcessBase {
 public:
-    // Who drives the car through this race, at the start of which it stands.
-    virtual Owned<RaceRunner> MakePlayerRunner(CarManager& car) const = 0;
-    virtual Owned<RaceRunner> MakeOpponentRunner(CarManager& car, std::shared_ptr<const CarReplay> ghost) const = 0;
+    using Ghost = std::shared_ptr<const CarReplay>;
+    // Who drives the car through this race, at the start of which it stands: the ghost, or without one the player.
+    virtual Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost& ghost) const = 0;
 
 protected:
     void Setup() override;
@@ -28,6 +28,11 @@ protected:
     virtual RaceEndCondition EndCondition() const { return EndWhenPlayerFinishes{}; }
     virtual void PlayerHasFinished() const {}
 
+    template<class Player, class Opponent, class... Course>
+    static Owned<RaceRunner> Make(CarManager& car, const Ghost& ghost, const Course&... course) {
+        if (ghost) return MakeOwned<Opponent>(car, ghost, course...);
+        return MakeOwned<Player>(car, course...);
+    }
     template<class Runner>
     Runner& Player() const {
         return static_cast<Runner&>(*_playerRunner);

@@ -34,28 +34,12 @@ void TimedRace::Describe(RaceHudScreenBuilder& hud) const {
 
 // ---------------------------------------------------------------------------------------------------------- sprint
 
-Owned<RaceRunner> SprintGameplayProcess::MakePlayerRunner(CarManager& car) const {
-    return MakeOwned<SprintPlayerRunner>(car, RacePath);
-}
-Owned<RaceRunner> SprintGameplayProcess::MakeOpponentRunner(CarManager& car,
-                                                            std::shared_ptr<const CarReplay> ghost) const {
-    return MakeOwned<SprintRaceOpponentReplayRunner>(car, ghost, RacePath);
-}
-
 void SprintGameplayProcess::Describe(RaceHudScreenBuilder& hud) const {
     TimedRace::Describe(hud);
     hud.WithDistanceInfoDisplay([this] { return Player<TimedRunner>().UnitsRemaining(); });
 }
 
 // --------------------------------------------------------------------------------------------------------- circuit
-
-Owned<RaceRunner> CircuitGameplayProcess::MakePlayerRunner(CarManager& car) const {
-    return MakeOwned<CircuitPlayerRunner>(car, RacePath, Laps);
-}
-Owned<RaceRunner> CircuitGameplayProcess::MakeOpponentRunner(CarManager& car,
-                                                             std::shared_ptr<const CarReplay> ghost) const {
-    return MakeOwned<CircuitOpponentReplayRunner>(car, ghost, RacePath, Laps);
-}
 
 void CircuitGameplayProcess::Setup() {
     TimedRace::Setup();

@@ -50,8 +50,9 @@ protected:
 
 class SprintGameplayProcess final : public TimedRace {
 public:
-    Owned<RaceRunner> MakePlayerRunner(CarManager& car) const override;
-    Owned<RaceRunner> MakeOpponentRunner(CarManager& car, std::shared_ptr<const CarReplay> ghost) const override;
+    Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost& ghost) const override {
+        return Make<SprintPlayerRunner, SprintRaceOpponentReplayRunner>(car, ghost, RacePath);
+    }
     FIELDS_OF_DERIVED(SprintGameplayProcess, CourseRace)
 
 private:
@@ -60,8 +61,9 @@ private:
 
 class CircuitGameplayProcess final : public TimedRace {
 public:
-    Owned<RaceRunner> MakePlayerRunner(CarManager& car) const override;
-    Owned<RaceRunner> MakeOpponentRunner(CarManager& car, std::shared_ptr<const CarReplay> ghost) const override;
+    Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost& ghost) const override {
+        return Make<CircuitPlayerRunner, CircuitOpponentReplayRunner>(car, ghost, RacePath, Laps);
+    }
     FIELDS_OF_DERIVED(CircuitGameplayProcess, CourseRace, Laps)
 
 private:

@@ -87,12 +87,7 @@ TEST_F(RaceTest, ABendTakenSidewaysScores) {
     drive.RollAt(80);
     ConditionalTrickScoreTracker tracker(&car, [](const TrickState&) { return true; });
     tracker.StartTracking();
-    drive.Held->Throttle = 1;
-    drive.Held->Steer = 1;
-    TestDrive::Drive(0.15f);
-    drive.Held->Handbrake = true;
-    TestDrive::Drive(0.2f);
-    drive.Held->Handbrake = false;
+    drive.BeginSlide();
     for (int i = 0; i < 180; ++i) {
         drive.Held->Steer = drive.Slip() > -30 ? 1 : 0;
         App::Pump();

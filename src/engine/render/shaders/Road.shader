@@ -34,6 +34,38 @@ void main() {
     world.w = max(clamp(1.3 - distance * 0.6, 0.0, 1.0) * min(WetSurface_Amount * 1.43, 1.0), tint.a);
 }
 #pragma fragment
+#ifndef _QVR_LOW_QUALITY
+uniform int _CarLight_Count = 0;
+uniform vec4 _CarLight_Positions[16];          // x beside the car's middle, z before and behind it
+uniform mat4 _CarLight_WorldToLights[16];
+uniform vec4 _CarLight_Headlight_Colors[16];
+uniform vec4 _CarLight_Taillight_Colors[16];
+uniform float _CarLight_Headlight_SpotAngles[16];
+uniform float _CarLight_Headlight_Range[16];
+uniform float _CarLight_Taillight_Range[16];
+
+// What the lamps of the cars around throw on the road. Close to a car its own surfaces show that.
+vec3 CarLightsAt(vec3 ground) {
+    vec3 light = vec3(0.0);
+    for (int i = 0; i < _CarLight_Count; ++i) {
+        vec3 from = (_CarLight_WorldToLights[i] * vec4(ground, 1.0)).xyz;
+        float beyond = abs(from.z) - _CarLight_Positions[i].z;
+        if (beyond < 1.4 || beyond > _CarLight_Headlight_Range[i]) continue;
+        float aside = max(abs(from.x) - _CarLight_Positions[i].x, 0.0), level = clamp(2.0 - abs(from.y) * 0.5, 0.0, 1.0);
+        if (from.z > 0.0) {
+            float width = 0.55 + beyond * _CarLight_Headlight_SpotAngles[i] * 0.003;
+            float left = 1.0 - beyond / _CarLight_Headlight_Range[i];
+            light += _CarLight_Headlight_Colors[i].rgb *
+                     (exp(-aside * aside / (width * width) * 1.3) * smoothstep(1.2, 6.0, beyond) * left * level);
+        } else {
+            float left = max(1.0 - beyond / _CarLight_Taillight_Range[i], 0.0);
+            light += _CarLight_Taillight_Colors[i].rgb * (exp(-aside * aside * 1.6) * left * left * level);
+        }
+    }
+    return light;
+}
+#endif
+
 void main() {
     vec4 surface = texture(_Textures, place);
     vec3 colour = surface.rgb * surface.rgb * tint.rgb;
@@ -67,6 +99,9 @@ void main() {
     vec3 sheen = _HazeAway.rgb * _HazeAway.rgb * vec3(0.95, 0.7, 1.15) * (0.09 - 0.05 * puddle) + headlights * 0.25;
     sheen *= surface.a * (1.0 - even);
     vec3 light = lamps * 1.35 + headlights * 14.0 + _SkyLight.rgb;
+#ifndef _QVR_LOW_QUALITY
+    light += CarLightsAt(world.xyz) * 2.5;
+#endif
     outColour = Seen(colour * mix(1.0, 0.62, puddle * surface.a) * light + mirrored * mirrors * 1.35 + sheen, haze,
                      mirrors * 0.3 * mirrored.r);
 }

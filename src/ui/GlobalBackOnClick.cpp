@@ -1,0 +1,3 @@
+#include "ui/GlobalBackOnClick.h"
+
+REGISTER_TYPE(GlobalBackOnClick);
