@@ -140,7 +140,7 @@ public:
 private:
     Task<> CountDown(Seconds remainingTime, Seconds warningTime);
     Ref<Label> _timeRemainingText;
-    Colour _lastNumbersColour{1};  // of the last three
+    Colour _lastNumbersColour{1};       // of the last three
     Ref<AnimationSequence> _punchAnim;  // for each number
     Ref<AnimationSequence> _outroAnim;
     bool _isBeingDisposed = false;

@@ -31,8 +31,7 @@ std::vector<RacePositionDisplayConfig> RaceKind::Standings() const {
     };
     std::vector standings{place(*_playerRunner, Config.GameServerClient->Account(), true).WithYouBadge()};
     if (Config.HasOpponent())
-        standings.push_back(
-            place(*_opponentRunner, *Config.Opponent.Account, false).WithTheme(RacePositionTheme::Red));
+        standings.push_back(place(*_opponentRunner, *Config.Opponent.Account, false).WithTheme(RacePositionTheme::Red));
     return standings;
 }
 

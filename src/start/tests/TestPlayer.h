@@ -35,7 +35,7 @@ public:
     void PressKey(int scancode);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
 
-    std::string TakePicture(const std::string& file);           // of now; returns the file
+    std::string TakePicture(const std::string& file);             // of now; returns the file
     void Film(std::string folder) { _film = std::move(folder); }  // from now on, a picture of each second
 
 private:
