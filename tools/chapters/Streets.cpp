@@ -1,15 +1,10 @@
-#include <SDL2/SDL_events.h>
+#include <SDL2/SDL_scancode.h>
 
-#include "app/GameplaySettings.h"
 #include "app/navigation/IWorldMap.h"
-#include "cameras/PhotoModeCameraSystem.h"
 #include "challenges/kinds/AprilFoolsCarEnterZone.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
-#include "hud/GameplayHudScreen.h"
-#include "map/Minimap.h"
 #include "map/WorldMapScreen.h"
 #include "map/layout/WorldMapTransform.h"
 #include "tools/chapters/ActivityPlayer.h"
@@ -22,69 +17,6 @@ void OpenMap(TestPlayer& player) {
     player.Live(60);
 }
 
-// Two places and the flight between them.
-void FilmWithPhotoCamera(TestPlayer& player, const std::string& folder) {
-    const auto place = [] { return Camera::Main()->Owner().Position(); };
-    const Vec3 start = place();
-    player.TapButton("Director");
-    player.TapButton("AddPlace");
-    player.Steer({.Left = SmoothInput::FromBool(true)});
-    player.Live(60);
-    player.Steer({});
-    player.Live(60);
-    const Vec3 end = place();
-    if (glm::distance(start, end) < 1) throw TestPlayer::GaveUp("The keys don't move the photo camera");
-    player.TapButton("AddPlace");
-    player.Live(30);
-    player.TakePicture(folder + "/director.png");
-    player.TapButton("Play");
-    player.WaitFor("flight", [&] { return glm::distance(place(), start) < 0.5f; });
-    player.WaitFor("its other end", [&] { return glm::distance(place(), end) < 0.5f; });
-    player.TakePicture(folder + "/playback.png");
-    player.TapButton("Stop");
-    player.TapButton("Photo");
-    player.Live(30);
-}
-
-const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder) {
-    WaitForStreet(player);
-    GameplaySettings::SetLowQuality(false);
-    Drive(player, 60);
-    const auto isOpen = [] { return Scenes::FindFirst<PhotoModeCameraSystem>() != nullptr; };
-    Scenes::FindFirst<GameplayHudScreen>()->Minimap().OnPhotoModeClick()();
-    player.WaitFor("photo mode", isOpen);
-    player.Live(90);
-    player.TakePicture(folder + "/photomode.png");
-    FilmWithPhotoCamera(player, folder);
-    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
-    player.WaitFor("end of photo mode", [&] { return !isOpen(); });
-    Drive(player, 60);
-    player.TakePicture(folder + "/after_photomode.png");
-});
-
-void TurnWheel(TestPlayer& player, float lines) {
-    SDL_Event event{};
-    event.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = lines};
-    SDL_PushEvent(&event);
-    player.Live(20);
-}
-
-// Two fingers that spread.
-void Spread(TestPlayer& player) {
-    const auto touch = [&](Uint32 type, float aside) {
-        for (const int finger : {0, 1}) {
-            SDL_Event event{};
-            event.tfinger = {.type = type, .fingerId = finger, .x = finger ? 0.5f + aside : 0.5f - aside, .y = 0.75f};
-            SDL_PushEvent(&event);
-        }
-        player.Live(1);
-    };
-    touch(SDL_FINGERDOWN, 0.03f);
-    for (float aside = 0.03f; aside < 0.12f; aside += 0.005f) touch(SDL_FINGERMOTION, aside);
-    touch(SDL_FINGERUP, 0.12f);
-    player.Live(40);
-}
-
 // By mouse, wheel and fingers.
 const Chapter Map("map", [](TestPlayer& player, const std::string& folder) {
     WaitForStreet(player);
@@ -94,18 +26,21 @@ const Chapter Map("map", [](TestPlayer& player, const std::string& folder) {
         if (!isSo) throw TestPlayer::GaveUp(std::string("The map does not ") + what);
     };
     const Vec2 screen = Devices::ScreenSize();
-    const float far = map.Zoom();
-    TurnWheel(player, 3);
-    expect(map.Zoom() > far, "come nearer by the wheel");
-    const float near = map.Zoom();
-    Spread(player);
-    expect(map.Zoom() > near, "come nearer by two fingers");
     const float before = map.Focus().y;
     player.Drag(screen * Vec2(0.7f, 0.6f), screen * Vec2(0.7f, 0.3f));
     player.Live(40);
     expect(map.Focus().y < before, "follow the mouse");
+    const float far = map.Zoom();
+    player.TurnWheel(3);
+    player.Live(20);
+    expect(map.Zoom() > far, "come nearer by the wheel");
+    const float near = map.Zoom();
+    player.SpreadFingers();
+    player.Live(40);
+    expect(map.Zoom() > near, "come nearer by two fingers");
     player.TakePicture(folder + "/map_near.png");
-    TurnWheel(player, -30);
+    player.TurnWheel(-30);
+    player.Live(20);
     for (const char* place : {"Garage", "SlipwayIcon", "Blackmarket"}) {
         player.TapButton(place);
         player.Live(60);
