@@ -7,6 +7,7 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"
+#include "start/loop/DistrictIntro.h"
 #include "tools/chapters/Chapter.h"
 
 namespace {
@@ -17,7 +18,7 @@ void ExpectMove(Vec3 before, const char* by) {
     if (glm::distance(before, Eye()) < 0.3f) throw TestPlayer::GaveUp(std::string("The camera does not follow ") + by);
 }
 
-// Around the car in the garage.
+// Around the car in the garage, then on the street.
 const Chapter Orbit("orbit", [](TestPlayer& player, const std::string& folder) {
     player.WaitFor("garage", [] { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; });
     player.Read("PLAY");
@@ -34,6 +35,12 @@ const Chapter Orbit("orbit", [](TestPlayer& player, const std::string& folder) {
     player.Live(60);
     ExpectMove(before, "two fingers");
     player.TakePicture(folder + "/orbit_near.png");
+    player.LeaveGarage();
+    player.WaitFor("first look at the district", [] { return Scenes::FindFirst<LocationIntroScreen>() != nullptr; });
+    for (const char* moment : {"begins", "goes_on", "ends"}) {
+        player.Live(70);
+        player.TakePicture(folder + "/intro_" + moment + ".png");
+    }
 });
 
 // Two places and the flight between them.
