@@ -65,7 +65,8 @@ void Graphics::Start() {
     if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30)
         throw std::runtime_error("The game needs OpenGL ES 3.0; " + device.name + " offers " + text(GL_VERSION));
     device.drawsFloats = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
-    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+    // A processor takes seconds for single pixels of it, where a texture is seen all along.
+    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic") && !IsSoftware())
         glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &device.mostAnisotropy);
     glGetIntegerv(GL_MAX_SAMPLES, &device.mostSamples);
     device.isReady = true;
