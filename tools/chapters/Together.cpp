@@ -16,6 +16,7 @@
 #include "engine/ui/Selectable.h"
 #include "gamedata/GameDatabase.h"
 #include "realtime/StreamedCarManager.h"
+#include "realtime/chat/ChatMessageBubble.h"
 #include "realtime/chat/DraggableBubble.h"
 #include "tools/chapters/Chapter.h"
 #include "world/CourseBook.h"
@@ -37,6 +38,26 @@ std::chrono::milliseconds LiveUntil(TestPlayer& player, const std::function<bool
     }
     return std::chrono::duration_cast<std::chrono::milliseconds>(late);
 }
+
+// By how much a car leaves its way within a frame, in metres: what the eye sees as a jolt.
+class Jolts {
+public:
+    void See(const CarManager& car) {
+        const Vec3 place = car.Rigidbody().Position(), step = place - _place;
+        _all.push_back(glm::length(step - _step));
+        _place = place, _step = step;
+    }
+    std::string Text() {
+        std::ranges::sort(_all);
+        const auto at = [&](double share) { return _all[std::size_t(double(_all.size() - 1) * share)]; };
+        return fmt::format("{:.3f} m in the median, {:.3f} in one frame of a hundred, {:.3f} in one of a thousand",
+                           at(0.5), at(0.99), at(0.999));
+    }
+
+private:
+    Vec3 _place{0}, _step{0};
+    std::vector<float> _all;
+};
 
 const StreamedCarManager* Other() {
     const auto& all = StreamedCarManager::All();
@@ -78,12 +99,16 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     bool wasDry = false;
     int frames = 0, dry = 0;
     std::string gaps;  // in which second each began
+    Jolts own, its;
     const auto late = LiveUntil(player, [&] {
         player.Steer(driver.GenerateFrameInput(simulator, {}));
         if (!end && Clock::now() > patience) throw TestPlayer::GaveUp("The other player does not come");
         if (!Other()) return end && Clock::now() > *end;
         if (!end) end = Clock::now() + std::chrono::seconds(60 * (minutes ? std::atoi(minutes) : 5));
         ++frames;
+        own.See(*car);
+        for (const auto* one : CarManager::All())
+            if (one != car.Get()) its.See(*one);
         const bool isDry = Other()->IsReadingOutOfRange();
         if (isDry && !wasDry) gaps += fmt::format(" {}", frames / 60);
         dry += wasDry = isDry;
@@ -93,6 +118,8 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     fmt::print(
         "{} saw the other car for {} frames, {} of them without data{}; the machine was late by {} ms at worst\n",
         isFirst ? "One" : "Two", frames, dry, gaps.empty() ? "" : ", in seconds" + gaps, late.count());
+
+    fmt::print("Jolts of the own car: {}; of the other: {}\n", own.Text(), its.Text());
 
     // Face to face for the picture.
     stand(isFirst ? 60 : 74, !isFirst);
@@ -134,6 +161,51 @@ const Chapter Meet("meet", [](TestPlayer& player, const std::string& folder) {
     visit("slipway", dealer("dealer_slipway"), "Leave");
 });
 
+// Others write all the time meanwhile.
+const Chapter Talk("talk", [](TestPlayer& player, const std::string& folder) {
+    const auto wait = [&](int seconds) {
+        const auto end = Clock::now() + std::chrono::seconds(seconds);
+        LiveUntil(player, [&] { return Clock::now() > end; });
+    };
+    int count = 0;
+    const auto look = [&](const char* what) {
+        player.TakePicture(fmt::format("{}/{:02}_{}.png", folder, ++count, what));
+    };
+    const auto talk = [&](const char* language) {
+        player.WaitFor("message", [] { return Scenes::FindFirst<ChatMessageBubble>() != nullptr; });
+        player.Live(40);
+        look("bubble");
+        Scenes::FindFirst<DraggableBubble>()->OnClick();
+        wait(30);
+        look(language);
+    };
+    player.SignInAsGuest("Saffi_9");
+    player.Read("PLAY");
+    talk("english");
+    player.Type("Ropewalk, anyone?");
+    look("typing");
+    player.PressKey(SDL_SCANCODE_RETURN);
+    wait(1);
+    look("sent");
+    for (int i = 0; i < 8; ++i) {
+        player.Type("again");
+        player.PressKey(SDL_SCANCODE_RETURN);
+        player.Live(10);
+    }
+    wait(1);
+    look("too_fast");
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    for (const auto& [language, title] : {std::pair{"Deutsch", "Sprache"}, {"日本語", "言語"}}) {
+        player.TapButton("Settings");
+        player.Tap(count < 8 ? "Language" : "Sprache");
+        player.Tap(language);
+        player.Tap("OK");
+        player.Live(300);
+        talk(title);
+        player.PressKey(SDL_SCANCODE_ESCAPE);
+    }
+});
+
 void SetShape(TestPlayer& player, IVec2 size) {
     SDL_SetWindowSize(SDL_GetWindowFromID(1), size.x, size.y);
     player.Live(40);
@@ -144,7 +216,7 @@ void ExpectNothingBelowButton(const std::string& where) {
     const auto* button = Scenes::FindFirst<DraggableBubble>();
     if (!button) return;
     const auto corners = button->Rectangle().WorldCorners();
-    for (const Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}})
+    for (const Vec2& share : {Vec2{0.5f, 0.5f}, {0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}})
         for (const auto* hit : EventSystem::RaycastAll(glm::mix(Vec2(corners[0]), Vec2(corners[2]), share))) {
             if (hit->IsChildOf(button->Owner())) continue;
             if (const auto* control = hit->GetInParents<Selectable>())
@@ -159,7 +231,7 @@ const Chapter Bubble("bubble", [](TestPlayer& player, const std::string& folder)
     const auto look = [&](const std::string& what) {
         player.Live(120);
         ++count;
-        for (const IVec2 size : {IVec2{1280, 576}, {960, 720}, {1280, 720}}) {
+        for (const IVec2& size : {IVec2{1280, 576}, {960, 720}, {1280, 720}}) {
             SetShape(player, size);
             ExpectNothingBelowButton(what);
             player.TakePicture(fmt::format("{}/{:02}_{}_{}x{}.png", folder, count, what, size.x, size.y));
