@@ -195,13 +195,13 @@ const Chapter Talk("talk", [](TestPlayer& player, const std::string& folder) {
     wait(1);
     look("too_fast");
     player.PressKey(SDL_SCANCODE_ESCAPE);
-    for (const auto& [language, title] : {std::pair{"Deutsch", "Sprache"}, {"日本語", "言語"}}) {
+    for (const auto& [menu, language] : {std::pair{"Language", "Deutsch"}, {"Sprache", "日本語"}}) {
         player.TapButton("Settings");
-        player.Tap(count < 8 ? "Language" : "Sprache");
+        player.Tap(menu);
         player.Tap(language);
         player.Tap("OK");
         player.Live(300);
-        talk(title);
+        talk(language);
         player.PressKey(SDL_SCANCODE_ESCAPE);
     }
 });
