@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
@@ -15,11 +16,14 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "gamedata/GameDatabase.h"
+#include "realtime/ChatHub.h"
 #include "realtime/StreamedCarManager.h"
 #include "realtime/chat/ChatMessageBubble.h"
 #include "realtime/chat/DraggableBubble.h"
 #include "tools/chapters/Chapter.h"
 #include "world/CourseBook.h"
+
+// Played by several games at once, each in a folder with its player's name: tools/together.
 
 namespace {
 
@@ -75,7 +79,6 @@ void SaveBeside(const std::string& left, const std::string& right, const std::st
     Files::Save(file, WritePng(one.width * 2, one.height, 4, both));
 }
 
-// Played by two games at once, in the folders "one" and "two": tools/together.
 const Chapter Together("together", [](TestPlayer& player, const std::string& folder) {
     const bool isFirst = folder.ends_with("one");
     player.SignInAsGuest(isFirst ? "Mio_7" : "Saffi_9");
@@ -161,49 +164,61 @@ const Chapter Meet("meet", [](TestPlayer& player, const std::string& folder) {
     visit("slipway", dealer("dealer_slipway"), "Leave");
 });
 
-// Others write all the time meanwhile.
+// Friends follow a link into a lobby of their own, one of them from the street.
+const Chapter Friends("friends", [](TestPlayer& player, const std::string& folder) {
+    const bool isFirst = folder.ends_with("one");
+    player.SignInAsGuest(isFirst ? "Mio_7" : "Saffi_9");
+    if (isFirst) WaitForStreet(player);
+    InboundLinkManager::TryHandleInboundLink("play-qvr://lobby-code/GULL-42");
+    player.Read("Yes");
+    player.Live(60);
+    player.TakePicture(folder + "/question.png");
+    player.Tap("Yes");
+    player.Live(60);
+    player.TakePicture(folder + "/lobby.png");
+    player.Tap("DONE");
+    WaitForStreet(player);
+    player.TakePicture(folder + "/street.png");
+    const auto patience = Clock::now() + std::chrono::seconds(90);
+    LiveUntil(player, [&] { return Other() || Clock::now() > patience; });
+    if (!Other()) throw TestPlayer::GaveUp("The friend does not come");
+    LiveUntil(player, [&, until = Clock::now() + std::chrono::seconds(6)] { return Clock::now() > until; });
+    player.TakePicture(folder + "/together.png");
+    LiveUntil(player, [&, until = Clock::now() + std::chrono::seconds(8)] { return Clock::now() > until; });
+});
+
+// One writes whatever people write, the other reads it and writes back.
 const Chapter Talk("talk", [](TestPlayer& player, const std::string& folder) {
     const auto wait = [&](int seconds) {
-        const auto end = Clock::now() + std::chrono::seconds(seconds);
-        LiveUntil(player, [&] { return Clock::now() > end; });
+        LiveUntil(player, [end = Clock::now() + std::chrono::seconds(seconds)] { return Clock::now() > end; });
     };
-    int count = 0;
-    const auto look = [&](const char* what) {
-        player.TakePicture(fmt::format("{}/{:02}_{}.png", folder, ++count, what));
-    };
-    const auto talk = [&](const char* language) {
-        player.WaitFor("message", [] { return Scenes::FindFirst<ChatMessageBubble>() != nullptr; });
-        player.Live(40);
-        look("bubble");
-        Scenes::FindFirst<DraggableBubble>()->OnClick();
-        wait(30);
-        look(language);
-    };
-    player.SignInAsGuest("Saffi_9");
+    const auto look = [&](const char* what) { player.TakePicture(fmt::format("{}/{}.png", folder, what)); };
+    const bool isReader = folder.ends_with("one");
+    player.SignInAsGuest(isReader ? "Mio_7" : "Saffi_9");
     player.Read("PLAY");
-    talk("english");
-    player.Type("Ropewalk, anyone?");
-    look("typing");
-    player.PressKey(SDL_SCANCODE_RETURN);
-    wait(1);
-    look("sent");
+    if (!isReader) {
+        for (const char* line :
+             {"Are you there?", "<b>Bold</b> <size=900%>and</size> <color=#ff0000>red</color>",
+              "My line: https://gulls.example/tidewall", "今夜ロープウォークで走りませんか？ニトロなし、二周",
+              "Straßenverkehrsordnungswidrigkeitenverhinderungswettbewerb", "🚗💨 first\nsecond", "This is bullshit"}) {
+            wait(9);
+            ChatHub::Instance()->SendMessageToActiveChannel(line);
+        }
+        return wait(20);
+    }
+    player.WaitFor("message", [] { return Scenes::FindFirst<ChatMessageBubble>() != nullptr; });
+    player.Live(40);
+    look("bubble");
+    Scenes::FindFirst<DraggableBubble>()->OnClick();
+    wait(60);
+    look("read");
     for (int i = 0; i < 8; ++i) {
-        player.Type("again");
+        player.Type("Again");
         player.PressKey(SDL_SCANCODE_RETURN);
         player.Live(10);
     }
     wait(1);
     look("too_fast");
-    player.PressKey(SDL_SCANCODE_ESCAPE);
-    for (const auto& [menu, language] : {std::pair{"Language", "Deutsch"}, {"Sprache", "日本語"}}) {
-        player.TapButton("Settings");
-        player.Tap(menu);
-        player.Tap(language);
-        player.Tap("OK");
-        player.Live(300);
-        talk(language);
-        player.PressKey(SDL_SCANCODE_ESCAPE);
-    }
 });
 
 void SetShape(TestPlayer& player, IVec2 size) {
