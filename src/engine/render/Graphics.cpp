@@ -59,6 +59,8 @@ void Graphics::Start() {
     };
     device.name = text(GL_RENDERER);
     device.vendor = text(GL_VENDOR);
+    device.version = text(GL_VERSION);
+    device.shaderLevel = text(GL_SHADING_LANGUAGE_VERSION);
     if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30)
         throw std::runtime_error("The game needs OpenGL ES 3.0; " + device.name + " offers " + text(GL_VERSION));
     device.drawsFloats = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
@@ -90,6 +92,8 @@ void Graphics::Stop() {
 bool Graphics::IsReady() { return Device().isReady; }
 const std::string& Graphics::DeviceName() { return Device().name; }
 const std::string& Graphics::VendorName() { return Device().vendor; }
+const std::string& Graphics::Version() { return Device().version; }
+const std::string& Graphics::ShaderLevel() { return Device().shaderLevel; }
 bool Graphics::IsSoftware() {
     return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"},
                                [](const char* name) { return DeviceName().find(name) != std::string::npos; });
