@@ -27,7 +27,7 @@ public:
     Ref<Label> Placeholder;
     Ref<RectTransform> Caret, Selection;  // both hang on the label's left edge
     std::vector<Ref<SceneObject>> ShownWhileWriting;
-    std::string AllowedCharacters;        // that can be typed and pasted; empty: all
+    std::string AllowedCharacters;  // that can be typed and pasted; empty: all
     bool IsPassword = false;
 
     void OnPointerClick(PointerEvent& pointer) override;
