@@ -156,6 +156,7 @@ int Run(const Options& options) {
     if (options.isTest) {
         Test(options, window);
     } else {
+        const auto links = AppLinks::OnLink.Subscribe([&](const std::string&) { window.Raise(); });
         const Game game(options.game);
         RunFrames(window, {});
     }

@@ -62,6 +62,8 @@ void Graphics::Start() {
     device.isSoftware =
         std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"},
                             [&](const char* name) { return device.name.find(name) != std::string::npos; });
+    device.version = text(GL_VERSION);
+    device.shaderLevel = text(GL_SHADING_LANGUAGE_VERSION);
     if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30)
         throw std::runtime_error("The game needs OpenGL ES 3.0; " + device.name + " offers " + text(GL_VERSION));
     device.drawsFloats = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
@@ -95,6 +97,8 @@ bool Graphics::IsReady() { return Device().isReady; }
 const std::string& Graphics::DeviceName() { return Device().name; }
 const std::string& Graphics::VendorName() { return Device().vendor; }
 bool Graphics::IsSoftware() { return Device().isSoftware; }
+const std::string& Graphics::Version() { return Device().version; }
+const std::string& Graphics::ShaderLevel() { return Device().shaderLevel; }
 ShaderValues& Graphics::Globals() { return TheState().globals; }
 Graphics::Counts& Graphics::Drawn() { return TheState().drawn; }
 

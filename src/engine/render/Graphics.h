@@ -13,6 +13,8 @@ public:
     static bool IsReady();
     static const std::string& DeviceName();
     static const std::string& VendorName();
+    static const std::string& Version();
+    static const std::string& ShaderLevel();
     static bool IsSoftware();  // the processor draws: there is no graphics card, or no driver for it
 
     // Compiles every shader in all the ways in which materials may ask for it, unless that was done already. Behind a

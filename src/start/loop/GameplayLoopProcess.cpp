@@ -54,10 +54,10 @@ Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
             co_await WorldMapScreen::Instance()->Prepare(ct);
         });
     while (true) {
-        if (const auto end = RequestAs<TerminateNavReq>(navReq))
-            co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;
         QvrAdvertising::RefreshAds();
         CrashReports::SetMetadata("GameplayLoop_NavReq", navReq ? NameOf(navReq) : "null");
+        if (const auto end = RequestAs<TerminateNavReq>(navReq))
+            co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;
         navReq = co_await Visit(navReq, ct);
         co_await WaitWhile([this] { return GameServerClient().AnyRequestsInFlight(); }, ct);
     }
