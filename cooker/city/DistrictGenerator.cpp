@@ -150,7 +150,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 30, RoomVersion = 31;
+constexpr int Version = 31, RoomVersion = 31;
 
 // Districts read them.
 const bool KnowsProps =
