@@ -5,9 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "engine/window/Window.h"
+#include "engine/ui/ScrollRect.h"
 
 namespace {
 
@@ -71,6 +70,11 @@ public:
         if (_root) Destroy(_root.Get());
         App::Pump();
     }
+    void BackToStart() {
+        auto& scroll = *_root->GetAllInChildren<ScrollRect>().front();
+        scroll.StopMovement();
+        scroll.SetHorizontalNormalisedPosition(0);
+    }
 
 private:
     Ref<SceneObject> _root;
@@ -78,12 +82,14 @@ private:
 
 }  // namespace
 
-// What 20 frames take in which a finger moves a list of so many cards, without drawing them.
+// What 20 frames take in which a finger moves a list of so many cards. It sees as many of them each time, of a short
+// list, too.
 double ScrollingOf(int cards) {
-    const Cards list(cards);
+    Cards list(cards);
     App::Pump(20);
     return Measures::BestTimeOf(
-        [] {
+        [&] {
+            list.BackToStart();
             for (int i = 0; i < 20; ++i) {
                 Devices::WriteTouch(0, i == 0 ? TouchPhase::Began : TouchPhase::Moved, {600 - i * 15, 300});
                 App::Pump();
@@ -94,28 +100,20 @@ double ScrollingOf(int cards) {
         200);
 }
 
+// There is no window: what counts is the work of the interface, not the pixels that a card, or a processor in place of
+// one, fills with the result.
 int main() {
     App::Start(&SetUpGame);
-    const double few = ScrollingOf(10);
-    const double many = ScrollingOf(300);
-    const Window window("Interface", {1280, 720});
-    SceneObject::Create("Camera").AddComponent<Camera>();
     Measures measures;
-    measures.Report("scrolling a list of 300 cards to one of 10", 1.3, many / few);
-
-    const auto frames = [] { App::Pump(20); };
-    frames();
-    const double empty = Measures::BestTimeOf(frames);
+    measures.Report("scrolling a list of 300 cards to one of 10", 1.3, ScrollingOf(300) / ScrollingOf(10));
     {
         Screen screen(50);
-        frames();
-        const double still = Measures::BestTimeOf(frames) - empty;
-        const double changing = Measures::BestTimeOf([&] {
-                                    for (int i = 0; i < 20; ++i) screen.ChangeAll(), App::Pump();
-                                }) -
-                                empty;
-        measures.Report("what a still screen of 1,000 graphics costs a frame, to one that changes whole", 0.1,
-                        still / changing);
+        App::Pump(20);
+        measures.Compare(
+            "a frame with a still screen of 1,000 graphics to one that changes whole", 0.1, [] { App::Pump(20); },
+            [&] {
+                for (int i = 0; i < 20; ++i) screen.ChangeAll(), App::Pump();
+            });
     }
 
     double first = 1e9, again = 1e9;

@@ -15,13 +15,11 @@ class Findings {
 public:
     // The key of the asset that is wrong: the build fails.
     void Add(std::string key, std::string problem) { problems.push_back({std::move(key), std::move(problem)}); }
-    // A placeholder for what is still to be made: every build lists them.
-    void AddOwed(std::string key, std::string what) { owed.push_back({std::move(key), std::move(what)}); }
 
     struct Finding {
         std::string key, text;
     };
-    std::vector<Finding> problems, owed;
+    std::vector<Finding> problems;
 };
 
 bool AddCheck(std::function<void(Findings&)> check);

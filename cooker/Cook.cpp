@@ -23,17 +23,16 @@ struct CookedDocument {
     std::string Path, Generator;
     int Version = 0;
     std::map<std::string, std::string> Inputs;
-    std::vector<std::string> Keys, Owed;
-    FIELDS(CookedDocument, Path, Generator, Version, Inputs, Keys, Owed)
+    std::vector<std::string> Keys;
+    FIELDS(CookedDocument, Path, Generator, Version, Inputs, Keys)
 };
 
 // What the last cooking left: everything that came out well, also where the pack as a whole was refused.
 struct LastCooking {
     std::vector<CookedDocument> Documents;
     PackCatalog Catalog;
-    std::string Program, Checked;   // who made the last checks, and the catalog that passed them
-    std::vector<std::string> Owed;  // that the checks found
-    FIELDS(LastCooking, Documents, Catalog, Program, Checked, Owed)
+    std::string Program, Checked;  // who made the last checks, and the catalog that passed them
+    FIELDS(LastCooking, Documents, Catalog, Program, Checked)
 
     static LastCooking Load(const std::string& file) {
         try {
@@ -81,10 +80,6 @@ public:
         if (_report.Succeeded()) _pack.Publish(done.Catalog);
         done.Save(_lastFile);
         _pack.RemoveLeftovers(done.Catalog);
-
-        for (const auto& document : done.Documents)
-            for (const auto& owed : document.Owed) _report.owed.push_back(document.Path + ": " + owed);
-        _report.owed.insert(_report.owed.end(), done.Owed.begin(), done.Owed.end());
         return std::move(_report);
     }
 
@@ -134,7 +129,7 @@ private:
     bool IsUnchanged(const Dish& dish) {
         const auto last = _lastDocuments.find(dish.path);
         if (last == _lastDocuments.end()) return false;
-        const auto& [path, generator, version, inputs, keys, owed] = *last->second;
+        const auto& [path, generator, version, inputs, keys] = *last->second;
         return generator == dish.generator->name && version == dish.generator->version &&
                std::ranges::all_of(inputs, [&](const auto& input) { return InputHash(input.first) == input.second; }) &&
                std::ranges::all_of(keys, [&](const auto& key) { return _pack.Find(key); });
@@ -154,7 +149,7 @@ private:
             return Fail(dish.path, error.what());
         }
         dish.outputs = std::move(job.Outputs());
-        dish.record = {dish.path, dish.generator->name, dish.generator->version, job.Inputs(), {}, job.Owed()};
+        dish.record = {dish.path, dish.generator->name, dish.generator->version, job.Inputs(), {}};
         for (const auto& output : dish.outputs) dish.record.Keys.push_back(output.key);
         dish.isDone = dish.isNew = true;
     }
@@ -175,9 +170,9 @@ private:
         GatherAssets();
         std::map<std::string, const Output*> assets;
         for (const auto& [key, source] : _sources) assets[key] = source.output;
-        LastCooking done{{}, _pack.WriteBundles(assets), _last.Program, _last.Checked, _last.Owed};
+        LastCooking done{{}, _pack.WriteBundles(assets), _last.Program, _last.Checked};
         if (_report.Succeeded() && (done.Checked != HashOf(done.Catalog.Write()) || done.Program != ThisProgram())) {
-            done.Owed = Check(done.Catalog);
+            Check(done.Catalog);
             done.Program = _report.Succeeded() ? ThisProgram() : "";
             done.Checked = HashOf(done.Catalog.Write());
         }
@@ -210,9 +205,8 @@ private:
     }
 
     // Reads everything just as the game will, then asks the rules. What generators made needs that only when it is new
-    // or the program is: it knows types otherwise. Notes in the catalog what each asset needs, and gives what the rules
-    // found to be owed.
-    std::vector<std::string> Check(PackCatalog& catalog) {
+    // or the program is: it knows types otherwise. Notes in the catalog what each asset needs.
+    void Check(PackCatalog& catalog) {
         const bool isSameProgram = _last.Program == ThisProgram();
         const auto pack = _pack.Open(catalog);
         Assets::AddSource(pack);
@@ -238,11 +232,8 @@ private:
             return source == _sources.end() ? key : source->second.dish->path;
         };
         for (const auto& [key, text] : findings.problems) Fail(place(key), text);
-        std::vector<std::string> owed;
-        for (const auto& [key, text] : findings.owed) owed.push_back(place(key) + ": " + text);
         for (auto* asset : held) Assets::Release(asset);
         Assets::RemoveSource(pack.get());
-        return owed;
     }
 
     std::string _contentFolder, _lastFile;

@@ -8,7 +8,6 @@ namespace cook {
 
 struct Report {
     std::vector<std::string> problems;  // each names file, object and field
-    std::vector<std::string> owed;      // placeholders
     int documents = 0, cooked = 0;
     bool Succeeded() const { return problems.empty(); }
 };

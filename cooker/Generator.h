@@ -59,20 +59,17 @@ public:
     }
 
     void Add(std::string key, std::string kind, std::string bytes);
-    void AddOwed(std::string what) { _owed.push_back(std::move(what)); }  // still to be made: every build lists it
 
     // What it depends on: files with their hashes, patterns with the hash of the names they gave.
     const std::map<std::string, std::string>& Inputs() const { return _inputs; }
     static std::string InputHash(const std::string& contentFolder, const std::string& input);
     std::vector<Output>& Outputs() { return _outputs; }
-    const std::vector<std::string>& Owed() const { return _owed; }
 
 private:
     void Fill(const TypeTable& type, void* value, const std::string& path);
     std::string _contentFolder, _path;
     std::map<std::string, std::string> _inputs;
     std::vector<Output> _outputs;
-    std::vector<std::string> _owed;
 };
 
 }  // namespace cook

@@ -27,7 +27,6 @@ int main(int count, char** arguments) {
     const auto started = std::chrono::steady_clock::now();
     try {
         const auto report = cook::Cook(arguments[1], arguments[2]);
-        for (const auto& owed : report.owed) fmt::print("still to be made: {}\n", owed);
         for (const auto& problem : report.problems) fmt::print(stderr, "{}\n", problem);
         const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - started;
         fmt::print("{} of {} documents cooked in {:.1f} s{}\n", report.cooked, report.documents, elapsed.count(),

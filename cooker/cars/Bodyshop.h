@@ -38,8 +38,6 @@ public:
     float FrontAxle() const { return _document.Wheelbase / 2; }
     float ArchRadius() const { return _document.TyreRadius + _document.ArchGap; }
     const Chart& Axis() const { return _axis; }
-    const Chart& FrontEnd() const { return _front; }
-    const Chart& RearEnd() const { return _rear; }
     CarMesh BuildBonnet(const std::vector<Recess>& recesses) const;
     Path BootEdge() const { return BowPath(_document.Cuts.BootCorner, _document.Cuts.Boot); }  // corner to middle
     // Along the skin at one height, from the middle of an end (1 front, -1 rear) to a place beside it.

@@ -3,7 +3,6 @@
 
 #include "cooker/Checks.h"
 #include "cooker/definitions/EachValue.h"
-#include "cooker/definitions/OwedAssets.h"
 #include "engine/assets/Assets.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/DistrictDefinition.h"
@@ -39,7 +38,6 @@ private:
     }
 
     void CheckValues() {
-        std::map<std::string_view, int> missing;
         for (auto* element : GameDatabase::GetAllElements()) {
             const auto& type = *TypeRegistry::Find(typeid(*element));
             const bool isSet =
@@ -53,17 +51,10 @@ private:
                           if (!part.name.starts_with("AssetReference<") && !part.name.starts_with("TemplateReference<"))
                               return;
                           const auto& key = *static_cast<const std::string*>(value);
-                          if (key.empty() || Assets::Exists(key)) return;
-                          const auto owed =
-                              std::ranges::find_if(Owed, [&](const auto& kind) { return key.starts_with(kind.start); });
-                          if (owed == Owed.end())
+                          if (!key.empty() && !Assets::Exists(key))
                               Fail(*element, path + ": there is no asset \"" + key + "\"");
-                          else
-                              ++missing[owed->what];
                       });
         }
-        for (const auto& [what, count] : missing)
-            _findings.AddOwed(GameDatabase::ContentKey, fmt::format("{} ({} missing)", what, count));
     }
 
     void CheckPhrases(const GameDatabaseElement& element, const PhraseMatchList& phrases, const std::string& path) {

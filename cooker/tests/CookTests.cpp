@@ -34,13 +34,10 @@ const bool KnowsLines = AddGenerator({"lines", "*.lines", 1, [](Job& job) {
                                               if (c == '\n')
                                                   job.Add(job.Key() + std::to_string(++number), "template",
                                                           R"({"name": ")" + text + R"("})");
-                                          if (number == 0) job.AddOwed("its lines");
                                       }});
 const bool KnowsTexts = AddGenerator({"ignored", "*.txt", 1, [](Job&) {}});
 const bool ChecksNames = AddCheck([](Findings& findings) {
-    if (!Assets::Exists("forbidden")) return;
-    findings.Add("forbidden", "it has a forbidden name");
-    findings.AddOwed("forbidden", "a better name");
+    if (Assets::Exists("forbidden")) findings.Add("forbidden", "it has a forbidden name");
 });
 
 // How the program writes and reads a kind of asset: it changes while documents stay.
@@ -106,8 +103,6 @@ TEST_F(CookTests, CooksOnlyWhatChanged) {
 
     Write("a/list.lines", "");
     report = Run();
-    EXPECT_THAT(report.owed, ElementsAre("a/list.lines: its lines"));
-    EXPECT_THAT(Run().owed, report.owed);
     EXPECT_THROW(NameOf("a/list2"), AssetError);
     EXPECT_EQ(FileOf("a-"), "");
 }

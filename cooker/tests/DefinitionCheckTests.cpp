@@ -9,14 +9,14 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
         "CarDefinition": {
             "lonely": { "StockColorOptions": [{}, {}], "ItemCompatibility": "circle", "Icon": "nowhere/car",
                 "EarlyAccess": { "HasEarlyAccessPeriod": true, "EarlyAccessStartDate": "{release}" } },
-            "good": { "StockColorOptions": [{}, { "IsDefault": true }], "Icon": "races/to_come" }
+            "good": { "StockColorOptions": [{}, { "IsDefault": true }] }
         },
         "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
         "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": {
             "Inherits": ["circle"], "BlackMarket": { "road": {}, "susp": {} } } },
         "TireDefinition": { "road": {} },
         "TierDefinition": { "low": { "PreviousTier": "high" }, "high": { "PreviousTier": "low", "TextIcon": "x" } },
-        "DecalDefinition": { "star": {}, "moon": { "DecalTexture": "races/moon" } },
+        "DecalDefinition": { "star": {}, "moon": {} },
         "DecalPackDefinition": { "sky": { "DecalDefinitions": ["moon"] } },
         "RaceDefinition": { "race": { "WorldLocation": [1, 0, 0] } },
         "MetagameData": { "metagame": { "PerformanceRankRangeStart": 5, "PerformanceRankRangeEnd": 5 } },
@@ -54,5 +54,4 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "suspensions (SuspensionTypes): Lowered is empty",
             "gold (PaintFinishDefinition): it is for bodies and for wheels", "news (NewsFeed): \"Undated\" has no date",
             testing::StartsWith("chat (ChatSettings): CensoredPhrases: ")));
-    EXPECT_THAT(findings.owed, testing::SizeIs(testing::Ge(1u)));
 }

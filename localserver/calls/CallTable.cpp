@@ -8,8 +8,7 @@
 
 using Headers = QvrHttpHeaders;
 
-// --------------------------------------------------------------------------------------------------------------
-// reading
+// ------------------------------------------------------------------------------------------------------------- reading
 
 std::vector<std::string_view> CallTable::Split(std::string_view path) {
     std::vector<std::string_view> segments;
@@ -58,8 +57,7 @@ void CallTable::ReadBody(const TypeTable& type, void* value, const std::string& 
     if (!IsFinite(type, value)) throw BadCall("A number in the body is none.");
 }
 
-// ------------------------------------------------------------------------------------------------------------
-// answering
+// ----------------------------------------------------------------------------------------------------------- answering
 
 const CallTable::Entry* CallTable::Find(std::string_view method, const std::vector<std::string_view>& segments) const {
     for (const auto& entry : _entries) {

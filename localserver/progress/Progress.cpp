@@ -5,8 +5,7 @@
 
 static constexpr std::string_view CarPart = "car/";
 
-// ------------------------------------------------------------------------------------------------------- what is
-// stored
+// ------------------------------------------------------------------------------------------------------ what is stored
 
 Progress::Progress(GameDataDto data, ServerNotes notes) : _data(std::move(data)), _notes(std::move(notes)) {
     for (const char* part : {"player", "wallet", "tutorial", "alerts", "missions", "milestones", "notes"})
@@ -121,8 +120,7 @@ void Progress::RemoveContract(const Ref<CarDefinition>& car, const Uuid& id) {
     std::erase_if(CarFor(car).ContractsInfo.Contracts, [&](const ContractDto& contract) { return contract.Id == id; });
 }
 
-// ---------------------------------------------------------------------------------------------------------- what is
-// told
+// -------------------------------------------------------------------------------------------------------- what is told
 
 GameDataUpdate Progress::Update() const {
     GameDataUpdate update;

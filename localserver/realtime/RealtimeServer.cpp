@@ -38,8 +38,7 @@ RealtimeServer::RealtimeServer(Service& service)
     AddCarMeets();
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// connections
+// --------------------------------------------------------------------------------------------------------- connections
 
 std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const HttpCall& call) {
     if (!call.path.starts_with(SocketIoConnection::Path) || call.path.find("EIO=4") == call.path.npos)
@@ -121,8 +120,7 @@ void RealtimeServer::Tick() {
                 if (member.guest == guest && member.hasNews) ShowBuild(*meet, member);
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// what players do
+// ----------------------------------------------------------------------------------------------------- what players do
 
 void RealtimeServer::AddChat() {
     On(JoinChannel, [this](Guest& guest, const Channel& channel) { return _chat.Join(guest, channel.Channel); });

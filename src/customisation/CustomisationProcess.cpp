@@ -2,6 +2,7 @@
 
 #include "engine/frame/App.h"
 #include "foundation/CancelOnDisposeCts.h"
+#include "foundation/NavLoop.h"
 #include "garage/GarageWays.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
@@ -86,12 +87,9 @@ Task<bool> CustomisationProcess::Customise(Ref<CheckoutButton> checkoutButton, C
 }
 
 Task<> CustomisationProcess::HandleNavLoop(CancelToken navLoopCt) {
-    BaseNavReq request = HomeNavReq{};
-    while (!std::holds_alternative<ExitNavReq>(request))
-        request = co_await std::visit([&](const auto& step) { return Do(step, navLoopCt); }, request);
+    co_await NavLoop<ExitNavReq>(BaseNavReq(HomeNavReq{}),
+                                 [=, this](const auto& request) { return Do(request, navLoopCt); });
 }
-
-Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(ExitNavReq exit, CancelToken) { co_return exit; }
 
 // ---------------------------------------------------------------------------------------------------------------------
 // Editors

@@ -89,7 +89,6 @@ private:
     Task<BaseNavReq> Do(NeonLayoutNavReq, CancelToken ct);
     Task<BaseNavReq> Do(NeonPulseStyleNavReq, CancelToken ct);
     Task<BaseNavReq> Do(NeonDualColorStyleNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(ExitNavReq request, CancelToken ct);
     Task<> EditRims(bool frontRims, CancelToken ct);
     Task<> EditTires(bool frontTires, CancelToken ct);
     Task<BaseNavReq> DoNeonComponentScreen(EditNeonsComponentScreen& screen, CancelToken ct);

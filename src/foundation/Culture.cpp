@@ -102,20 +102,12 @@ std::string Culture::FormatDecimal(std::string_view number, std::string_view for
     return Narrow(known->second.formatDecimal({number.data(), std::int32_t(number.size())}, status).toString(status));
 }
 
-static std::string FormatTime(DateTime time, std::string_view pattern, const icu::Locale& locale,
-                              std::unique_ptr<icu::TimeZone> zone) {
+std::string Culture::FormatLocal(DateTime time, std::string_view pattern) const {
     UErrorCode status = U_ZERO_ERROR;
-    icu::SimpleDateFormat format(Wide(pattern), locale, status);
-    format.adoptTimeZone(zone.release());
+    icu::SimpleDateFormat format(Wide(pattern), _data->locale, status);
     icu::UnicodeString text;
     format.format(double(std::chrono::floor<std::chrono::milliseconds>(time).time_since_epoch().count()), text);
     return Narrow(text);
-}
-std::string Culture::FormatLocal(DateTime time, std::string_view pattern) const {
-    return FormatTime(time, pattern, _data->locale, std::unique_ptr<icu::TimeZone>(icu::TimeZone::createDefault()));
-}
-std::string Culture::FormatUtc(DateTime time, std::string_view pattern) const {
-    return FormatTime(time, pattern, _data->locale, std::unique_ptr<icu::TimeZone>(icu::TimeZone::getGMT()->clone()));
 }
 
 static std::string PatternOf(icu::DateFormat* format) {
@@ -139,7 +131,6 @@ int Culture::Compare(std::string_view a, std::string_view b) const {
     return _data->collator ? _data->collator->compare(Wide(a), Wide(b), status) : a.compare(b);
 }
 std::string Culture::ToLower(std::string_view text) const { return Narrow(Wide(text).toLower(_data->locale)); }
-std::string Culture::ToUpper(std::string_view text) const { return Narrow(Wide(text).toUpper(_data->locale)); }
 std::string Culture::ToTitleCase(std::string_view text) const {
     return Narrow(Wide(text).toTitle(nullptr, _data->locale));
 }

@@ -28,14 +28,12 @@ public:
 
     // The device's time zone. Patterns have the letters of Unicode: "EEEE, d MMMM y".
     std::string FormatLocal(DateTime time, std::string_view pattern) const;
-    std::string FormatUtc(DateTime time, std::string_view pattern) const;
     std::string ShortDatePattern() const;
     std::string LongDatePattern() const;
     std::string ShortTimePattern() const;
 
     int Compare(std::string_view a, std::string_view b) const;
     std::string ToLower(std::string_view text) const;
-    std::string ToUpper(std::string_view text) const;
     std::string ToTitleCase(std::string_view text) const;
 
 private:

@@ -37,7 +37,6 @@ private:
     Task<BaseNavReq> Do(BrowsePremiumItemsNavReq, CancelToken ct);
     Task<BaseNavReq> Do(BrowseCarItemPackPurchasesNavReq, CancelToken ct);
     Task<BaseNavReq> Do(LeaveNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(ExitNavReq exit, CancelToken) { return Finished(BaseNavReq(exit)); }
 
     void Buy(const Ref<CarEarnableDefinition>& item, const Answer& answer, const CancelToken& ct);
     void Buy(const Ref<CarItemPackPurchaseDefinition>& pack, const Answer& answer, const CancelToken& ct);

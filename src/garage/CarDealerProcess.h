@@ -41,7 +41,6 @@ private:
     Task<BaseNavReq> Do(HomeNavReq home, CancelToken ct);
     Task<BaseNavReq> Do(BrowseCarsNavReq, CancelToken ct);
     Task<BaseNavReq> Do(LeaveNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(ExitNavReq exit, CancelToken) { return Finished(BaseNavReq(exit)); }
     void Buy(const Answer& answer, const CancelToken& ct);
     Task<> DoCarPurchaseCelebration(Ref<Car> car, CancelToken ct);
     Task<> ShowOff(AsyncScopes& scopes, Ref<Car> car, CancelToken ct);

@@ -9,6 +9,7 @@
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
+#include "foundation/NavLoop.h"
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/GarageWays.h"
@@ -87,12 +88,9 @@ Task<QvrNavigationRequestRef> GarageProcess::HandleNavLoop(std::string buildShar
                                                            CancelToken ct) {
     BaseNavReq request = HomeNavReq{true, lobbyCodeToJoin};
     if (!buildShareIdToLoad.empty()) request = LoadBuildShareNavReq{buildShareIdToLoad};
-    while (!std::holds_alternative<ExitNavReq>(request))
-        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
-    co_return std::get<ExitNavReq>(request).QvrNavigationRequest;
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    co_return exit.QvrNavigationRequest;
 }
-
-Task<GarageProcess::BaseNavReq> GarageProcess::Do(ExitNavReq request, CancelToken) { co_return request; }
 
 // ---------------------------------------------------------------------------------------------------------------------
 // The home screen

@@ -73,7 +73,6 @@ private:
     Task<BaseNavReq> Do(ChangeCarNavReq, CancelToken ct);
     Task<BaseNavReq> Do(PhotoModeNavReq, CancelToken ct);
     Task<BaseNavReq> Do(RunContractsProcessNavReq request, CancelToken ct);
-    Task<BaseNavReq> Do(ExitNavReq request, CancelToken ct);
 
     Task<bool> ResumesCustomisation(CancelToken ct);
     bool NeedsFirstLessons() const;

@@ -147,8 +147,7 @@ Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelTok
     });
 }
 
-// ------------------------------------------------------------------------------------------------- what is there for
-// all
+// ----------------------------------------------------------------------------------------------- what is there for all
 
 Scope QvrBootstrapperProcess::SetupGlobalBlackoutScreen() {
     return RuntimeSetupCleanUpScope(

@@ -5,6 +5,9 @@
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
+#include "ui/GlobalBackOnClick.h"
+
+REGISTER_TYPE(GlobalBackOnClick);
 
 Scope GlobalBack::BackHandlerScope(std::function<bool()> activationCondition, std::function<void()> onBack) {
     const auto handler = std::make_shared<BackHandler>(std::move(activationCondition), std::move(onBack));

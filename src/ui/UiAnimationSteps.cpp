@@ -12,8 +12,7 @@ REGISTER_TYPE(PlayUiSound);
 REGISTER_TYPE(PlaySequentialChildIndexUiSound);
 REGISTER_TYPE(TweenToColorSet);
 
-// ------------------------------------------------------------------------------------------------------ child
-// sequences
+// ----------------------------------------------------------------------------------------------------- child sequences
 
 bool PlayChildSequences::IsIgnored(const SceneObject& object) const {
     return std::ranges::any_of(ignore, [&](const auto& ignored) { return ignored == &object; });

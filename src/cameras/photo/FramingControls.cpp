@@ -89,8 +89,7 @@ void HeightInput::Update() {
     _heightInput = HeldPair::Ramp(_heightInput, -_heightButtons.Direction(), _heightInputRate);
 }
 
-// ----------------------------------------------------------------------------------------------------------- what
-// shows
+// ---------------------------------------------------------------------------------------------------------- what shows
 
 void FramingVisualiser::LateUpdate() {
     _visualiseTilt->SetLocalRotation(FromEuler({0, 0, -_tiltController->Tilt()}));

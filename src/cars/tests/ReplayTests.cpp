@@ -213,8 +213,7 @@ TEST(Replays, OneThatFailsStopsAndTheCarDrivesOn) {
     EXPECT_GT(drive.Speed(), speed);
 }
 
-// --------------------------------------------------------------------------------------------------------- compact
-// form
+// -------------------------------------------------------------------------------------------------------- compact form
 
 std::string Hex(const CompactBinary::Bytes& bytes) {
     std::string text;

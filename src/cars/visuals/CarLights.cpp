@@ -1,7 +1,6 @@
 #include "cars/visuals/CarLights.h"
 
 #include "cars/CarManager.h"
-#include "cars/visuals/CarLightsFeature.h"
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/render/RenderQuality.h"
@@ -11,6 +10,10 @@
 REGISTER_TYPE(CarLights);
 
 static const PropertyId StencilRef = "_CarLights_CheapLightStencilRef";
+
+std::vector<Ref<CarLights>> CarLightList::ActiveCarLights;
+void CarLightList::AddLight(CarLights& light) { ActiveCarLights.push_back(&light); }
+void CarLightList::RemoveLight(CarLights& light) { std::erase(ActiveCarLights, Ref(&light)); }
 
 struct CarLights::CarLightsPropertyBlock final : QvrMaterialPropertyBlock {
     QvrMaterialProperty& LightsProperty = CreateProperty("_CarLights_Lights", QvrMaterialPropertyType::Float);
@@ -46,9 +49,9 @@ void CarLights::SetAssignedStencilRefForCheapLights(int value) {
 
 void CarLights::OnEnable() {
     SetUpProxyMaterials();
-    CarLightsFeature::AddLight(*this);
+    CarLightList::AddLight(*this);
 }
-void CarLights::OnDisable() { CarLightsFeature::RemoveLight(*this); }
+void CarLights::OnDisable() { CarLightList::RemoveLight(*this); }
 
 void CarLights::SetUpProxyMaterials() {
     if (!App::IsPlaying() || !Owner().OwningScene() || !_fakeLight || std::exchange(_stencilMaterialsManaged, true))

@@ -6,6 +6,18 @@
 #include "cars/visuals/properties/QvrMaterialPropertyManager.h"
 #include "cars/visuals/properties/QvrShaderMetadata.h"
 
+class CarLights;
+
+// All that are on, in the order in which they came.
+class CarLightList {
+public:
+    static void AddLight(CarLights& light);
+    static void RemoveLight(CarLights& light);
+
+protected:
+    static std::vector<Ref<CarLights>> ActiveCarLights;
+};
+
 class CarLights final : public Component, public ICarComponentsReceiver, public ICarDriverReceiver {
 public:
     Vec2 Offset{0.6f, 2};  // lamps sit at (x, 0, y) and (x, 0, -y), on both sides

@@ -7,7 +7,6 @@
 #include "engine/render/Graphics.h"
 #include "foundation/MathUtility.h"
 
-std::vector<Ref<CarLights>> CarLightsFeature::ActiveCarLights;
 std::list<int> CarLightsFeature::CarLightLimits;
 
 CarLightsFeature::CarLightsFeature() = default;

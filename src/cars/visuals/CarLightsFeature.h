@@ -7,7 +7,7 @@
 #include "engine/render/RenderFeature.h"
 #include "foundation/Scopes.h"
 
-class CarLightsFeature final : public RenderFeature {
+class CarLightsFeature final : public RenderFeature, public CarLightList {
 public:
     static constexpr int MostCarLights = 16;
     static constexpr float CulledDistance = 100, FadeDistance = 50;  // beyond it none; from there on they fade
@@ -16,8 +16,6 @@ public:
     void AddPasses(Camera& camera, std::vector<RenderPass*>& passes) override;
     void FrameEnded() override;
 
-    static void AddLight(CarLights& light) { ActiveCarLights.push_back(&light); }
-    static void RemoveLight(CarLights& light) { std::erase(ActiveCarLights, Ref(&light)); }
     static Scope CarLightLimitScope(int maxCarLights);  // the smallest of those held counts
 
 private:
@@ -26,7 +24,6 @@ private:
         Pass() : RenderPass("CarLightsFeature", RenderPoint::BeforeOpaque) {}
         void Execute(Camera& camera, CommandBuffer& commands) override;
     };
-    static std::vector<Ref<CarLights>> ActiveCarLights;
     static std::list<int> CarLightLimits;
     Pass _pass;
 };

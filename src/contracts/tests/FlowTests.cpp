@@ -99,8 +99,11 @@ TEST_F(ContractsFlow, WhatIsMissingIsOfferedForCredits) {
     Choose("Money contract");
     Until([] { return FindText("8,000") != nullptr; });
     App::Pump(40);
-    const auto start = MiddleOf(Scenes::FindAll<CurrencyContractBlueprintDisplay>().back()->Owner());
-    const auto press = [&] { Tap(start - Vec2{0, 280}); };
+    const auto press = [&] {
+        const auto& offer = Scenes::FindAll<CurrencyContractBlueprintDisplay>().back()->Owner();
+        for (auto* label : offer.GetAllInChildren<Label>())
+            if (label->VisibleText() == "START") return Tap(MiddleOf(label->Owner()));
+    };
     press();
     Save("short");
     Choose("BUY");

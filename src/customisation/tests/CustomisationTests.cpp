@@ -1,12 +1,10 @@
 // Work on a car in the garage, by a player who taps, and with the server that is paid for it.
 #include <filesystem>
 
-#include "customisation/CustomisationProcess.h"
 #include "customisation/checkout/CheckoutScreen.h"
-#include "customisation/home/CustomiseHomeScreen.h"
 #include "customisation/parts/ModSelectScreen.h"
+#include "customisation/tests/WorkFixture.h"
 #include "engine/services/Files.h"
-#include "garage/tests/GarageFixture.h"
 #include "model/CarUtilities.h"
 
 namespace {
@@ -20,31 +18,15 @@ public:
 };
 REGISTER_TYPE(Restless);
 
-class Workshop : public GarageFixture {
+class Workshop : public WorkFixture {
 protected:
     void SetUp() override {
-        GarageFixture::SetUp();
+        WorkFixture::SetUp();
         Wait(client->DebugGiveAllCarItems(Model("nibbet")));
-        InstantiateAsset("world/rooms/garage_boatshed");
-    }
-    void TearDown() override {
-        Leave();
-        GarageFixture::TearDown();
     }
     void Enter() {
-        state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
-        visit.emplace(CustomisationProcess::Run(client, state.get(), leaving.get_token()));
-        Until([] { return Scenes::FindFirst<CustomiseHomeScreen>() != nullptr; });
-    }
-    // As the game does when it ends.
-    void Leave() {
-        if (!visit) return;
-        leaving.request_stop();
-        Until([&] { return visit->IsDone(); });
-        visit->MarkObserved();
-        visit.reset();
-        state.reset();
-        leaving = CancelSource();
+        EnterRoom();
+        BeginWork();
     }
     void FitVentedBonnet() {
         Choose("Mods");
@@ -55,8 +37,8 @@ protected:
         GoBack();
     }
     void EndWork() {
-        Until([&] { return visit->IsDone(); });
-        visit->Result();
+        Until([&] { return work->IsDone(); });
+        work->Result();
     }
 
     static CarBuild With(const CarBuild& build, const char* item) {
@@ -67,12 +49,7 @@ protected:
     }
     static int CashIn(const CurrencyBundle& bundle) { return bundle.AmountOf(Get<CurrencyDefinition>("cur_cash")); }
     int Cash() { return CashIn(client->GameData().Wallet().CurrencyBundle()); }
-    CustomisationState& Session() { return state->CustomisationSessionFileHandle().Data; }
     std::string SessionFile() { return client->LocalStorage().GetFullFilePath("CustomisationSession.v2"); }
-
-    Owned<GarageState> state;
-    std::optional<Task<>> visit;
-    CancelSource leaving;
 };
 
 }  // namespace
@@ -183,9 +160,9 @@ TEST_F(Workshop, ASessionThatCannotBeSavedLeavesTheCar) {
     std::filesystem::remove(SessionFile());
     std::filesystem::create_directories(SessionFile() + "/taken");
     GoBack();
-    Until([&] { return visit->IsDone(); });
-    EXPECT_TRUE(visit->HasFailed());
-    visit->MarkObserved();
+    Until([&] { return work->IsDone(); });
+    EXPECT_TRUE(work->HasFailed());
+    work->MarkObserved();
     Wait(state->WaitUntilCarSpawned());
     EXPECT_TRUE(state->GetCar());
 }

@@ -1,33 +1,22 @@
 // The livery as players make it: fingers on the list and on the car. What comes of it stands in the session.
 #include "cars/visuals/livery/DecalProjector.h"
-#include "customisation/CustomisationProcess.h"
-#include "customisation/home/CustomiseHomeScreen.h"
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
 #include "customisation/livery/DecalPickerEntries.h"
-#include "garage/tests/GarageFixture.h"
+#include "customisation/tests/WorkFixture.h"
 #include "model/metagame/LiveryData.h"
 #include "store/CheckoutButton.h"
 
 namespace {
 
-class LiveryWork : public GarageFixture {
+class LiveryWork : public WorkFixture {
 protected:
-    void TearDown() override {
-        _leaving.request_stop();
-        if (_work) Until([&] { return _work->IsDone(); }), _work->MarkObserved();
-        _work.reset();
-        state.reset();
-        GarageFixture::TearDown();
-    }
-
     // On a livery of these decals, the first one beneath all others; none: that of the factory.
     void Begin(const std::vector<const char*>& decals) {
         const auto& lessons = GameDatabase::First<LiveryData>();
         Wait(client->CompleteTutorialStep(lessons.DecalLayersInstructions));
         Wait(client->CompleteTutorialStep(lessons.DecalEditInstructions));
-        InstantiateAsset("world/rooms/garage_boatshed");
-        state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+        EnterRoom();
         auto build = OwnCar().Build();
         if (!decals.empty()) build.DecalLayers.clear();
         for (const char* decal : decals)
@@ -40,12 +29,10 @@ protected:
                                          .Scale = {1, 1, 2.5f}});
         Session().StartCustomising(OwnCar().Build());
         Session().UpdateBuild(build);
-        _work = CustomisationProcess::Run(client, state.get(), _leaving.get_token());
+        BeginWork();
         Screen<CustomiseHomeScreen>().OnActionSelected(CustomiseHomeScreen::Result::Livery);
         Screen<DecalLayerListScreen>();
     }
-    bool HasEnded() const { return _work->IsDone(); }
-    CustomisationState& Session() const { return state->CustomisationSessionFileHandle().Data; }
     const std::vector<DecalLayer>& Layers() const { return Session().ModifiedBuild->DecalLayers; }
 
     // Once it has come to rest.
@@ -83,12 +70,6 @@ protected:
             onCar += projector->DecalDefinition()->GetId().substr(3) + " ";
         return inBuild == onCar ? inBuild : inBuild + "but on the car " + onCar;
     }
-
-    Owned<GarageState> state;
-
-private:
-    CancelSource _leaving;
-    std::optional<Task<>> _work;
 };
 
 }  // namespace
@@ -193,7 +174,7 @@ TEST_F(LiveryWork, TheCheckoutDoesNotBillALayerThatWasNotApplied) {
     Screen<DecalLayerEditScreen>();
     EXPECT_TRUE(Session().HasChanges());
     Scenes::FindFirst<CheckoutButton>()->OnClick();
-    Until([&] { return HasEnded(); });
+    Until([&] { return work->IsDone(); });
     EXPECT_FALSE(Session().IsCustomising);
 }
 

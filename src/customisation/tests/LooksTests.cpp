@@ -1,8 +1,6 @@
 // The editors of the car's looks as players use them: what is tapped shows on the car, what is applied goes into the
 // session.
-#include "customisation/CustomisationProcess.h"
-#include "customisation/home/CustomiseHomeScreen.h"
-#include "garage/tests/GarageFixture.h"
+#include "customisation/tests/WorkFixture.h"
 #include "store/EarnableItemList.h"
 #include "store/UnlockRequirement.h"
 #include "ui/QvrToggle.h"
@@ -12,26 +10,17 @@ namespace {
 using Kind = CustomiseHomeScreen::Result;
 using Names = std::vector<std::string>;
 
-class Looks : public GarageFixture {
+class Looks : public WorkFixture {
 protected:
     void SetUp() override {
-        GarageFixture::SetUp();
-        InstantiateAsset("world/rooms/garage_boatshed");
-        state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+        WorkFixture::SetUp();
+        EnterRoom();
         Wait(state->WaitUntilCarSpawned());
-        _work = CustomisationProcess::Run(client, state.get(), _leaving.get_token());
-    }
-    void TearDown() override {
-        _leaving.request_stop();
-        Until([&] { return _work->IsDone(); });
-        _work->MarkObserved();
-        state.reset();
-        GarageFixture::TearDown();
+        BeginWork();
     }
 
     // From the first screen through others, by the names of their buttons and of what those are in.
     void Open(Kind kind, const std::vector<Names>& ways = {}) {
-        Until([] { return Scenes::FindFirst<CustomiseHomeScreen>() != nullptr; });
         App::Pump(40);
         Scenes::FindFirst<CustomiseHomeScreen>()->OnActionSelected(kind);
         for (const auto& way : ways) Press(way);
@@ -68,15 +57,9 @@ protected:
             if (slider->Owner().Parent()->Name() == "Sliders") return *slider;
         throw std::runtime_error("There is no slider");
     }
-    const CarBuild& Session() const { return *state->CustomisationSessionFileHandle().Data.ModifiedBuild; }
+    const CarBuild& Applied() const { return *Session().ModifiedBuild; }
     const CarBuild& Shown() const { return *state->GetCar()->CarBuild(); }
     void GiveItems() { Wait(client->DebugGiveAllCarItems(OwnCar().CarDefinition)); }
-
-    Owned<GarageState> state;
-
-private:
-    CancelSource _leaving;
-    std::optional<Task<>> _work;
 };
 
 template<class Item>
@@ -143,15 +126,15 @@ TEST_F(Looks, WhatIsTriedShowsAndWhatIsAppliedStays) {
     };
     for (const auto& [kind, ways, item, fitted, apply] : editors) {
         SCOPED_TRACE(item);
-        const auto before = fitted(Session());
+        const auto before = fitted(Applied());
         ASSERT_NE(before, item);
         Open(kind, ways);
         TapItem(item);
         Until([&] { return !state->IsSpawningCar(); });
         EXPECT_EQ(fitted(Shown()), item);
-        EXPECT_EQ(fitted(Session()), before);
+        EXPECT_EQ(fitted(Applied()), before);
         Press({apply});
-        EXPECT_EQ(fitted(Session()), item);
+        EXPECT_EQ(fitted(Applied()), item);
         while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
         EXPECT_EQ(fitted(Shown()), item);
     }
@@ -164,7 +147,7 @@ TEST_F(Looks, BackTakesTheTryOffTheCar) {
     EXPECT_EQ(Id(Shown().Stance.SuspensionDefinition), "susp_slam");
     GoBack();
     Until([&] { return Id(Shown().Stance.SuspensionDefinition) == "susp_stock"; });
-    EXPECT_FALSE(state->CustomisationSessionFileHandle().Data.HasChanges());
+    EXPECT_FALSE(Session().HasChanges());
 }
 
 TEST_F(Looks, AColourThatIsDraggedShowsInTheSameFrame) {
@@ -173,7 +156,7 @@ TEST_F(Looks, AColourThatIsDraggedShowsInTheSameFrame) {
     App::Pump(1);
     EXPECT_NEAR(ColorHsv::FromColor(Shown().BasePaint.Color).h, 0.25f, 0.01f);
     Press({"Apply"});
-    EXPECT_NEAR(ColorHsv::FromColor(Session().BasePaint.Color).h, 0.25f, 0.01f);
+    EXPECT_NEAR(ColorHsv::FromColor(Applied().BasePaint.Color).h, 0.25f, 0.01f);
 
     // What the next editor shows outlives the end of this one's preview.
     Open(Kind::Neons, {{"Layout"}});
@@ -189,7 +172,7 @@ TEST_F(Looks, ALockedItemIsFittedOnceItIsTheCars) {
     EXPECT_FALSE(Find({"Apply"}));
     ASSERT_TRUE(Scenes::FindFirst<UnlockRequirement>());
     Scenes::FindFirst<UnlockRequirement>()->OnItemUnlocked();
-    EXPECT_EQ(Id(Session().BasePaint.PaintFinishDefinition), "paint_chrome");
+    EXPECT_EQ(Id(Applied().BasePaint.PaintFinishDefinition), "paint_chrome");
 }
 
 TEST_F(Looks, SpinnersGetASpeedAndSlidersKeepTheCar) {
@@ -230,18 +213,18 @@ TEST_F(Looks, NeonsThatGoOffTakeTheirStylesWithThem) {
     App::Pump(40);
     EXPECT_FALSE(FindText("Hue"));
     Press({"Apply"});
-    EXPECT_EQ(Id(Session().Neons.NeonDualColorStyleDefinition), "dual_none");
+    EXPECT_EQ(Id(Applied().Neons.NeonDualColorStyleDefinition), "dual_none");
 }
 
 // Linking axles that differ asks which one stays; whatever is linked or not lies in the session at once.
 TEST_F(Looks, AxlesAreLinkedAsThePlayerChooses) {
     GiveItems();
-    const auto tyres = [&](bool front) { return Id(Session().Wheels.GetTires(front).TireDefinition); };
+    const auto tyres = [&](bool front) { return Id(Applied().Wheels.GetTires(front).TireDefinition); };
     Open(Kind::Wheels);
     Press({"Tyres", "Unlink"});
-    EXPECT_FALSE(Session().Wheels.TiresLinked());
+    EXPECT_FALSE(Applied().Wheels.TiresLinked());
     Press({"Tyres", "Link"});  // alike: no question
-    EXPECT_TRUE(Session().Wheels.TiresLinked());
+    EXPECT_TRUE(Applied().Wheels.TiresLinked());
     Press({"Tyres", "Unlink"});
     Press({"Tyres", "Secondary"});
     App::Pump(60);
@@ -251,7 +234,7 @@ TEST_F(Looks, AxlesAreLinkedAsThePlayerChooses) {
     EXPECT_EQ(tyres(false), "tyre_white");
     Press({"Tyres", "Link"});
     Answer("Cancel");
-    EXPECT_FALSE(Session().Wheels.TiresLinked());
+    EXPECT_FALSE(Applied().Wheels.TiresLinked());
     Press({"Tyres", "Link"});
     Answer("Rear");
     EXPECT_EQ(tyres(true), "tyre_white");
@@ -263,8 +246,8 @@ TEST_F(Looks, BadgesAreSwitchedByTheirPlace) {
     for (auto* toggle : Scenes::FindAll<QvrToggle>())
         if (toggle->Owner().Parent()->Name() == "Side") toggle->SetState(false, false);
     EXPECT_FALSE(Shown().Badges.SideBadges());
-    EXPECT_TRUE(Session().Badges.SideBadges());
+    EXPECT_TRUE(Applied().Badges.SideBadges());
     Press({"Apply"});
-    EXPECT_FALSE(Session().Badges.SideBadges());
-    EXPECT_TRUE(Session().Badges.FrontBadges());
+    EXPECT_FALSE(Applied().Badges.SideBadges());
+    EXPECT_TRUE(Applied().Badges.FrontBadges());
 }

@@ -21,7 +21,6 @@ double Time::UnscaledNow() { return state.unscaled; }
 float Time::UnscaledDeltaTime() { return state.inFixedStep ? float(FixedStep) : state.unscaledDelta; }
 float Time::SmoothDeltaTime() { return state.smooth; }
 std::int64_t Time::FrameCount() { return state.frame; }
-bool Time::IsInFixedStep() { return state.inFixedStep; }
 float Time::StepShare() { return std::clamp(float((state.now - state.fixedNow) / FixedStep), 0.0f, 1.0f); }
 float Time::Scale() { return state.scale; }
 void Time::SetScale(float scale) { state.scale = std::max(scale, 0.0f); }

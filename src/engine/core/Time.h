@@ -21,7 +21,6 @@ public:
     static double RealNow();
     static double Of(Clock clock);
     static std::int64_t FrameCount();
-    static bool IsInFixedStep();
     static float StepShare();  // how far the frame has come from the last fixed step to the next, 0 to 1
 
     static float Scale();

@@ -50,7 +50,6 @@ public:
         if (count > 0) std::memcpy(values.data(), data, size);
         return values;
     }
-    bool IsAtEnd() const { return _rest.empty(); }
 
 private:
     const char* Take(std::size_t size) {

@@ -9,8 +9,6 @@ RaycastHit Physics::SphereCast(Vec3 origin, float radius, Vec3 direction, float 
 }
 Collider* Physics::FindCollider(std::uint32_t id) { return PhysicsWorld::Instance().Find(id); }
 
-bool Physics::DoLayersCollide(Layer a, Layer b) { return MaskOfTouching(a) & MaskOf(b); }
-
 LayerMask Physics::MaskOfTouching(Layer layer) {
     using enum Layer;
     switch (layer) {

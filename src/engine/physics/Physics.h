@@ -38,8 +38,7 @@ public:
     static RaycastHit SphereCast(Vec3 origin, float radius, Vec3 direction, float length, LayerMask layers);
 
     static Collider* FindCollider(std::uint32_t id);  // none where it is gone
-    static bool DoLayersCollide(Layer a, Layer b);
-    static LayerMask MaskOfTouching(Layer layer);  // all that it collides with
+    static LayerMask MaskOfTouching(Layer layer);     // all that it collides with
 
     // Objects moved by code are taken over at the start of a step. This does it at once.
     static void SyncPoses();

@@ -32,11 +32,6 @@ Material::~Material() {
     for (const auto& asset : _heldAssets) Assets::Release(asset.Get());
 }
 
-void Material::CopyValuesFrom(const Material& other) {
-    static_cast<ShaderValues&>(*this) = other;
-    _keywords = other._keywords;
-}
-
 void Material::SetKeyword(PropertyId keyword, bool isOn) {
     std::erase(_keywords, keyword);
     if (isOn) _keywords.push_back(keyword);

@@ -23,17 +23,14 @@ public:
 
     Shader& GetShader() const { return *_shader; }
     void SetShader(Shader& shader) { _shader = &shader; }
-    void CopyValuesFrom(const Material& other);  // and the keywords
 
     std::string DisplayName() const override { return _name.empty() ? Key() : _name; }
     void SetName(std::string name) { _name = std::move(name); }
 
     void SetKeyword(PropertyId keyword, bool isOn);
     bool HasKeyword(PropertyId keyword) const;
-    const std::vector<PropertyId>& Keywords() const { return _keywords; }
 
     int Queue() const { return _queue.value_or(_shader->Queue()); }
-    void SetQueue(std::optional<int> queue) { _queue = queue; }
 
     static Material* Read(const std::string& key, std::string_view text);
 

@@ -63,7 +63,6 @@ public:
     const std::vector<SubMesh>& SubMeshes() const { return _subMeshes; }
     const Bounds& GetBounds() const { return _bounds; }
     bool IsEmpty() const { return _indices.empty(); }
-    int TriangleCount() const { return int(_indices.size() / 3); }
 
     // As packs hold it. Reading throws an error that names the mesh.
     static Mesh* Read(const std::string& key, std::string_view bytes);

@@ -21,7 +21,6 @@ public:
         : RenderTexture(RenderTextureShape{.width = width, .height = height, .hasDepth = hasDepth}) {}
     ~RenderTexture() override;
 
-    bool HasDepth() const { return _hasDepth; }
     int Samples() const { return _samples; }
     const Texture* Depth() const { return _depthPicture.get(); }  // none unless it was asked for
     std::uint32_t FrameToRead() const { return _frame; }          // the device's number

@@ -125,11 +125,6 @@ Colour ShaderValues::GetColour(PropertyId id) const {
     return {value.x, value.y, value.z, value.w};
 }
 
-Mat4 ShaderValues::GetMatrix(PropertyId id) const {
-    const auto numbers = GetFloats(id);
-    return numbers.size() < 16 ? Mat4{0} : glm::make_mat4(numbers.data());
-}
-
 const Texture* ShaderValues::GetTexture(PropertyId id) const {
     const auto* entry = Find(id);
     return entry && entry->kind == Kind::Texture ? _textures[entry->first].Get() : nullptr;

@@ -59,7 +59,6 @@ public:
     int GetInt(PropertyId id) const;
     Vec4 GetVector(PropertyId id) const;
     Colour GetColour(PropertyId id) const;
-    Mat4 GetMatrix(PropertyId id) const;
     const Texture* GetTexture(PropertyId id) const;
     std::span<const float> GetFloats(PropertyId id) const;  // of any kind, one after the other
 

@@ -27,7 +27,7 @@ struct Tween::State {
     bool isPingPong = false;
     Clock clock = Clock::Unscaled;
     std::optional<Ref<const Object>> target;
-    std::vector<std::function<void()>> onPlay, onUpdate, onComplete;
+    std::vector<std::function<void()>> onComplete;
 
     Phase phase = Phase::Idle;
     float waited = 0;    // of the delay
@@ -133,7 +133,6 @@ struct Tween::State {
         const auto call = [&](const std::vector<std::function<void()>>& calls, float time) {
             for (const auto& one : calls) Insert({.start = time, .call = one});
         };
-        call(other.onPlay, at);
         for (int i = 0; i < std::max(1, other.loops); ++i, at += other.length) {
             const bool isBack = other.isPingPong && i % 2 == 1;
             auto taken = other.steps;
@@ -185,14 +184,6 @@ Tween& Tween::SetClock(Clock clock) {
     if (_state) _state->clock = clock;
     return *this;
 }
-Tween& Tween::OnPlay(std::function<void()> call) {
-    if (_state) _state->onPlay.push_back(std::move(call));
-    return *this;
-}
-Tween& Tween::OnUpdate(std::function<void()> call) {
-    if (_state) _state->onUpdate.push_back(std::move(call));
-    return *this;
-}
 Tween& Tween::OnComplete(std::function<void()> call) {
     if (_state) _state->onComplete.push_back(std::move(call));
     return *this;
@@ -209,7 +200,6 @@ void Tween::Play() {
     // The earliest of several changes of one value decides what shows first.
     for (auto& step : state->steps | std::views::reverse)
         if (step.change) step.change->ShowStart();
-    for (const auto& call : std::vector(state->onPlay)) call();
 }
 
 void Tween::Pause() {
@@ -264,10 +254,6 @@ Sequence& Sequence::AppendInterval(float seconds) {
 Sequence& Sequence::AppendCallback(std::function<void()> call) {
     return InsertCallback(_state->length, std::move(call));
 }
-Sequence& Sequence::PrependCallback(std::function<void()> call) {
-    _state->steps.insert(_state->steps.begin(), State::Step{.call = std::move(call)});
-    return *this;
-}
 Sequence& Sequence::InsertCallback(float seconds, std::function<void()> call) {
     _state->Insert({.start = seconds, .call = std::move(call)});
     return *this;
@@ -286,16 +272,11 @@ void Tweens::Update() {
         }
         try {
             state.Advance(state.clock == Clock::Scaled ? Time::DeltaTime() : Time::UnscaledDeltaTime(), true);
-            for (const auto& call : std::vector(state.onUpdate)) call();
         } catch (...) {
             Log::Exception(std::current_exception());
             state.End();
         }
     }
-}
-
-int Tweens::PlayingCount() {
-    return int(std::ranges::count_if(Playing(), [](const Tween& tween) { return tween.IsPlaying(); }));
 }
 
 void Tweens::Reset() {

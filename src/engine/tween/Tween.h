@@ -35,9 +35,7 @@ public:
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, bool isPingPong = false);  // -1: without end
     Tween& SetClock(Clock clock);                         // unscaled unless told otherwise: it runs on in a pause
-    Tween& OnPlay(std::function<void()> call);            // each is added to those that are there
-    Tween& OnUpdate(std::function<void()> call);
-    Tween& OnComplete(std::function<void()> call);
+    Tween& OnComplete(std::function<void()> call);        // is added to those that are there
 
     void Play();  // from the start, or on from a pause; the first step comes with the next frame
     void Pause();
@@ -83,7 +81,6 @@ public:
     Sequence& Insert(float seconds, const Tween& tween);  // starts at that time
     Sequence& AppendInterval(float seconds);
     Sequence& AppendCallback(std::function<void()> call);
-    Sequence& PrependCallback(std::function<void()> call);
     Sequence& InsertCallback(float seconds, std::function<void()> call);
 };
 
@@ -91,7 +88,6 @@ public:
 class Tweens {
 public:
     static void Update();
-    static int PlayingCount();
     static void Reset();
 };
 

@@ -14,7 +14,6 @@ public:
     static std::vector<SceneObject*> RaycastAll(Vec2 screenPoint);
     static SceneObject* Raycast(Vec2 screenPoint);
     static std::vector<PointerEvent*> Pointers();  // that are pressed now
-    static bool IsOverInterface(Vec2 screenPoint) { return Raycast(screenPoint) != nullptr; }
 
     static void Update();
     static void Reset();  // forgets all presses

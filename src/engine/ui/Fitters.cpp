@@ -7,11 +7,6 @@ static void MarkOwn(const Component& component) {
     component.Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
 }
 
-void ContentSizeFitter::SetFit(FitMode horizontal, FitMode vertical) {
-    if (_horizontalFit == horizontal && _verticalFit == vertical) return;
-    _horizontalFit = horizontal, _verticalFit = vertical;
-    MarkOwn(*this);
-}
 void ContentSizeFitter::OnEnable() { MarkOwn(*this); }
 
 void ContentSizeFitter::Fit(int axis) {

@@ -14,11 +14,6 @@ void Image::SetSprite(Sprite* sprite) {
     _sprite = sprite;
     SetAllDirty();
 }
-void Image::SetOverrideSprite(Sprite* sprite) {
-    if (_override == sprite) return;
-    _override = sprite;
-    SetAllDirty();
-}
 void Image::SetFillAmount(float amount) {
     amount = std::clamp(amount, 0.0f, 1.0f);
     if (_fillAmount == amount) return;
@@ -26,9 +21,9 @@ void Image::SetFillAmount(float amount) {
     SetVerticesDirty();
 }
 
-float Image::Preferred(int axis) { return Shown() ? Shown()->Size()[axis] : -1; }
+float Image::Preferred(int axis) { return _sprite ? _sprite->Size()[axis] : -1; }
 
-Texture* Image::MainTexture() { return Shown() && Shown()->GetTexture() ? Shown()->GetTexture() : _drawn.get(); }
+Texture* Image::MainTexture() { return _sprite && _sprite->GetTexture() ? _sprite->GetTexture() : _drawn.get(); }
 
 // What lies within a share of a rectangle: its left or lower part, or a slice from the top clockwise.
 static std::vector<Vec2> FilledPart(const Rect& area, Image::FillMethod method, float amount) {
@@ -54,7 +49,7 @@ static std::vector<Vec2> FilledPart(const Rect& area, Image::FillMethod method, 
 void Image::FillMesh(UiMesh& mesh) {
     if (_fillMethod != FillMethod::None && _fillAmount <= 0) return;
     const Rect area = PixelAdjustedRect();
-    const auto* sprite = Shown();
+    const auto* sprite = _sprite.Get();
     _drawn = nullptr;
     if (!sprite) {
         mesh.AddQuad(area, {}, GetColour());
@@ -93,11 +88,6 @@ void Image::FillMesh(UiMesh& mesh) {
 void RawImage::SetTexture(Texture* texture) {
     if (_texture == texture) return;
     _texture = texture;
-    SetVerticesDirty();
-}
-void RawImage::SetUvRect(const Rect& uv) {
-    if (_uvRect == uv) return;
-    _uvRect = uv;
     SetVerticesDirty();
 }
 void RawImage::FillMesh(UiMesh& mesh) { mesh.AddPicture(PixelAdjustedRect(), _uvRect, GetColour()); }

@@ -8,10 +8,7 @@ class Image final : public Graphic, public ILayoutElement {
 public:
     enum class FillMethod { None, Horizontal, Vertical, Radial };  // from the left, the bottom, the top clockwise
 
-    Sprite* GetSprite() const { return _sprite.Get(); }
     void SetSprite(Sprite* sprite);  // none: a plain rectangle
-    // Stands in for the sprite while it is set.
-    void SetOverrideSprite(Sprite* sprite);
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);  // 0 to 1
     bool PreservesAspect() const { return _preservesAspect; }
@@ -24,9 +21,8 @@ protected:
     void FillMesh(UiMesh& mesh) override;
 
 private:
-    Sprite* Shown() const { return _override ? _override.Get() : _sprite.Get(); }
     std::shared_ptr<Texture> _drawn;  // a picture with colours, at its size on the screen
-    Ref<Sprite> _sprite, _override;
+    Ref<Sprite> _sprite;
     bool _preservesAspect = true;
     FillMethod _fillMethod = FillMethod::None;
     float _fillAmount = 1;
@@ -38,8 +34,6 @@ class RawImage final : public Graphic {
 public:
     Texture* GetTexture() const { return _texture.Get(); }
     void SetTexture(Texture* texture);
-    Rect UvRect() const { return _uvRect; }  // the part that shows, from the lower left
-    void SetUvRect(const Rect& uv);
     Texture* MainTexture() override { return _texture.Get(); }
     FIELDS_OF_DERIVED(RawImage, Graphic, _texture, _uvRect)
 
@@ -48,5 +42,5 @@ protected:
 
 private:
     Ref<Texture> _texture;
-    Rect _uvRect{0, 0, 1, 1};
+    Rect _uvRect{0, 0, 1, 1};  // the part that shows, from the lower left
 };

@@ -8,9 +8,8 @@
 class InputField final : public Selectable, public IPointerClickHandler {
 public:
     const std::string& Text() const { return _text; }
-    void SetText(std::string text);                         // cut at the character limit
-    int CharacterLimit() const { return _characterLimit; }  // 0: none
-    void SetCharacterLimit(int limit);
+    void SetText(std::string text);     // cut at the character limit
+    void SetCharacterLimit(int limit);  // 0: none
     bool IsFocused() const { return _isFocused; }
     void Activate();
     void Deactivate();

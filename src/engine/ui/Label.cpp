@@ -22,7 +22,6 @@ void Label::Set(Value& value, const Value& wanted) {
 void Label::SetText(std::string text) { Set(_text, text); }
 void Label::SetSize(float size) { Set(_size, size); }
 void Label::SetAlignment(ChildAlignment alignment) { Set(_alignment, alignment); }
-void Label::SetStyle(TextStyle style) { Set(_style, style); }
 
 void Label::SetPreprocessor(ITextPreprocessor* preprocessor) {
     _preprocessor = dynamic_cast<Object*>(preprocessor);

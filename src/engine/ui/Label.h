@@ -42,7 +42,6 @@ public:
     void SetSize(float size);
     ChildAlignment Alignment() const { return _alignment; }
     void SetAlignment(ChildAlignment alignment);
-    void SetStyle(TextStyle style);
 
     // The key of the link at a point of the screen, or empty.
     std::string LinkAt(Vec2 screenPoint);

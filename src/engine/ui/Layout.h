@@ -130,7 +130,6 @@ class LinearLayoutGroup final : public LayoutGroup {
 public:
     enum class Axis { Horizontal, Vertical };
     Axis Direction() const { return _direction; }
-    void SetDirection(Axis direction) { Set(_direction, direction); }
     float Spacing() const { return _spacing; }
     void SetSpacing(float spacing) { Set(_spacing, spacing); }
 
@@ -189,7 +188,6 @@ public:
     enum class FitMode { Unconstrained, MinSize, PreferredSize };
     FitMode HorizontalFit() const { return _horizontalFit; }
     FitMode VerticalFit() const { return _verticalFit; }
-    void SetFit(FitMode horizontal, FitMode vertical);
     void PlaceHorizontal() override { Fit(0); }
     void PlaceVertical() override { Fit(1); }
     bool PlacesItself() const override { return true; }

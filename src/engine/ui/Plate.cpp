@@ -10,11 +10,6 @@ void Plate::SetGradient(Colour from, Colour to) {
     _from = from, _to = to;
     SetVerticesDirty();
 }
-void Plate::SetEdge(Colour colour, float width) {
-    if (_edge == colour && _edgeWidth == width) return;
-    _edge = colour, _edgeWidth = width;
-    SetVerticesDirty();
-}
 void Plate::SetRadius(float radius) {
     if (_radius == radius) return;
     _radius = radius;

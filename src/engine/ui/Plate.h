@@ -6,7 +6,6 @@ class Plate final : public Graphic {
 public:
     // Top to bottom, or left to right. Both are multiplied with the graphic's colour.
     void SetGradient(Colour from, Colour to);
-    void SetEdge(Colour colour, float width);
     void SetRadius(float radius);
 
     bool IsHit(Vec2 localPoint) const override;

@@ -49,11 +49,6 @@ Vec2 ScrollRect::NormalisedPosition() const {
     return position;
 }
 
-void ScrollRect::SetNormalisedPosition(Vec2 position) {
-    SetHorizontalNormalisedPosition(position.x);
-    SetVerticalNormalisedPosition(position.y);
-}
-
 static void MoveContent(const ScrollRect& scroll, const Rect& content, int axis, float position) {
     const float hidden = content.Size()[axis] - scroll.View().Size()[axis];
     if (!scroll.Content || hidden <= 0.01f) return;

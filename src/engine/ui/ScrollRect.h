@@ -19,7 +19,6 @@ public:
 
     // 0 to 1, from the left and from the bottom. 0 where the content is no larger than the viewport.
     Vec2 NormalisedPosition() const;
-    void SetNormalisedPosition(Vec2 position);
     float HorizontalNormalisedPosition() const { return NormalisedPosition().x; }
     float VerticalNormalisedPosition() const { return NormalisedPosition().y; }
     void SetHorizontalNormalisedPosition(float position);

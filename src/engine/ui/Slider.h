@@ -14,7 +14,6 @@ public:
     float MinValue() const { return _minValue; }
     float MaxValue() const { return _maxValue; }
     void SetRange(float min, float max);
-    bool WholeNumbers() const { return _wholeNumbers; }
 
     // At once, and only where the value really changed, whoever changed it. Handlers may write the value again.
     Event<float> OnValueChanged;

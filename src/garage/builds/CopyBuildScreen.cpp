@@ -50,10 +50,7 @@ void CopyBuildScreen::Setup(const CarBuild& buildToCopy, const Ref<GameServerCli
     const auto& initialCar =
         resolver->IsOwned(buildToCopy.CarDefinition) ? buildToCopy.CarDefinition : player.ActiveCar()->CarDefinition;
     SetSelection(initialCar, GetSupportedComponentsForCar(initialCar));
-    _carItemList->Setup(EarnableItemListConfig::Create()
-                            .WithEarnableDefinitions(OwnedCarsByTier(player))
-                            .WithInitialSelection(initialCar)
-                            .WithQueryResolver(resolver));
+    _carItemList->Setup(OwnedCarList(player, initialCar, resolver));
     _carItemList->OnItemSelected.Add(this, [this](const auto& item) { OnCarSelected(item); });
     CreateInspector();
     Appear();

@@ -5,6 +5,7 @@
 #include "cars/input/InputGenerators.h"
 #include "cars/spawning/StationaryCarSpawner.h"
 #include "foundation/AsyncTaskUtilities.h"
+#include "foundation/NavLoop.h"
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/PlaceVisit.h"
@@ -66,8 +67,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::DoRun(Ref<CarDefinition> deepLin
     co_return std::make_shared<GarageNavReq>();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the
-// visit
+// ----------------------------------------------------------------------------------------------------------- the visit
 
 Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLinkedCar, CancelToken ct) {
     Owned<CarDealerState> state;
@@ -109,9 +109,8 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Show(AsyncScopes& scopes, BaseNa
 }
 
 Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request, CancelToken ct) {
-    while (!std::holds_alternative<ExitNavReq>(request))
-        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
-    co_return std::get<ExitNavReq>(request).QvrNavigationRequest;
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    co_return exit.QvrNavigationRequest;
 }
 
 Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(HomeNavReq home, CancelToken ct) {

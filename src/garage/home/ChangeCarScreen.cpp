@@ -5,10 +5,15 @@
 REGISTER_TYPE(ChangeCarScreenInspector);
 REGISTER_TYPE(ChangeCarScreen);
 
-std::vector<Ref<CarDefinition>> OwnedCarsByTier(const GameData& gameData) {
+EarnableItemListConfig OwnedCarList(const GameData& gameData, const Ref<CarDefinition>& selection,
+                                    const ItemDisplayQueryResolverRef& queryResolver) {
     std::vector<Ref<CarDefinition>> cars;
     for (const auto& car : gameData.Cars()) cars.push_back(car->CarDefinition);
-    return ListUtility::OrderBy(std::move(cars), [](const auto& car) { return car->TierDefinition->TierIndex(); });
+    return EarnableItemListConfig::Create()
+        .WithEarnableDefinitions(
+            ListUtility::OrderBy(std::move(cars), [](const auto& car) { return car->TierDefinition->TierIndex(); }))
+        .WithInitialSelection(selection)
+        .WithQueryResolver(queryResolver);
 }
 
 void ChangeCarScreenInspector::Setup(const CarBuild& carBuild, bool driveButtonVisible) {
@@ -31,10 +36,7 @@ void ChangeCarScreen::Setup(const Ref<GameServerClient>& gameServerClient, const
     _queryResolver =
         std::make_shared<GameDataItemDisplayQueryResolver>(player, Ref<Car>(), ItemDisplayFeatures::Equipped);
     _selection = player.ActiveCar()->CarDefinition;
-    _carItemList->Setup(EarnableItemListConfig::Create()
-                            .WithEarnableDefinitions(OwnedCarsByTier(player))
-                            .WithInitialSelection(_selection)
-                            .WithQueryResolver(_queryResolver));
+    _carItemList->Setup(OwnedCarList(player, _selection, _queryResolver));
     _carItemList->OnItemSelected.Add(this, [this](const auto& item) { OnCarSelected(item); });
     CreateInspector();
     Appear();

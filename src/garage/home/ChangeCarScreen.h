@@ -37,5 +37,6 @@ private:
     Ref<CarDefinition> _selection;
 };
 
-// Cars as all strips of the player's cars show them: by tier, and within one in the order in which they came.
-std::vector<Ref<CarDefinition>> OwnedCarsByTier(const GameData& gameData);
+// A strip of the player's cars: by tier, and within one in the order in which they came.
+EarnableItemListConfig OwnedCarList(const GameData& gameData, const Ref<CarDefinition>& selection,
+                                    const ItemDisplayQueryResolverRef& queryResolver);

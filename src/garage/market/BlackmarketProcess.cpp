@@ -4,6 +4,7 @@
 #include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/InstancingStage.h"
+#include "foundation/NavLoop.h"
 #include "foundation/TextFormat.h"
 #include "garage/PlaceVisit.h"
 #include "garage/market/BlackmarketHomeScreen.h"
@@ -64,10 +65,9 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::Show(AsyncScopes& scopes, Canc
 }
 
 Task<QvrNavigationRequestRef> BlackmarketProcess::HandleNavLoop(CancelToken ct) {
-    BaseNavReq request = HomeNavReq{true};
-    while (!std::holds_alternative<ExitNavReq>(request))
-        request = co_await std::visit([&](const auto& step) { return Do(step, ct); }, request);
-    co_return std::get<ExitNavReq>(request).QvrNavigationRequest;
+    const auto exit = co_await NavLoop<ExitNavReq>(BaseNavReq(HomeNavReq{true}),
+                                                   [=, this](const auto& next) { return Do(next, ct); });
+    co_return exit.QvrNavigationRequest;
 }
 
 Task<BlackmarketProcess::BaseNavReq> BlackmarketProcess::Do(HomeNavReq home, CancelToken ct) {

@@ -3,27 +3,14 @@
 #pragma once
 #include "customisation/SingleActionWithCostInspector.h"
 #include "garage/StageScreen.h"
+#include "garage/market/OffersBuilder.h"
 #include "store/EarnableItemList.h"
 
 class BrowsePremiumItemsScreen;
 
-struct BrowsePremiumItemsScreenBuilder {
-    Ref<::GameServerClient> GameServerClient;
-    Ref<::GarageState> GarageState;
-    Ref<::CarDefinition> CarDefinition;
-    Ref<CarEarnableDefinition> InitialSelection;
-    std::vector<Ref<CarEarnableDefinition>> ItemList;
-
-    static BrowsePremiumItemsScreenBuilder Create(const Ref<::CarDefinition>& car,
-                                                  const Ref<::GameServerClient>& client,
-                                                  const Ref<::GarageState>& garageState) {
-        return {client, garageState, car, {}, {}};
-    }
-    BrowsePremiumItemsScreenBuilder& WithInitialSelection(const Ref<CarEarnableDefinition>& item) {
-        return InitialSelection = item, *this;
-    }
+struct BrowsePremiumItemsScreenBuilder : OffersBuilder<BrowsePremiumItemsScreenBuilder, CarEarnableDefinition> {
     BrowsePremiumItemsScreenBuilder& WithItemList(std::vector<Ref<CarEarnableDefinition>> items) {
-        return ItemList = std::move(items), *this;
+        return WithOffers(std::move(items));
     }
     BrowsePremiumItemsScreen& Instantiate() const;
 };

@@ -2,27 +2,15 @@
 #pragma once
 #include "garage/StageScreen.h"
 #include "garage/market/CarItemPackPurchaseInspector.h"
+#include "garage/market/OffersBuilder.h"
 #include "store/EarnableItemList.h"
 
 class CarItemPackPurchasesScreen;
 
-struct BrowseCarItemPackPurchasesBuilder {
-    Ref<::GameServerClient> GameServerClient;
-    Ref<::GarageState> GarageState;
-    Ref<::CarDefinition> CarDefinition;
-    Ref<CarItemPackPurchaseDefinition> InitialSelection;
-    std::vector<Ref<CarItemPackPurchaseDefinition>> PackList;
-
-    static BrowseCarItemPackPurchasesBuilder Create(const Ref<::CarDefinition>& car,
-                                                    const Ref<::GameServerClient>& client,
-                                                    const Ref<::GarageState>& garageState) {
-        return {client, garageState, car, {}, {}};
-    }
-    BrowseCarItemPackPurchasesBuilder& WithInitialSelection(const Ref<CarItemPackPurchaseDefinition>& pack) {
-        return InitialSelection = pack, *this;
-    }
+struct BrowseCarItemPackPurchasesBuilder
+    : OffersBuilder<BrowseCarItemPackPurchasesBuilder, CarItemPackPurchaseDefinition> {
     BrowseCarItemPackPurchasesBuilder& WithPackList(std::vector<Ref<CarItemPackPurchaseDefinition>> packs) {
-        return PackList = std::move(packs), *this;
+        return WithOffers(std::move(packs));
     }
     CarItemPackPurchasesScreen& Instantiate() const;
 };

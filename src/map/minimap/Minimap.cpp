@@ -126,8 +126,7 @@ void Minimap::ShowOutline(bool positive) {
     _showingOutline = true, _showingOutlineIsPositive = positive;
 }
 
-// ----------------------------------------------------------------------------------------------------------- each
-// frame
+// ---------------------------------------------------------------------------------------------------------- each frame
 
 void Minimap::LateUpdate() {
     PulseOutline();

@@ -101,8 +101,7 @@ void WorldMapScreen::AddRevealsOfPlaces(Reveals& reveals, const DistrictDefiniti
     if (_newsFeedIcon) reveals.emplace_back(&_newsFeedIcon->RevealAnimation());
 }
 
-// ---------------------------------------------------------------------------------------------------------------- a
-// key
+// --------------------------------------------------------------------------------------------------------------- a key
 
 Task<> WorldMapScreen::PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, int keyCount) {
     const Ref self = this;
@@ -135,8 +134,7 @@ Task<> WorldMapScreen::PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, 
     if (unlocks) SelectDistrict(*district, false);
 }
 
-// ----------------------------------------------------------------------------------------------------------- a
-// contract
+// ---------------------------------------------------------------------------------------------------------- a contract
 
 // Each begins when the one before is half done.
 static void AppendOneAfterTheOther(Sequence& sequence, const std::vector<Ref<AnimationSequence>>& reveals) {
@@ -201,8 +199,7 @@ Task<> WorldMapScreen::CloseAfterAnimation(std::shared_ptr<LockDown> blocked) {
     *blocked = {};
 }
 
-// ----------------------------------------------------------------------------------------------------------- a
-// district
+// ---------------------------------------------------------------------------------------------------------- a district
 
 Task<> WorldMapScreen::PlayDistrictFocusAnimation(Ref<DistrictDefinition> district) {
     const auto shown = Find(district);

@@ -49,8 +49,7 @@ Ref<WorldMapDistrict> WorldMapScreen::Find(const Ref<DistrictDefinition>& distri
     return found == _districts.end() ? nullptr : *found;
 }
 
-// -------------------------------------------------------------------------------------------------------------
-// contracts
+// ----------------------------------------------------------------------------------------------------------- contracts
 
 void WorldMapScreen::ActiveContractAdded(const Ref<Contract>& contract) {
     const auto add = [this]<class Icon>(const Ref<Icon>& original, const auto& activity, const auto& definition,
@@ -92,8 +91,7 @@ void WorldMapScreen::RemoveContractIcon(const Ref<WorldMapContractIcon>& icon) {
     std::erase(_contractIcons, icon);
 }
 
-// ------------------------------------------------------------------------------------------------------- icon
-// collection
+// ----------------------------------------------------------------------------------------------------- icon collection
 
 void WorldMapScreen::FollowRegistry() {
     auto& icons = Icons::Instance();

@@ -46,8 +46,7 @@ WorldMapScreen& WorldMapScreen::Instantiate(const Ref<::GameServerClient>& gameS
     });
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// set-up
+// -------------------------------------------------------------------------------------------------------------- set-up
 
 void WorldMapScreen::Setup(::GameServerClient& gameServerClient) {
     _gameServerClient = &gameServerClient;
@@ -143,8 +142,7 @@ void WorldMapScreen::PreDisposeDestroy() {
     CleanUpMapContent();
 }
 
-// ------------------------------------------------------------------------------------------------------- open and
-// close
+// ------------------------------------------------------------------------------------------------------ open and close
 
 void WorldMapScreen::Open() {
     if (std::exchange(_open, true)) return;
@@ -223,8 +221,7 @@ void WorldMapScreen::Leave() {
     _inputBlocker->SetActive(false);
 }
 
-// ----------------------------------------------------------------------------------------------------- where the
-// player is
+// ------------------------------------------------------------------------------------------------- where the player is
 
 void WorldMapScreen::ClearCurrentLocation() {
     _districtCurrentlyEntered = {};

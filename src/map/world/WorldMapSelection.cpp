@@ -90,8 +90,7 @@ void WorldMapScreen::SelectDistrict(DistrictDefinition& district, bool snapCamer
     _selectedWorldMapOnDeselectSequence.Pause();
 }
 
-// -----------------------------------------------------------------------------------------------------------------
-// focus
+// --------------------------------------------------------------------------------------------------------------- focus
 
 void WorldMapScreen::FocusOn(Vec2 position, std::optional<float> zoom) {
     _worldMapTransform->TweenToFocusPosition(_worldMapTransform->GetFocusPositionForTarget(Vec3(position, 0)),
@@ -130,8 +129,7 @@ void WorldMapScreen::FocusOn(const ActivityDefinition& activity) {
                  district->DistrictScenePositionToWorldSpace({max.x, 0, max.y})});
 }
 
-// ------------------------------------------------------------------------------------------------------------ each
-// frame
+// ---------------------------------------------------------------------------------------------------------- each frame
 
 void WorldMapScreen::RefreshSelection() {
     if (!_layoutInitialized) return;
@@ -158,8 +156,7 @@ void WorldMapScreen::RefreshTitle() {
         {.CruiseButton = isOpen && !isHere, .InfoButton = true, .IsHereBadge = isHere, .LockedBadge = car && !isOpen});
 }
 
-// -----------------------------------------------------------------------------------------------------------------
-// icons
+// --------------------------------------------------------------------------------------------------------------- icons
 
 void WorldMapScreen::SelectIcon(SceneObject& icon) {
     UpdateSelection(&icon);

@@ -84,8 +84,7 @@ Task<> ChatFeed::FadeAndDestroy(Ref<BaseChatDisplay> row) {
     Destroy(&row->Owner());
 }
 
-// ---------------------------------------------------------------------------------------------------------- every
-// frame
+// --------------------------------------------------------------------------------------------------------- every frame
 
 void ChatFeed::Update() {
     std::erase_if(_chatDisplays, [](const auto& row) { return !row; });

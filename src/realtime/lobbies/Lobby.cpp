@@ -13,8 +13,7 @@ LobbyPlayer::LobbyPlayer(PlayerMetadata player, Uuid connectionId, ::CarBuild ca
       CarBuild(std::move(carBuild)),
       CarDriver(::CarDriver::Create(Player.AccountId, Player.Username, Player.Flair, false)) {}
 
-// ------------------------------------------------------------------------------------------------------------------
-// joining and leaving
+// ------------------------------------------------------------------------------------------------- joining and leaving
 
 template<class TPlayer>
 Lobby<TPlayer>::Lobby(LobbyClients clients, std::string displayName, CarBuild carBuild)
@@ -107,8 +106,7 @@ void Lobby<TPlayer>::Dispose() {
     Clear();
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// members
+// ------------------------------------------------------------------------------------------------------------- members
 
 template<class TPlayer>
 auto Lobby<TPlayer>::FindPlayer(const Uuid& connectionId) const -> PlayerRef {
@@ -162,8 +160,7 @@ void Lobby<TPlayer>::RemovePlayer(const PlayerRef& player) {
     OnPlayerLeft(player);
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// the chat
+// ------------------------------------------------------------------------------------------------------------ the chat
 
 template<class TPlayer>
 State Lobby<TPlayer>::ConnectionState() const {

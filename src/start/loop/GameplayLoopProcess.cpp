@@ -100,8 +100,7 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::Visit(QvrNavigationRequestRef
                              "'");
 }
 
-// ------------------------------------------------------------------------------------------------- before the first
-// place
+// ---------------------------------------------------------------------------------------------- before the first place
 
 Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(CancelToken ct) {
     const auto first = std::make_shared<GarageNavReq>();

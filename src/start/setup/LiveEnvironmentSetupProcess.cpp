@@ -58,8 +58,7 @@ Task<IEnvironmentSetupProcess::Output> LiveEnvironmentSetupProcess::Execute(
     });
 }
 
-// ------------------------------------------------------------------------------------------------------- the
-// connection
+// ------------------------------------------------------------------------------------------------------ the connection
 
 Task<LiveEnvironmentSetupProcess::Connection> LiveEnvironmentSetupProcess::ConnectToGameServer(
     SemVer buildVersion, LocalJsonStorage localStorage, CancelToken ct) {
@@ -110,8 +109,7 @@ void LiveEnvironmentSetupProcess::PurgeCache() {
     PackDownloader::ForgetActiveCatalog();
 }
 
-// --------------------------------------------------------------------------------------------- whether players may
-// play
+// -------------------------------------------------------------------------------------------- whether players may play
 
 Task<> LiveEnvironmentSetupProcess::ValidateBuildVersion(SemVer buildVersion, CancelToken ct) {
     D::Log("Performing Build Version validation.");
@@ -167,8 +165,7 @@ Task<> LiveEnvironmentSetupProcess::WaitForEndOfMaintenance(SemVer buildVersion,
     D::Log("Maintenance screen closed - we should be out of maintenance now. Restarting");
 }
 
-// -------------------------------------------------------------------------------------------------- what the player
-// sees
+// ------------------------------------------------------------------------------------------------ what the player sees
 
 Task<> LiveEnvironmentSetupProcess::WaitForLogos(CancelToken ct) const {
     return WaitWhile([screen = _backgroundScreen] { return screen && screen->IsLogosBeingShown(); }, std::move(ct));

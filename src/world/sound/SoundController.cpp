@@ -52,13 +52,6 @@ SoundController* SoundController::Instance() {
     return _instance.Get();
 }
 
-Scope SoundController::InstanceScope(const LocalJsonStorage& storage) {
-    Setup(storage);
-    return Scope([] {
-        if (_instance) Destroy(&_instance->Owner());
-    });
-}
-
 void SoundController::DoSetup(const LocalJsonStorage& storage) {
     _settingsFile = storage.LoadOrCreate<Settings>("SoundSettings");
     const auto add = [this](const std::string& property, float Settings::* volume) {

@@ -53,7 +53,6 @@ public:
     // One for each run of the game. Without a set-up the first use makes one on the device's own storage.
     static void Setup(const LocalJsonStorage& storage);
     static SoundController* Instance();
-    static Scope InstanceScope(const LocalJsonStorage& storage);  // set up now, gone at its end
 
     Scope ActivateScope(SoundChannels channels) { return MultiplierScope(channels, 1); }
     Scope DeactivateScope(SoundChannels channels) { return MultiplierScope(channels, 0); }

@@ -2,7 +2,17 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
-class DecalManager;
+class DecalBehaviour;
+
+// Knows the parts of one livery.
+class IDecalManager {
+public:
+    virtual void AddDecalBehaviour(DecalBehaviour& behaviour) = 0;
+    virtual void RemoveDecalBehaviour(DecalBehaviour& behaviour) = 0;
+
+protected:
+    ~IDecalManager() = default;
+};
 
 class DecalBehaviour : public Component {
 public:
@@ -21,5 +31,5 @@ private:
     void UpdateParentBinding(bool isDisable);
 
     bool _forceChangeFlag = false;
-    Ref<DecalManager> _boundParent;
+    Ref<IDecalManager> _boundParent;
 };

@@ -5,13 +5,25 @@
 #include "cars/visuals/livery/DecalPlacementPlanes.h"
 #include "cars/visuals/livery/DecalProjector.h"
 #include "cars/visuals/livery/DecalReceiver.h"
-#include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
 #include "engine/frame/App.h"
 #include "engine/render/RenderQuality.h"
 #include "foundation/D.h"
 #include "foundation/ListUtility.h"
 
 REGISTER_TYPE(DecalManager);
+
+std::vector<Ref<DecalManager>> DecalManagerList::ActiveDecalManagers;
+void DecalManagerList::AddDecalManager(DecalManager& manager) { ActiveDecalManagers.push_back(&manager); }
+void DecalManagerList::RemoveDecalManager(DecalManager& manager) { std::erase(ActiveDecalManagers, Ref(&manager)); }
+
+void DecalManagerList::ForceBakeToCompleteIfBaking(DecalManager& manager) {
+    if (!manager.IsBaking()) return;
+    manager.SetAsyncBake(false);
+    CommandBuffer cmd("Livery");
+    manager.UpdateSyncBakeOperation(cmd);
+    cmd.Execute();
+    manager.LockIfAsked();
+}
 
 void DecalManager::SetAsyncBake(bool value) {
     _asyncBake = value;
@@ -34,12 +46,12 @@ void DecalManager::RemoveDecalBehaviour(DecalBehaviour& behaviour) {
 
 void DecalManager::OnEnable() {
     if (std::exchange(_addedToBakingFeature, true)) return;
-    QvrDecalTextureBakingSystem::AddDecalManager(*this);
+    DecalManagerList::AddDecalManager(*this);
 }
 
 void DecalManager::OnDisable() {
     _addedToBakingFeature = false;
-    QvrDecalTextureBakingSystem::RemoveDecalManager(*this);
+    DecalManagerList::RemoveDecalManager(*this);
 }
 
 void DecalManager::LateUpdate() {
@@ -105,7 +117,7 @@ void DecalManager::UpdateAsyncBakeOperation(CommandBuffer& cmd, const ExpensiveW
 
 void DecalManager::LockBake() {
     if (_bakeLocked) return;
-    QvrDecalTextureBakingSystem::ForceBakeToCompleteIfBaking(*this);
+    DecalManagerList::ForceBakeToCompleteIfBaking(*this);
     _bakeLocked = true, _lockAfterBake = false;
     for (const auto& baker : _decalTextureBakers) baker->DisposeOfAllResourcesExceptOutput();
 }

@@ -9,7 +9,21 @@
 
 class DecalPlacementPlanesContainer;
 
-class DecalManager final : public Component {
+class DecalManager;
+
+// All cars whose liveries are baked.
+class DecalManagerList {
+public:
+    static void AddDecalManager(DecalManager& manager);
+    static void RemoveDecalManager(DecalManager& manager);
+    // At once, in this call. The manager bakes within single frames from then on.
+    static void ForceBakeToCompleteIfBaking(DecalManager& manager);
+
+protected:
+    static std::vector<Ref<DecalManager>> ActiveDecalManagers;
+};
+
+class DecalManager final : public Component, public IDecalManager {
 public:
     bool ForceConstantBake = false;
     Ref<SceneObject> DecalProjectorRoot;  // the projectors lie below it
@@ -27,8 +41,8 @@ public:
     void UnlockBake();
     void CompressAndFinalize();
 
-    void AddDecalBehaviour(DecalBehaviour& behaviour);
-    void RemoveDecalBehaviour(DecalBehaviour& behaviour);
+    void AddDecalBehaviour(DecalBehaviour& behaviour) override;
+    void RemoveDecalBehaviour(DecalBehaviour& behaviour) override;
 
     // The factory's, while the car lies under an inactive root.
     void PrepareFromFactory() { OnEnable(); }
@@ -40,6 +54,7 @@ public:
     void OnDestroy() override { CleanUp(); }
 
 private:
+    friend class DecalManagerList;
     friend class QvrDecalTextureBakingSystem;
     void SpawnBakeOperationIfNeeded();
     void UpdateSyncBakeOperation(CommandBuffer& cmd);

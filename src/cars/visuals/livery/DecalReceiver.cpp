@@ -3,7 +3,7 @@
 #include <bit>
 
 #include "cars/CarManager.h"
-#include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
+#include "cars/visuals/livery/DecalResolution.h"
 #include "foundation/EnumUtility.h"
 
 REGISTER_TYPE(DecalReceiver);
@@ -16,7 +16,7 @@ static int ClosestPowerOfTwo(int value) {
 
 int DecalReceiver::ResolvedSize(int size) const {
     const bool isLocalPlayer = _carDriver && _carDriver->IsLocalPlayer;
-    const float multiplier = QvrDecalTextureBakingSystem::GetResolutionMultiplier(isLocalPlayer);
+    const float multiplier = DecalResolution::GetResolutionMultiplier(isLocalPlayer);
     return ClosestPowerOfTwo(int(std::nearbyint(float(size) * multiplier)));
 }
 

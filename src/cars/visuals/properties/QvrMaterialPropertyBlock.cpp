@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "cars/visuals/properties/QvrMaterialPropertyManager.h"
-
 QvrMaterialProperty& QvrMaterialPropertyBlock::CreateProperty(PropertyId propertyId,
                                                               QvrMaterialPropertyType propertyType, int arrayLength) {
     _properties.push_back(std::make_unique<QvrMaterialProperty>(*this, propertyId, propertyType, arrayLength));
@@ -35,11 +33,11 @@ void QvrMaterialPropertyBlock::ApplyToMpb(ShaderValues& mpb, bool force) const {
     }
 }
 
-void QvrMaterialPropertyBlock::RegisterRendererGrouping(QvrMaterialPropertyRendererGrouping& grouping) {
+void QvrMaterialPropertyBlock::RegisterRendererGrouping(IPropertyBlockListener& grouping) {
     _rendererGroupings.push_back(&grouping);
     if (!_dirtyProperties.empty()) grouping.SetBlockDirty(*this);
 }
 
-void QvrMaterialPropertyBlock::UnregisterRendererGrouping(QvrMaterialPropertyRendererGrouping& grouping) {
+void QvrMaterialPropertyBlock::UnregisterRendererGrouping(IPropertyBlockListener& grouping) {
     std::erase(_rendererGroupings, &grouping);
 }

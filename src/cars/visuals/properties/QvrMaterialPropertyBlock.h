@@ -7,8 +7,17 @@
 #include "cars/visuals/properties/QvrMaterialProperty.h"
 #include "engine/render/Renderer.h"
 
+class QvrMaterialPropertyBlock;
 class QvrMaterialPropertyManager;
-class QvrMaterialPropertyRendererGrouping;
+
+// Hears which blocks have changed.
+class IPropertyBlockListener {
+public:
+    virtual void SetBlockDirty(QvrMaterialPropertyBlock& block) = 0;
+
+protected:
+    ~IPropertyBlockListener() = default;
+};
 
 class QvrMaterialPropertyBlock {
 public:
@@ -26,8 +35,8 @@ public:
     void SetPropertyDirty(QvrMaterialProperty& property);
     void ApplyToMpb(ShaderValues& mpb, bool force) const;
     void ClearDirty() { _dirtyProperties.clear(); }
-    void RegisterRendererGrouping(QvrMaterialPropertyRendererGrouping& grouping);
-    void UnregisterRendererGrouping(QvrMaterialPropertyRendererGrouping& grouping);
+    void RegisterRendererGrouping(IPropertyBlockListener& grouping);
+    void UnregisterRendererGrouping(IPropertyBlockListener& grouping);
 
 protected:
     QvrMaterialProperty& CreateProperty(PropertyId propertyId, QvrMaterialPropertyType propertyType,
@@ -35,6 +44,6 @@ protected:
 
 private:
     std::vector<std::unique_ptr<QvrMaterialProperty>> _properties;
-    std::vector<QvrMaterialPropertyRendererGrouping*> _rendererGroupings;
+    std::vector<IPropertyBlockListener*> _rendererGroupings;
     std::vector<QvrMaterialProperty*> _dirtyProperties;
 };

@@ -7,8 +7,10 @@
 #include "cars/CarReceivers.h"
 #include "cars/visuals/properties/QvrMaterialPropertyBlock.h"
 
+class QvrMaterialPropertyManager;
+
 // Renderers that exactly the same blocks affect.
-class QvrMaterialPropertyRendererGrouping {
+class QvrMaterialPropertyRendererGrouping final : public IPropertyBlockListener {
 public:
     QvrMaterialPropertyRendererGrouping(QvrMaterialPropertyManager& materialPropertyManager,
                                         std::vector<QvrMaterialPropertyBlock*> blocks);
@@ -17,7 +19,7 @@ public:
 
     const std::vector<QvrMaterialPropertyBlock*>& Blocks() const { return _blocks; }
     void AddRenderer(Renderer& renderer) { _renderers.push_back(&renderer); }
-    void SetBlockDirty(QvrMaterialPropertyBlock& block);
+    void SetBlockDirty(QvrMaterialPropertyBlock& block) override;
     void ApplyMaterialProperties(bool force);
     void ClearDirty();
 

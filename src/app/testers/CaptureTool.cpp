@@ -1,0 +1,3 @@
+#include "app/testers/CaptureTool.h"
+
+REGISTER_TYPE(CaptureTool);
