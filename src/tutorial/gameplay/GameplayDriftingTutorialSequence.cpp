@@ -28,18 +28,22 @@ void GameplayDriftingTutorialSequence::SetUp(const CarProviderRef& carProvider, 
     }
 }
 
+// Many slide on into the second zone while the first one still praises them.
 Task<bool> GameplayDriftingTutorialSequence::Teach(Ref<CarManager> car, CancelToken ct) {
-    co_return co_await PerformDriftZone(car, EasyDriftZone, ScoreRequiredEasyZone, ct) &&
-        co_await PerformDriftZone(car, HardDriftZone, ScoreRequiredHardZone, ct);
+    bool isInHardZone = false;
+    const auto enters = HardDriftZone->EnterTriggered.Subscribe([&] { isInHardZone = true; });
+    const auto leaves = HardDriftZone->ExitTriggered.Subscribe([&] { isInHardZone = false; });
+    co_return co_await PerformDriftZone(car, EasyDriftZone, ScoreRequiredEasyZone, false, ct) &&
+        co_await PerformDriftZone(car, HardDriftZone, ScoreRequiredHardZone, isInHardZone, ct);
 }
 
 Task<bool> GameplayDriftingTutorialSequence::PerformDriftZone(Ref<CarManager> carManager, Ref<DriftZoneArea> zone,
-                                                              float targetScore, CancelToken ct) {
+                                                              float targetScore, bool isInside, CancelToken ct) {
     const auto isDrift = [drift = GameDatabase::First<TrickTypes>().Drift](const TrickState& trick) {
         return trick.TrickDefinition == drift;
     };
     const auto tracker = std::make_shared<ConditionalTrickScoreTracker>(carManager, isDrift);
-    co_await zone->EnterTriggered.Next(ct);
+    if (!isInside) co_await zone->EnterTriggered.Next(ct);
     co_return co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<bool> {
         auto& screen = scopes.Add(
             DriftZoneAttemptScreen::Instantiate([tracker] { return tracker->Score() + tracker->PendingScore(); },

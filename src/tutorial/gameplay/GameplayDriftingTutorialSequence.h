@@ -14,7 +14,7 @@ private:
     void SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) override;
     Task<bool> Teach(Ref<CarManager> car, CancelToken ct) override;
     static Task<bool> PerformDriftZone(Ref<CarManager> carManager, Ref<DriftZoneArea> zone, float targetScore,
-                                       CancelToken ct);
+                                       bool isInside, CancelToken ct);
 
     Ref<DriftZoneArea> EasyDriftZone, HardDriftZone;
     std::string _easyLesson, _hardLesson;  // where they lie

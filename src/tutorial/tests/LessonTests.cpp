@@ -9,7 +9,7 @@
 #include "map/WorldMapScreen.h"
 #include "tutorial/GameplayTutorialProcess.h"
 #include "tutorial/MetagameTutorialRaceProcesses.h"
-#include "tutorial/gameplay/GameplayTutorialStep.h"
+#include "tutorial/gameplay/RouteLessons.h"
 #include "tutorial/metagame/MetagameTutorialGarageProcess.h"
 #include "ui/GlobalBack.h"
 #include "world/sound/MusicPlayer.h"
@@ -98,6 +98,17 @@ TEST_F(FirstHours, StepsDecideHowTheDriveEnds) {
         App::Pump();
         EXPECT_TRUE(CarManager::All().empty()) << end;
         Destroy(&process.Owner());
+    }
+}
+
+TEST_F(FirstHours, TheSprintIsTimedFromItsStart) {
+    GameplaySprintTutorialSequence::TimeKeeper timer(1);
+    App::Pump(60);
+    EXPECT_EQ(float(timer.Remaining()), 1);
+    for (int start = 0; start < 2; ++start) {
+        timer.StartTimer();
+        App::Pump(90);
+        EXPECT_NEAR(float(timer.Remaining()), -0.5f, 0.01f);
     }
 }
 
