@@ -16,6 +16,7 @@ Task<UiVerificationCodeDialogResult> VerificationCodeDialogBuilder::Show(CancelT
 
 void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder) {
     _verificationCodeField->SetCode(builder.PrefilledVerificationCode);
+    _isWhole = CanSubmit();  // one that was refused
     _linkHandler = InboundLinkManager::AddHandlerScope(*this, false);
     _pasteButton->OnClick().Add(this, [this] { _verificationCodeField->SetCode(Clipboard::Text()); });
     _tryAgainButton->Owner().SetActive(!builder.WithHelpButton);

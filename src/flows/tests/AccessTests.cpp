@@ -32,7 +32,7 @@ TEST_F(Access, GuestsComeBackWithoutBeingAsked) {
     See("At least 3 characters");
     Type("Mio_7 ");
     See("That one is free");
-    Press("Register");
+    Press("Join in");
     Wait(signIn);
     EXPECT_EQ(Player(), "Mio_7");
     EXPECT_TRUE(background->Owner().ActiveSelf());

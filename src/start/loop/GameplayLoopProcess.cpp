@@ -70,9 +70,8 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::Visit(QvrNavigationRequestRef
             throw std::runtime_error(
                 "GameplayLoopProcess: Unable to handle BaseDistrictNavReq with target district of type "
                 "'ActiveDistrict'");
-        auto next = co_await PerformDistrictLoop(navReq, target->DistrictDefinition, ct);
-        AprilFools::SelectedCar = nullptr;
-        co_return next;
+        const Scope ownCarAgain([] { AprilFools::SelectedCar = nullptr; });
+        co_return co_await PerformDistrictLoop(navReq, target->DistrictDefinition, ct);
     }
     const auto cruiseFrom = [](const Ref<DistrictDefinition>& district, const PosAndRot& spawn) {
         AprilFools::HasSpawn = true;

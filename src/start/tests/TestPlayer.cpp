@@ -188,7 +188,7 @@ void TestPlayer::SignInAsGuest(const std::string& name) {
     Tap("OK");  // to what a guest risks
     Type(name);
     Read("That one is free");
-    Tap("Register");
+    Tap("Join in");
 }
 
 void TestPlayer::BuyFirstCar() {
