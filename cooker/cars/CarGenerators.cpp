@@ -370,7 +370,8 @@ private:
         TemplateObject badge(name);
         badge.At(place, ToEuler(LookRotation(normal)));
         badge.With("CarBadgeAnchor")
-            .With("MeshRenderer", {{"Shape", "cars/badges/" + _car.Badges.Shape}, {"Materials", {Paint}}});
+            .With("MeshRenderer",
+                  {{"Shape", "cars/badges/" + _car.Badges.Shape}, {"Materials", {Paint}}, {"Reach", 30}});
         return badge;
     }
 
@@ -606,7 +607,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 18, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 19, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
