@@ -24,6 +24,7 @@ using boost::json::object;
 
 constexpr int Levels = 2;                 // of detail, for everything that can be taken off
 constexpr float Reaches[Levels]{11, 34};  // metres; beyond the last one a single mesh stands for the whole car
+constexpr float FarReach = 100;           // up to which it is a fine one
 constexpr const char* Paint = "cars/materials/Car";
 constexpr const char* WheelPaint = "cars/materials/Wheel";
 constexpr const char* Glass = "cars/materials/CarGlass";
@@ -111,7 +112,8 @@ private:
         array levels, names;
         for (const auto& name : renderers) names.emplace_back(name);
         for (const float reach : Reaches) levels.push_back(object{{"Reach", reach}, {"Renderers", names}});
-        if (!far.empty()) levels.push_back(object{{"Reach", 0}, {"Renderers", {far}}});
+        if (!far.empty())
+            for (const float reach : {FarReach, 0.0f}) levels.push_back(object{{"Reach", reach}, {"Renderers", {far}}});
         root.With("LodGroup", {{"Levels", levels}});
     }
 
@@ -145,6 +147,30 @@ private:
         atlas.islands[-1] = {
             .low = Vec2{0}, .high = Vec2{0}, .corner = Vec2{0.99f}};  // the last corner is never painted
         _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), atlas, Paint)));
+        const CarMesh coarse = Clustered(whole, 0.17f);
+        _job.Add(MeshKey("far", 1), "mesh", Mesh::Write(Pack(coarse, occlusion.Of(coarse), atlas, Paint)));
+    }
+
+    // All corners within a cube of the size meet in one place; triangles that lie in one or two of them go.
+    static CarMesh Clustered(CarMesh mesh, float size) {
+        const auto cubeOf = [&](Vec3 place) {
+            const Vec3 cube = glm::floor(place / size);
+            return std::array{cube.x, cube.y, cube.z};
+        };
+        std::map<std::array<float, 3>, Vec4> sums;
+        for (const auto& face : mesh.faces)
+            for (const auto& corner : face.corners) sums[cubeOf(corner.position)] += Vec4(corner.position, 1);
+        std::erase_if(mesh.faces, [&](const Face& face) {
+            const auto a = cubeOf(face.corners[0].position), b = cubeOf(face.corners[1].position),
+                       c = cubeOf(face.corners[2].position);
+            return a == b || b == c || c == a;
+        });
+        for (auto& face : mesh.faces)
+            for (auto& corner : face.corners) {
+                const Vec4 sum = sums.at(cubeOf(corner.position));
+                corner.position = Vec3(sum) / sum.w;
+            }
+        return mesh;
     }
 
     void AddPictures() {
@@ -344,7 +370,8 @@ private:
         TemplateObject badge(name);
         badge.At(place, ToEuler(LookRotation(normal)));
         badge.With("CarBadgeAnchor")
-            .With("MeshRenderer", {{"Shape", "cars/badges/" + _car.Badges.Shape}, {"Materials", {Paint}}});
+            .With("MeshRenderer",
+                  {{"Shape", "cars/badges/" + _car.Badges.Shape}, {"Materials", {Paint}}, {"Reach", 30}});
         return badge;
     }
 
@@ -421,9 +448,12 @@ private:
         }
         shell.Add(TemplateObject("Glare").With("MeshRenderer",
                                                {{"Shape", Glare()}, {"Materials", {"cars/materials/Glare"}}}));
-        shell.Add(TemplateObject("far")
-                      .With("MeshRenderer", {{"Shape", MeshKey("far", 0)}, {"Materials", {Paint}}})
-                      .With("DecalReceiver", {{"Width", 256}, {"Height", 256}, {"MeshRenderer", "./"}}));
+        shell.Add(
+            TemplateObject("far")
+                .With("MeshRenderer", {{"Shape", MeshKey("far", 0)},
+                                       {"CoarserShapes", {MeshKey("far", 0), MeshKey("far", 0), MeshKey("far", 1)}},
+                                       {"Materials", {Paint}}})
+                .With("DecalReceiver", {{"Width", 256}, {"Height", 256}, {"MeshRenderer", "./"}}));
         const auto cage = MeshKey("roll_cage", 0);
         const auto& cageMesh = _parts.at("roll_cage").meshes[0];
         _job.Add(cage, "mesh", Mesh::Write(Pack(cageMesh, _occlusion[0].Of(cageMesh), {}, Paint)));
@@ -577,7 +607,7 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 17, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 19, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});

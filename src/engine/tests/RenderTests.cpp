@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/GraphicsDevice.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderFeature.h"
@@ -214,6 +216,33 @@ TEST_F(Drawing, EveryShaderCompilesInAllWays) {
     Graphics::CompileShaders();
     EXPECT_GE(Graphics::InUse().shaders, int(Shader::All().size()));
     EXPECT_THAT(errors, ElementsAre());
+}
+
+TEST_F(Drawing, LargeStacksAreHalfAsFineWhileTheQualityIsLow) {
+    struct Stack final : AssetSource {
+        std::optional<Found> Read(std::string_view key) const override {
+            if (key != "stack") return std::nullopt;
+            const auto whole = MakeOwned<Texture>(
+                TextureShape{.width = 1024, .height = 1024, .kind = TextureKind::Array, .layers = 2, .hasMips = true});
+            std::ranges::fill(whole->Pixels(1), 200);
+            return Found{"texture", whole->Write()};
+        }
+        std::vector<std::string> Keys() const override { return {"stack"}; }
+    };
+    const auto source = std::make_shared<Stack>();
+    Assets::AddSource(source);
+    RenderQuality::SetLevel(QualityLevel::Low);
+    auto& texture = Assets::LoadNow<Texture>("stack");
+    EXPECT_EQ(texture.Width(), 512);
+    EXPECT_EQ(texture.PixelAt(511, 511, 1).r, 200 / 255.0f);
+    GraphicsDevice::Current().Upload(texture);
+    EXPECT_FALSE(texture.IsReadable());
+    RenderQuality::SetLevel(QualityLevel::High);
+    GraphicsDevice::Current().Upload(texture);
+    EXPECT_EQ(texture.Width(), 1024);
+    Assets::Release(&texture);
+    Assets::RemoveSource(source.get());
+    EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(Drawing, AShaderThatDoesNotCompileIsNamedOnce) {
