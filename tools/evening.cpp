@@ -1,11 +1,14 @@
 // An evening with the game, played by nobody: tools/evening runs it.
 //
-//   evening FOLDER CHAPTER [rich | ADDRESS]     FOLDER keeps the player's files and gets the pictures; rich ones have
-//                                               cars, and those with an address play on that server
+//   evening FOLDER CHAPTER [film | rich | ADDRESS]     FOLDER keeps the player's files and gets the pictures, a film's
+//                                                      with one of each second; rich players have cars, and those with
+//                                                      an address play on that server
 //
 // Each chapter begins where the one before ended. What does not come ends the evening, with a picture of the last
 // frame.
 #include <fmt/format.h>
+
+#include <filesystem>
 
 #include "SetUp.h"
 #include "engine/frame/App.h"
@@ -20,11 +23,16 @@ namespace {
 int Run(const std::string& folder, const std::string& chapter, const std::string& with) {
     Folders::Set(folder + "/data", folder + "/cache", Folders::Shipped());
     App::Start(&SetUpGame);
-    Window window("Evening", {1280, 720}, true);
+    const bool isRich = with == "rich", isFilmed = with == "film";
+    Window window("Evening", isFilmed ? IVec2{640, 360} : IVec2{1280, 720}, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
-    const bool isRich = with == "rich";
-    const Game game({.server = isRich ? "" : with, .isForDevelopers = true, .seedsAccounts = isRich});
+    if (isFilmed) {
+        const std::string film = folder + "/" + chapter;
+        std::filesystem::create_directories(film);
+        player.Film(film);
+    }
+    const Game game({.server = isRich || isFilmed ? "" : with, .isForDevelopers = true, .seedsAccounts = isRich});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

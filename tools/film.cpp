@@ -4,7 +4,8 @@
 //
 // OUT.png is a row of four moments, OUT.wav the sound. What is printed tells how far the car strays from the picture's
 // middle, how often the sound clicks and how much of it lies below 1 kHz. Without arguments the scenes are listed.
-// "raceintro" and "districtintro" show the cutscenes there, in eight moments and without sound.
+// "raceintro" and "districtintro" show the cutscenes there, in eight moments and without sound. Whatever tools/picture
+// shows by name can be filmed, too, in 24 moments of half a second: tools/film payday OUT.png
 #include <fmt/format.h>
 
 #include <chrono>
@@ -33,10 +34,13 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/scene/Scene.h"
+#include "engine/services/Folders.h"
+#include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
 #include "gamedata/GameDatabase.h"
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
@@ -251,8 +255,36 @@ void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
 }
 
+int FilmExhibit(const Options& options) {
+    Assets::AddSource(Pack::Open(options.packs));
+    App::Start(&SetUpGame);
+    Window window("Film", MomentSize, true);
+    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    const auto loud = SoundController::Instance()->SetAllVolumeMultipliersScope(1);
+    std::vector<float> heard;
+    AudioOutput::Record(&heard);
+    const auto shown = Showcase::Show(options.scene, {});
+    constexpr int columns = 6, moments = 24, every = 30;
+    const auto sheet = MakeSheet({columns, moments / columns});
+    for (int frame = 0; frame < moments * every; ++frame) {
+        const bool isSeen = frame % every == every - 1;
+        RenderPipeline::SetResting(!isSeen);
+        App::Pump();
+        if (const int moment = frame / every; isSeen) TakeMoment(*sheet, {moment % columns, moment / columns});
+    }
+    AudioOutput::Record(nullptr);
+    std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
+    SaveSound(options.file.substr(0, options.file.rfind('.')) + ".wav", heard);
+    const Sound sound = Judge(heard);
+    fmt::print("sound: {} clicks, {:.0f} % below 1 kHz, {:.0f} dB\n", sound.clicks, sound.belowOneKhz * 100,
+               sound.loudness);
+    App::Stop();
+    return 0;
+}
+
 int Run(const Options& options) {
     const auto found = Scenes.find(options.scene);
+    if (std::ranges::count(Showcase::Names(), options.scene) > 0 && !options.file.empty()) return FilmExhibit(options);
     if (found == Scenes.end() || options.file.empty()) {
         for (const auto& [name, scene] : Scenes) fmt::print("{}\n", name);
         return options.scene.empty() ? 0 : 1;

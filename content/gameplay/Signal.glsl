@@ -27,10 +27,12 @@ void main() {
 void main() {
     float share = cover;
     vec3 colour = _Colour.rgb;
+    float covers = 0.5;
 #ifdef _PLATE
+    covers = 1.0;
     vec2 corner = uv * 2.0 - 1.0;
     share *= 1.0 - smoothstep(0.96, 1.0, length(corner));
     colour *= 1.0 - 0.94 * texture(_Icon, corner * 0.85 + 0.5).a;
 #endif
-    outColour = vec4(colour * share, share * 0.5 * shine);
+    outColour = vec4(colour * share, share * covers * shine);
 }

@@ -6,6 +6,7 @@
 #include "cooker/city/PlaceWriter.h"
 #include "cooker/city/Props.h"
 #include "cooker/city/Room.h"
+#include "cooker/city/Sights.h"
 #include "cooker/city/Surroundings.h"
 #include "engine/physics/CollisionMesh.h"
 #include "engine/render/Mesh.h"
@@ -92,6 +93,11 @@ void CookDistrict(Job& job) {
     writer.AddMask("roads_map", PaintMapRoads(district));
     writer.AddMask("shore_map", PaintMapShore(map));
     writer.AddModel(district.Model());
+    writer.AddSights(
+        *FindSights(district.Model(), district.Shape().Roads().Low(), district.Shape().Roads().High(), [&](Vec2 place) {
+            const auto& shape = district.Shape();
+            return shape.Wall(place) < 0 ? std::optional(shape.Height(place)) : std::nullopt;
+        }));
     const auto collision = MakeDistrictCollision(district.Shape(), MakeGroundPlan(district.Shape(), {}));
     AddCollider(writer, job, "Drivable", collision.drivable);
     AddCollider(writer, job, "Wall", collision.wall);
@@ -150,7 +156,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 30, RoomVersion = 31;
+constexpr int Version = 31, RoomVersion = 31;
 
 // Districts read them.
 const bool KnowsProps =

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "cooker/city/Sights.h"
 #include "cooker/city/Sky.h"
 #include "engine/render/Mesh.h"
 
@@ -115,8 +116,14 @@ void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, 
             AddObject(name, {{{"type", "MeshRenderer"},
                               {"Shape", KeyOf(name)},
                               {"Materials", {KeyOf(look.material)}},
-                              {"Reach", look.reach}}});
+                              {"Reach", look.reach},
+                              {"SightNumber", SightNumber(chunk, Part(part))}}});
         }
+}
+
+void PlaceWriter::AddSights(const SightMap& map) {
+    _job.Add(KeyOf("sights"), "sights", map.Write());
+    AddObject("Sightlines", {{{"type", "Sightlines"}, {"Map", KeyOf("sights")}}});
 }
 
 boost::json::object& PlaceWriter::AddObject(std::string name, boost::json::array components) {

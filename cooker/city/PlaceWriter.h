@@ -5,6 +5,7 @@
 #include "cooker/Generator.h"
 #include "cooker/city/CityModel.h"
 #include "cooker/city/MapPicture.h"
+#include "engine/render/Sightlines.h"
 
 namespace cook {
 
@@ -25,6 +26,8 @@ public:
     void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {});
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
+
+    void AddSights(const SightMap& map);
 
     // A child of the template with one component, or more.
     boost::json::object& AddObject(std::string name, boost::json::array components);

@@ -31,7 +31,7 @@ ChallengeGameplayProcessManager::~ChallengeGameplayProcessManager() {
 
 void ChallengeGameplayProcessManager::ActiveContractAdded(const Ref<Contract>& contract) {
     if (_disableAll) return;
-    _activeContracts.push_back({contract, contract->OnChange.Subscribe([this](auto&&) { RefreshVisibilities(); })});
+    _activeContracts.push_back({contract, contract->OnChange.Subscribe([this](auto&&) { HandOver(); })});
     for (const auto& challenge : contract->Challenges()) SetupContractChallenge(challenge.get());
     RefreshVisibilities();
 }
@@ -41,15 +41,20 @@ void ChallengeGameplayProcessManager::ActiveContractRemoved(const Ref<Contract>&
     const auto isOfContract = [&](const Binding& binding) { return binding.Challenge->Contract == contract; };
     while (true) {
         const auto found = std::ranges::find_if(_activeChallengeProcesses, isOfContract);
-        if (found == _activeChallengeProcesses.end()) return;
+        if (found == _activeChallengeProcesses.end()) break;
         auto binding = std::move(*found);
         _activeChallengeProcesses.erase(found);
         CleanUpContractChallenge(std::move(binding));
     }
+    HandOver();
+}
+
+static bool IsOpen(const ContractChallenge& challenge) {
+    return !challenge.Completed() && challenge.Contract->State() == ContractState::Active;
 }
 
 void ChallengeGameplayProcessManager::SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge) {
-    if (contractChallenge->Completed() || contractChallenge->Contract->State() != ContractState::Active) return;
+    if (!IsOpen(*contractChallenge)) return;
     // None where it stands in another district, or already serves another contract.
     const auto isFree = [&](const auto& process) {
         return process && process->ChallengeDefinition() == contractChallenge->ChallengeDefinition &&
@@ -77,25 +82,27 @@ void ChallengeGameplayProcessManager::CleanUpContractChallenge(Binding binding) 
     if (binding.Process->ChallengeDefinition() == _challengeDefinitionWithActiveAttempt) EndAttempt(nullptr).Dispose();
 }
 
-// Another contract may ask for the same challenge.
-void ChallengeGameplayProcessManager::HandOverCompleted() {
+// Another contract may ask for the same challenge. Nothing changes hands before an attempt is dealt with.
+void ChallengeGameplayProcessManager::HandOver() {
+    if (HasActiveChallengeAttempt() || _hideChallengeManagers) return RefreshVisibilities();
     for (auto& binding : std::exchange(_activeChallengeProcesses, {}))
-        if (binding.Challenge->Completed())
-            CleanUpContractChallenge(std::move(binding));
-        else
+        if (IsOpen(*binding.Challenge))
             _activeChallengeProcesses.push_back(std::move(binding));
+        else
+            CleanUpContractChallenge(std::move(binding));
     for (const auto& followed : _activeContracts)
         for (const auto& challenge : followed.Contract->Challenges())
             if (std::ranges::find(_activeChallengeProcesses, challenge.get(), &Binding::Challenge) ==
                 _activeChallengeProcesses.end())
                 SetupContractChallenge(challenge.get());
+    RefreshVisibilities();
 }
 
 // While somebody drives for one challenge, the others are away.
 void ChallengeGameplayProcessManager::RefreshVisibilities() {
     for (const auto& [challenge, target, started, ended] : _activeChallengeProcesses) {
         auto& process = *target;
-        const bool isOpen = !challenge->Completed() && challenge->Contract->State() == ContractState::Active;
+        const bool isOpen = IsOpen(*challenge);
         const bool isAttempted = process.ChallengeDefinition() == _challengeDefinitionWithActiveAttempt;
         process.SetVisibility(!_hideChallengeManagers && (HasActiveChallengeAttempt() ? isAttempted : isOpen));
         process.SetMinimapIconVisible(!_hideChallengeManagers && !HasActiveChallengeAttempt() && isOpen);
@@ -106,8 +113,7 @@ RuntimeDisposeCallback ChallengeGameplayProcessManager::HideChallengeManagersSco
     const auto hide = [](const Ref<ChallengeGameplayProcessManager>& manager, bool isHidden) {
         if (!manager) return;
         manager->_hideChallengeManagers = isHidden;
-        if (!isHidden) manager->HandOverCompleted();
-        manager->RefreshVisibilities();
+        manager->HandOver();
     };
     hide(this, true);
     return RuntimeDisposeCallback([hide, manager = Ref(this)] { hide(manager, false); });

@@ -35,7 +35,7 @@ private:
     void ActiveContractRemoved(const Ref<Contract>& contract);
     void SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge);
     void CleanUpContractChallenge(Binding binding);
-    void HandOverCompleted();
+    void HandOver();
     void RefreshVisibilities();
     void HandleAttemptStart(const Attempt& attempt, const Ref<ContractChallenge>& challenge);
     void HandleAttemptEnded(const Attempt& attempt, const Ref<ContractChallenge>& challenge,

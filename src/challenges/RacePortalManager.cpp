@@ -23,7 +23,7 @@ RacePortalManager::RacePortalManager(ProceedTcs proceedTcs, const Ref<GameServer
     _contractAdded = player.OnActiveContractAdded.Subscribe([this](auto contract) { ContractAdded(contract); });
     _contractRemoved = player.OnActiveContractRemoved.Subscribe([this](auto contract) { ContractRemoved(contract); });
     for (const auto& contract : player.ActiveCar()->ContractsInfo().Contracts()) ContractAdded(contract);
-    const auto refresh = [this](auto&&) { RefreshVisibilities(); };
+    const auto refresh = [this](auto&&) { Refresh(); };
     _attemptStarted = _challengeGameplayProcessManager->OnChallengeAttemptStarted.Subscribe(refresh);
     _attemptEnded = _challengeGameplayProcessManager->OnChallengeAttemptEnded.Subscribe(refresh);
 }
@@ -41,38 +41,49 @@ std::vector<Ref<RacePortal>> RacePortalManager::ActivePortals() const {
 
 void RacePortalManager::ContractAdded(const Ref<Contract>& contract) {
     if (_disableAll) return;
-    const bool isActive = contract->State() == ContractState::Active;
-    for (const auto& race : contract->Races()) {
-        if (!isActive || race->Completed()) continue;  // another contract may ask for the same race
-        // None where it stands in another district, or already serves another contract.
-        const auto isFree = [&](const auto& portal) {
-            return portal && portal->RaceDefinition() == race->RaceDefinition &&
-                   std::ranges::find(_activePortals, portal, &Binding::Portal) == _activePortals.end();
-        };
-        const auto portal = std::ranges::find_if(_portals, isFree);
-        if (portal == _portals.end()) continue;
-        (*portal)->Setup(_gameServerClient->GameData(), race.get(), &_carProvider->ActiveCar());
-        (*portal)->OnPlayClicked.Add([this](const auto& contractRace) { Play(contractRace); });
-        _activePortals.push_back({race.get(), *portal});
-    }
-    _activeContracts.push_back({contract, contract->OnChange.Subscribe([this](auto&&) { RefreshVisibilities(); })});
-    RefreshVisibilities();
+    _activeContracts.push_back({contract, contract->OnChange.Subscribe([this](auto&&) { Refresh(); })});
+    Refresh();
 }
 
 void RacePortalManager::ContractRemoved(const Ref<Contract>& contract) {
     std::erase_if(_activeContracts, [&](const auto& followed) { return followed.Contract == contract; });
+    Release([&](const ContractRace& race) { return race.Contract == contract; });
+    Refresh();
+}
+
+static bool IsOpen(const ContractRace& race) {
+    return !race.Completed() && race.Contract->State() == ContractState::Active;
+}
+
+// A portal serves one contract at a time. Once that has no use for it, it is there for the next.
+void RacePortalManager::Refresh() {
+    Release([](const ContractRace& race) { return !IsOpen(race); });
+    for (const auto& followed : _activeContracts)
+        for (const auto& race : followed.Contract->Races())
+            if (IsOpen(*race)) Bind(race.get());
+    for (const auto& [race, portal] : _activePortals)
+        portal->SetVisibility(!_challengeGameplayProcessManager->HasActiveChallengeAttempt());
+}
+
+void RacePortalManager::Bind(const Ref<ContractRace>& race) {
+    if (std::ranges::count(_activePortals, race, &Binding::Race) > 0) return;
+    // None where it stands in another district.
+    const auto free = std::ranges::find_if(_portals, [&](const auto& portal) {
+        return portal && portal->RaceDefinition() == race->RaceDefinition &&
+               std::ranges::count(_activePortals, portal, &Binding::Portal) == 0;
+    });
+    if (free == _portals.end()) return;
+    (*free)->Setup(_gameServerClient->GameData(), race, &_carProvider->ActiveCar());
+    (*free)->OnPlayClicked.Add([this](const auto& contractRace) { Play(contractRace); });
+    _activePortals.push_back({race, *free});
+}
+
+void RacePortalManager::Release(const std::function<bool(const ContractRace&)>& isMeant) {
     std::erase_if(_activePortals, [&](const Binding& binding) {
-        if (binding.Race->Contract != contract) return false;
+        if (!isMeant(*binding.Race)) return false;
         binding.Portal->CleanUp();
         return true;
     });
-    RefreshVisibilities();
-}
-
-void RacePortalManager::RefreshVisibilities() {
-    for (const auto& [race, portal] : _activePortals)
-        portal->SetVisibility(!race->Completed() && race->Contract->State() == ContractState::Active &&
-                              !_challengeGameplayProcessManager->HasActiveChallengeAttempt());
 }
 
 void RacePortalManager::Play(const Ref<ContractRace>& contractRace) {

@@ -26,7 +26,9 @@ private:
 
     void ContractAdded(const Ref<Contract>& contract);
     void ContractRemoved(const Ref<Contract>& contract);
-    void RefreshVisibilities();
+    void Refresh();
+    void Bind(const Ref<ContractRace>& race);
+    void Release(const std::function<bool(const ContractRace&)>& isMeant);
     void Play(const Ref<ContractRace>& contractRace);
 
     ProceedTcs _proceedTcs;

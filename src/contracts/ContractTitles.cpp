@@ -56,13 +56,15 @@ bool ContractTitles::TakesNameOf(const CarEarnableDefinition& item, const Text& 
 std::optional<ContractTitles::Texts> ContractTitles::ForItem(const CarEarnableDefinition& item) const {
     std::optional<Texts> texts;
     const auto* mod = dynamic_cast<const ModDefinition*>(&item);
+    const auto* paint = dynamic_cast<const PaintFinishDefinition*>(&item);  // bodies and wheels have the same ones
     TakesNameOf<CamberDefinition>(item, _camberContractTitle, texts) ||
         TakesNameOf<ModDefinition>(item, mod && mod->PrimarySlot() ? mod->PrimarySlot()->Name : Text(), texts) ||
         TakesNameOf<DecalPackDefinition>(item, _decalPackContractTitle, texts) ||
         TakesNameOf<NeonDualColorStyleDefinition>(item, _neonDualColorStyleContractTitle, texts) ||
         TakesNameOf<NeonLayoutDefinition>(item, _neonLayoutContractTitle, texts) ||
         TakesNameOf<NeonPulseStyleDefinition>(item, _neonPulseStyleContractTitle, texts) ||
-        TakesNameOf<PaintFinishDefinition>(item, _paintFinishContractTitle, texts) ||
+        TakesNameOf<PaintFinishDefinition>(
+            item, paint && paint->ApplicationType ? paint->ApplicationType : _paintFinishContractTitle, texts) ||
         TakesNameOf<SuspensionDefinition>(item, _suspensionContractTitle, texts) ||
         TakesNameOf<UpgradeDefinition>(item, _upgradeContractTitle, texts) ||
         TakesNameOf<WheelDefinition>(item, _wheelContractTitle, texts) ||

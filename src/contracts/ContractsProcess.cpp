@@ -60,7 +60,18 @@ const GameData& ContractsProcess::Player() const { return _gameServerClient->Gam
 // ---------------------------------------------------------------------------------------------------------------------
 // Steps
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ActiveContractsNavReq, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(const BaseNavReq& request, const CancelToken& ct) {
+    if (std::holds_alternative<SelectContractTypeNavReq>(request)) return DoSelectContractTypeScreen(ct);
+    if (std::holds_alternative<ViewRegularContractListNavReq>(request)) return DoViewRegularContractListScreen(ct);
+    if (std::holds_alternative<ViewCurrencyContractListNavReq>(request)) return DoViewCurrencyContractListScreen(ct);
+    if (const auto* item = std::get_if<ViewRegularContractSingleNavReq>(&request))
+        return DoRegularContractSingleScreen(*item, ct);
+    if (const auto* key = std::get_if<ViewDistrictKeyContractSingleNavReq>(&request))
+        return DoDistrictKeyContractSingleScreen(*key, ct);
+    return DoActiveContractsScreen(ct);
+}
+
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoActiveContractsScreen(CancelToken ct) {
     _discountOverlayScreenInstance->Hide();
     const auto result = co_await ActiveContractsScreen::Show(_gameServerClient, &ActiveCar()->ContractsInfo(), ct);
     if (result == ActiveContractsScreen::Result::Close) co_return CloseNavReq{};
@@ -69,7 +80,7 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ActiveContractsNavReq, C
     co_return SelectContractTypeNavReq{};
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(SelectContractTypeNavReq, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoSelectContractTypeScreen(CancelToken ct) {
     using Screen = SelectContractTypeScreen;
     ShowDiscountScreenIfNeeded();
     const auto tutorialMode = IsIn<RegularContractTutorialMode>()    ? Screen::TutorialMode::Regular
@@ -87,7 +98,7 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(SelectContractTypeNavReq
     co_return ActiveContractsNavReq{};
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewRegularContractListNavReq, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoViewRegularContractListScreen(CancelToken ct) {
     ShowDiscountScreenIfNeeded();
     const Answer answer;
     auto& screen = RegularContractListScreen::Instantiate(Player(), ActiveCar(), IsIn<RegularContractTutorialMode>());
@@ -97,7 +108,7 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewRegularContractListN
     return AnswerOf(screen, answer, ct);
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewCurrencyContractListNavReq, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoViewCurrencyContractListScreen(CancelToken ct) {
     ShowDiscountScreenIfNeeded();
     const Answer answer;
     auto& screen = CurrencyContractListScreen::Instantiate(Player(), IsIn<CurrencyContractTutorialMode>());
@@ -107,7 +118,8 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewCurrencyContractList
     return AnswerOf(screen, answer, ct);
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewRegularContractSingleNavReq request, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoRegularContractSingleScreen(
+    ViewRegularContractSingleNavReq request, CancelToken ct) {
     ShowDiscountScreenIfNeeded();
     const Answer answer;
     auto& screen =
@@ -119,7 +131,8 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewRegularContractSingl
     return AnswerOf(screen, answer, ct);
 }
 
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(ViewDistrictKeyContractSingleNavReq request, CancelToken ct) {
+Task<ContractsProcess::BaseNavReq> ContractsProcess::DoDistrictKeyContractSingleScreen(
+    ViewDistrictKeyContractSingleNavReq request, CancelToken ct) {
     ShowDiscountScreenIfNeeded();
     const Answer answer;
     auto& screen = DistrictKeyContractScreen::Instantiate(Player(), &Player().GetCar(request.CarContext),

@@ -76,13 +76,14 @@ private:
     Task<> HandleNavLoop(CancelToken ct);
     BaseNavReq FirstRequest() const;
 
-    // A step each, which yields the next request.
-    Task<BaseNavReq> Do(ActiveContractsNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(SelectContractTypeNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(ViewRegularContractListNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(ViewCurrencyContractListNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(ViewRegularContractSingleNavReq request, CancelToken ct);
-    Task<BaseNavReq> Do(ViewDistrictKeyContractSingleNavReq request, CancelToken ct);
+    // Each step yields the next request.
+    Task<BaseNavReq> Do(const BaseNavReq& request, const CancelToken& ct);
+    Task<BaseNavReq> DoActiveContractsScreen(CancelToken ct);
+    Task<BaseNavReq> DoSelectContractTypeScreen(CancelToken ct);
+    Task<BaseNavReq> DoViewRegularContractListScreen(CancelToken ct);
+    Task<BaseNavReq> DoViewCurrencyContractListScreen(CancelToken ct);
+    Task<BaseNavReq> DoRegularContractSingleScreen(ViewRegularContractSingleNavReq request, CancelToken ct);
+    Task<BaseNavReq> DoDistrictKeyContractSingleScreen(ViewDistrictKeyContractSingleNavReq request, CancelToken ct);
     static Task<BaseNavReq> AnswerOf(IRuntimeDestroyOnDisposeAsync& screen, Answer answer, CancelToken ct);
     void ShowDiscountScreenIfNeeded();
 

@@ -101,7 +101,8 @@ void RacePathEntityTracker::Advance() {
         D::Log("Open track complete!");
         OpenTrackComplete();
     } else if (isClosed && hasPassed && passed == int(_checkpoints.size()) - 1) {
-        D::Log("Closed Track lap complete! Laps: {}", ++_lap);
+        ++_lap;
+        D::Log("Closed Track lap complete! Laps: {}", _lap);
         ClosedTrackLapComplete();
     }
 }

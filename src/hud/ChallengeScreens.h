@@ -135,11 +135,12 @@ class TimeoutWarningScreen final : public Component, public IRuntimeDestroyOnDis
 public:
     static TimeoutWarningScreen& Instantiate(Seconds remainingTime, Seconds warningTime);
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS(TimeoutWarningScreen, _timeRemainingText, _punchAnim, _outroAnim)
+    FIELDS(TimeoutWarningScreen, _timeRemainingText, _lastNumbersColour, _punchAnim, _outroAnim)
 
 private:
     Task<> CountDown(Seconds remainingTime, Seconds warningTime);
     Ref<Label> _timeRemainingText;
+    Colour _lastNumbersColour{1};       // of the last three
     Ref<AnimationSequence> _punchAnim;  // for each number
     Ref<AnimationSequence> _outroAnim;
     bool _isBeingDisposed = false;

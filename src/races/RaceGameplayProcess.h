@@ -66,7 +66,7 @@ public:
 protected:
     virtual void Setup() {}
     virtual void CleanUp() {}  // on every way out
-    virtual Task<RaceResult> RunRace(CancelToken ct) = 0;
+    virtual Task<RaceResult> RunRace(CancelToken ct) { co_return RaceForfeit{}; }
 
     // From the player's finish on: the results, the win, what the player wants next. Derived processes end with it.
     Task<RaceResult> RaceEndSequence(Ref<RaceRunnerBase> playerRunner, Ref<RaceRunnerBase> opponentRunner,

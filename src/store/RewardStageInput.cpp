@@ -23,7 +23,8 @@ struct CarContext {
     void TakeBack(const RewardList& rewards) {
         for (const auto& reward : rewards) {
             if (const auto* xp = As<CarXpReward>(reward)) cumulativeXp -= xp->Amount;
-            if (const auto* key = As<DistrictKeyReward>(reward)) --keys[key->DistrictDefinition.Get()];
+            if (const auto* key = As<DistrictKeyReward>(reward))
+                if (int& count = keys[key->DistrictDefinition.Get()]; count > 0) --count;
         }
     }
 };

@@ -3,6 +3,7 @@
 
 REGISTER_TYPE(CellsByCount);
 REGISTER_TYPE(FillsEnlarged);
+REGISTER_TYPE(ShrinksToFit);
 REGISTER_TYPE(ContentSizeFitterWithMax);
 REGISTER_TYPE(UiLayoutWidthMatchReference);
 
@@ -41,6 +42,14 @@ void CellsByCount::OnChildrenChanged() {
     grid->SetConstraintMode(GridLayoutGroup::Constraint::FixedRowCount);
     grid->SetConstraintCount(step->Rows);
     grid->SetCellSize(step->CellSize);
+}
+
+void ShrinksToFit::PlaceHorizontal() {
+    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    if (!_place) _place = {rectangle.Size().x, Owner().LocalScale()};
+    const float wanted = std::max(_place->Width, LayoutWish::Preferred(rectangle, 0));
+    if (rectangle.Size().x != wanted) rectangle.SetSize(0, wanted);
+    Owner().SetLocalScale(_place->Scale * (_place->Width / wanted));
 }
 
 void FillsEnlarged::Awake() {

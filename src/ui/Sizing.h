@@ -56,6 +56,22 @@ private:
     std::vector<Step> _steps;  // the first that fits counts
 };
 
+// A row of a fixed width that shrinks as a whole where its content is wider.
+class ShrinksToFit final : public Component, public ILayoutController {
+public:
+    void PlaceHorizontal() override;
+    void PlaceVertical() override {}
+    bool PlacesItself() const override { return true; }
+    FIELDS(ShrinksToFit)
+
+private:
+    struct Place {
+        float Width;
+        Vec3 Scale;
+    };
+    std::optional<Place> _place;  // as its template has it
+};
+
 // Fills its parent with something larger than it is: as if it had been made for a smaller place and enlarged.
 class FillsEnlarged final : public Component {
 public:

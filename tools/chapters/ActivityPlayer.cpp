@@ -3,7 +3,7 @@
 #include <SDL2/SDL_scancode.h>
 #include <fmt/format.h>
 
-#include <chrono>
+#include <ctime>
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
@@ -50,17 +50,22 @@ void ActivityPlayer::CloseHelp() const {
 }
 
 void ActivityPlayer::WaitForView(const std::string& view, const std::function<bool()>& isThere) const {
-    using Clock = std::chrono::steady_clock;
+    // What the game's own thread works: other programs on the machine don't count.
+    const auto worked = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+    };
     constexpr double frame = 1.0 / 60;
-    double game = 0, added = 0;
-    auto last = Clock::now();
+    double game = 0, added = 0, longest = 0, last = worked();
     _player.WaitFor(view, [&] {
-        const double taken = std::chrono::duration<double>(Clock::now() - last).count();
-        last = Clock::now();
+        const double taken = worked() - std::exchange(last, worked());
+        longest = std::max(longest, taken);
         game += frame, added += std::max(taken - frame, 0.0);
         return isThere() && !BlackoutScreen::Instance()->Showing();
     });
-    fmt::print("The {} comes after {:.1f} s, and {:.1f} s that the machine took longer\n", view, game, added);
+    fmt::print("The {} comes after {:.1f} s, and {:.1f} s that frames took longer, {:.2f} s the longest\n", view, game,
+               added, longest);
 }
 
 Spline ActivityPlayer::Way() const {

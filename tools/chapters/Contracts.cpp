@@ -1,7 +1,9 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/navigation/DistrictNavReqs.h"
+#include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
+#include "start/loop/CruiseProcess.h"
 #include "tools/chapters/ActivityPlayer.h"
 
 void SignPartsContract(TestPlayer& player) {
@@ -41,22 +43,45 @@ const Chapter Contracts("contracts", [](TestPlayer& player, const std::string& f
             driver.Await("end of a contract", driver.Client().DebugCompleteContract(contract));
 });
 
+// The part that the first contract brought.
+void FitBonnet(TestPlayer& player, const Car& car) {
+    for (const char* choice : {"Customise", "Mods", "Bonnet", "Vented Bonnet", "INSTALL", "1 change", "CHECK OUT"}) {
+        player.Live(60);
+        player.Tap(choice);
+    }
+    player.Read("Change car");
+    const auto& fitted = car.Build().InstalledModDefinitions;
+    if (!std::ranges::any_of(fitted, [](const auto& mod) { return mod->GetId().ends_with("_hood_vent"); }))
+        throw TestPlayer::GaveUp("The car does not have its new bonnet");
+}
+
 const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder) {
     const auto photograph = [&](const char* what) { Photograph(player, folder, what); };
     WaitForStreet(player);
+    const Ref car = Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar();
+    const auto& contracts = car->ContractsInfo().Contracts();
     Travel(player, nullptr, std::make_shared<GarageNavReq>());
     player.Tap("Ready to collect");
     photograph("ready");
-    for (int contracts = 0; contracts == 0 || player.Find("COLLECT"); ++contracts) {
+    for (int collected = 0; !contracts.empty(); ++collected) {
+        const Ref contract = contracts.front();
+        const bool pays = !contract->Rewards.empty();  // those of developers bring nothing
         player.Tap("COLLECT");
-        player.Live(240);
-        photograph(contracts ? "next_reward" : "reward");
-        if (player.Find("Tap to continue")) player.TapToContinue();  // those of developers bring nothing
+        if (pays) {
+            player.Live(150);
+            photograph(collected ? "next_reward" : "reward");
+            player.Read("Tap to continue");
+            photograph(collected ? "next_paid" : "paid");
+            player.TapToContinue();
+        }
+        player.WaitFor("end of the contract", [&] { return contracts.empty() || contracts.front() != contract; });
     }
     player.WaitFor("end of the collecting", [&] { return !player.Find("COLLECT"); });
     player.Live(120);
     player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Read("Change car");
+    FitBonnet(player, *car);
+    photograph("fitted");
 });
 
 // What else there is to collect after that.

@@ -65,7 +65,13 @@ const Chapter GivingUp("givingup", [](TestPlayer& player, const std::string& fol
     ActivityPlayer driver(player, folder);
     driver.TravelTo("race_tidewall_dash");
     StartRace(driver);
-    player.Live(300);
+    CarInput backwards;
+    backwards.Brake = SmoothInput::FromBool(true);
+    player.Steer(backwards);
+    player.Read("Wrong way.");
+    player.Live(20);
+    driver.Photograph("lost");
+    player.Steer({});
     Scenes::FindFirst<RaceHudScreen>()->OnForfeit();
     player.Read("YOU GAVE UP");
     player.Live(60);

@@ -1,14 +1,22 @@
+#include <SDL2/SDL.h>
 #include <fmt/format.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <thread>
 
+#include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/render/ImageFile.h"
+#include "engine/scene/Scene.h"
 #include "engine/services/Files.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "gamedata/GameDatabase.h"
 #include "realtime/StreamedCarManager.h"
+#include "realtime/chat/DraggableBubble.h"
 #include "tools/chapters/Chapter.h"
 #include "world/CourseBook.h"
 
@@ -96,6 +104,115 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     LiveUntil(player, [&, until = Clock::now() + std::chrono::seconds(2)] { return Clock::now() > until; });
     if (!isFirst) SaveBeside(others, folder + "/seen.png", folder + "/both.png");
     if (dry > 0) throw TestPlayer::GaveUp(fmt::format("The other car stood without data for {} frames", dry));
+});
+
+// Everybody in the places where cars stand side by side.
+const Chapter Meet("meet", [](TestPlayer& player, const std::string& folder) {
+    const auto name = std::filesystem::path(folder).filename().string();
+    player.SignInAsGuest(name);
+    if (const char* car = std::array{"Rasuno", "Drovarr", ""}[name.size() % 3]; *car) {
+        player.Tap("Change car");
+        player.Tap(car);
+        player.Tap("DRIVE");
+        player.Live(60);
+    }
+    WaitForStreet(player);
+    const char* wayOut = nullptr;
+    const auto visit = [&](const char* place, const QvrNavigationRequestRef& there, const char* next) {
+        Travel(player, wayOut, there);
+        wayOut = next;
+        const auto start = Clock::now();
+        LiveUntil(player, [&] { return Clock::now() > start + std::chrono::seconds(14); });
+        player.TakePicture(fmt::format("{}/{}.png", folder, place));
+        LiveUntil(player, [&] { return Clock::now() > start + std::chrono::seconds(18); });
+    };
+    const auto dealer = [](const char* id) {
+        return std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>(id));
+    };
+    visit("stables", dealer("dealer_stables"), "Leave");
+    visit("market", std::make_shared<BlackmarketNavReq>(), "LEAVE");
+    visit("slipway", dealer("dealer_slipway"), "Leave");
+});
+
+void SetShape(TestPlayer& player, IVec2 size) {
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), size.x, size.y);
+    player.Live(40);
+}
+
+// What a finger would press if the chat's button were not there.
+void ExpectNothingBelowButton(const std::string& where) {
+    const auto* button = Scenes::FindFirst<DraggableBubble>();
+    if (!button) return;
+    const auto corners = button->Rectangle().WorldCorners();
+    for (const Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}})
+        for (const auto* hit : EventSystem::RaycastAll(glm::mix(Vec2(corners[0]), Vec2(corners[2]), share))) {
+            if (hit->IsChildOf(button->Owner())) continue;
+            if (const auto* control = hit->GetInParents<Selectable>())
+                throw TestPlayer::GaveUp("The chat's button lies on " + control->Owner().Name() + " in " + where);
+            break;
+        }
+}
+
+// The chat's button floats over every screen, and covers nothing on any: pictures in three shapes of the screen.
+const Chapter Bubble("bubble", [](TestPlayer& player, const std::string& folder) {
+    int count = 0;
+    const auto look = [&](const std::string& what) {
+        player.Live(120);
+        ++count;
+        for (const IVec2 size : {IVec2{1280, 576}, {960, 720}, {1280, 720}}) {
+            SetShape(player, size);
+            ExpectNothingBelowButton(what);
+            player.TakePicture(fmt::format("{}/{:02}_{}_{}x{}.png", folder, count, what, size.x, size.y));
+        }
+    };
+    const auto back = [&] {
+        player.Live(60);
+        player.PressKey(SDL_SCANCODE_ESCAPE);
+        player.Live(60);
+    };
+    player.SignInAsGuest("Saffi_9");
+    player.Read("PLAY");
+    look("garage");
+    for (const char* way : {"Change car", "Level road", "Missions", "Browse contracts"}) {
+        player.Tap(way);
+        look(way);
+        back();
+    }
+    player.Tap("Random lobby");
+    look("lobby");
+    player.Tap("DONE");
+    for (const char* way : {"Settings", "Mail", "Store"}) {
+        player.TapButton(way);
+        look(way);
+        back();
+    }
+    player.TapButton("Photo");
+    look("photo");
+    player.TapButton("Back");
+    player.Tap("Customise");
+    look("Customise");
+    for (const char* way : {"Mods", "Wheels"}) {
+        player.Tap(way);
+        look(way);
+        back();
+    }
+    player.Tap("Paint");
+    player.Tap("Livery");
+    player.Read("NEW DECALS");
+    back();
+    look("livery");
+    back();
+    back();
+    player.Tap("PLAY");
+    look("map");
+    IWorldMap::Instance->OnNavRequestGenerated(
+        std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_stables")));
+    player.Tap("SEE THE CARS");
+    look("dealer");
+    back();
+    Travel(player, "Leave", std::make_shared<BlackmarketNavReq>());
+    player.Tap("Packs");
+    look("market");
 });
 
 }  // namespace

@@ -126,6 +126,10 @@ TEST_F(Cruise, WhatTwoContractsAskForStaysForTheSecond) {
     Until([&] { return Challenge().Completed(); });
     App::Pump(400);
     EXPECT_TRUE(zone->Owner().ActiveSelf());
+    // So does what the first one leaves behind.
+    Drive(contract);
+    Wait(client->CollectAndClearSafe(contract));
+    EXPECT_EQ(Shown(), "Zone Other Portal 3");
 }
 
 TEST_F(Cruise, AnotherTryEndsItAtTheChallenge) {

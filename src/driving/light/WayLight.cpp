@@ -11,7 +11,7 @@ static const bool IsShaderKnown = Shader::AddBuiltIn("WayLight",
 namespace {
 
 // As the shader knows them.
-enum Part { Stick, Flame, Glow, Spark, Pool, Stripe, Curtain };
+enum Part { Stick, Flame, Glow, Spark, Pool, Stripe, Curtain, Beam };
 
 struct Shape {
     std::vector<DynamicVertex> vertices;
@@ -52,9 +52,16 @@ Owned<Mesh> MakeLine() {
     return shape.Make({{-0.5f, 0, -0.9f}, {0.5f, 1, 0.9f}});
 }
 
+Owned<Mesh> MakeBeam() {
+    constexpr float half = 16, wide = 1.4f;
+    Shape shape;
+    shape.Add(Beam, Up * half, Right * wide, Up * half);
+    return shape.Make({{-wide, 0, -wide}, {wide, 2 * half, wide}});
+}
+
 const Mesh& MeshOf(WayLightShape shape) {
-    static const Mesh *flare = MakeFlare().release(), *line = MakeLine().release();
-    return shape == WayLightShape::Flare ? *flare : *line;
+    static const std::array meshes{MakeFlare().release(), MakeLine().release(), MakeBeam().release()};
+    return *meshes[std::size_t(shape)];
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
-// What burns beside a road and shines on it: a flare, or the line and the curtain of light between two of them. All
-// that has one colour shares a material.
+// What burns beside a road and shines on it: a flare, the line and the curtain of light between two of them, or a beam
+// that is seen from afar. All that has one colour shares a material.
 #pragma once
 #include "engine/render/Renderer.h"
 
-enum class WayLightShape { Flare, Line };  // a line is a metre long, along the object's x axis
-ENUM_NAMES(WayLightShape, Flare, Line)
+enum class WayLightShape { Flare, Line, Beam };  // a line is a metre long, along the object's x axis
+ENUM_NAMES(WayLightShape, Flare, Line, Beam)
 
 class WayLight final : public Renderer {
 public:

@@ -12,7 +12,7 @@ uniform vec4 _Colour = 1 1 1 1;
 uniform float _Strength = 1;
 uniform float _Passed = 0;   // from 0 to 1 a line flashes and shrinks to its middle
 uniform sampler2D _Noise;
-const float Stick = 0.0, Flame = 1.0, Glow = 2.0, Spark = 3.0, Pool = 4.0, Stripe = 5.0, Curtain = 6.0;
+const float Stick = 0.0, Flame = 1.0, Glow = 2.0, Spark = 3.0, Pool = 4.0, Stripe = 5.0, Curtain = 6.0, Beam = 7.0;
 varying vec2 corner;
 varying vec3 place;
 varying vec4 here;   // part, flicker, metres from end to end, share that the air leaves
@@ -38,6 +38,7 @@ void main() {
     } else {
         float wide = abs(local.x), rise = local.y;
         if (part == Flame) rise = 0.5 + (rise - 0.5) * flicker;
+        if (part == Beam) wide = max(wide, distance * 0.009);
         place = root + vec3(0.0, rise, 0.0) + aside * corner.x * wide;
         // The glow lies before its flame, so that no kerb cuts it.
         if (part == Glow) place -= way / distance * min(0.6, distance * 0.3);
@@ -77,6 +78,10 @@ void main() {
         float away = abs(corner.y), soft = max(0.0, 1.0 - away), line = (1.0 - smoothstep(0.15, 0.21, away)) * 0.95;
         float under = soft * soft * 0.45 * (1.0 - line);
         seen = vec4(mix(colour, vec3(1.0), _Passed) * (line + under * 0.7), line + under);
+    } else if (part > 6.5) {
+        float near = 1.0 - corner.x * corner.x, fall = 0.5 - corner.y * 0.5;
+        near *= near;
+        seen = vec4(mix(colour, vec3(1.0), near * near * 0.2) * near * fall, near * fall * 0.5);
     } else {
         float fall = 0.5 - corner.y * 0.5;
         fall *= fall * 0.55;

@@ -5,6 +5,7 @@
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/LodGroup.h"
+#include "engine/render/Sightlines.h"
 
 static constexpr int FirstTranslucentQueue = 2600;
 
@@ -22,12 +23,14 @@ std::vector<FrameMesh>& FrameMeshes() {
 }  // namespace
 
 void DrawList::Collect() {
+    const auto sight = Sightlines::From(_view.eye);
     for (auto* renderer : Renderer::All()) {
         const auto& object = renderer->Owner();
         const auto layer = object.GetLayer();
         if (renderer->IsForcedOff() || !(_view.layers & MaskOf(layer))) continue;
         // What only reflections show.
         if (layer == Layer::ReflectionProbeOnly && _view.kind == CameraKind::Game) continue;
+        if (!sight.Shows(renderer->SightNumber)) continue;
         if (!LodGroup::Shows(*renderer, _view)) continue;
         const Bounds bounds = renderer->WorldBounds();
         const auto* material = renderer->Materials.empty() ? nullptr : renderer->Materials.front().Get();

@@ -18,7 +18,8 @@ public:
     float Reach = 0;
     // Where its light is taken, so that the parts of a car agree. None: its own place.
     Ref<SceneObject> ProbeAnchor;
-    FIELDS(Renderer, Materials, Reach, ProbeAnchor)
+    int SightNumber = -1;  // its bit in the place's Sightlines; below 0: it may be seen from everywhere
+    FIELDS(Renderer, Materials, Reach, ProbeAnchor, SightNumber)
 
     static const std::vector<Renderer*>& All();  // that are on
 

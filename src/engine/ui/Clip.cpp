@@ -28,17 +28,19 @@ UiVertex Between(const UiVertex& a, const UiVertex& b, float share) {
     return vertex;
 }
 
-// What is left of a convex polygon on the inner side of an edge.
+// Leaves of a convex polygon what lies on the inner side of an edge.
 template<class Point, class Place, class Blend>
-std::vector<Point> CutAt(const std::vector<Point>& polygon, Vec2 from, Vec2 to, Place place, Blend blend) {
-    std::vector<Point> left;
+void CutAt(std::vector<Point>& polygon, Vec2 from, Vec2 to, Place place, Blend blend) {
+    if (std::ranges::all_of(polygon, [&](const Point& point) { return Side(from, to, place(point)) >= 0; })) return;
+    static thread_local std::vector<Point> left;
+    left.clear();
     for (std::size_t i = 0; i < polygon.size(); ++i) {
         const Point &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
         const float sideA = Side(from, to, place(a)), sideB = Side(from, to, place(b));
         if (sideA >= 0) left.push_back(a);
         if ((sideA > 0 && sideB < 0) || (sideA < 0 && sideB > 0)) left.push_back(blend(a, b, sideA / (sideA - sideB)));
     }
-    return left;
+    std::swap(polygon, left);
 }
 
 }  // namespace
@@ -50,7 +52,7 @@ std::shared_ptr<const ClipShape> ClipShape::Cut(const ClipShape* outer, std::vec
     shape->_outline = std::move(outline);
     if (!outer) return shape;
     for (std::size_t i = 0; i < outer->_outline.size(); ++i) {
-        shape->_outline = CutAt(
+        CutAt(
             shape->_outline, outer->_outline[i], outer->_outline[(i + 1) % outer->_outline.size()],
             [](Vec2 point) { return point; }, [](Vec2 a, Vec2 b, float share) { return glm::mix(a, b, share); });
     }
@@ -81,6 +83,7 @@ ClipShape::Where ClipShape::Test(const Bounds& bounds) const {
 
 void ClipShape::CutTriangles(std::vector<UiVertex>& vertices, const std::vector<std::uint32_t>& triangles,
                              std::uint32_t first, std::vector<std::uint32_t>& indices) const {
+    static thread_local std::vector<UiVertex> polygon;
     for (std::size_t t = 0; t + 2 < triangles.size(); t += 3) {
         const std::uint32_t corners[] = {first + triangles[t], first + triangles[t + 1], first + triangles[t + 2]};
         Bounds bounds;
@@ -91,9 +94,9 @@ void ClipShape::CutTriangles(std::vector<UiVertex>& vertices, const std::vector<
             indices.insert(indices.end(), corners, corners + 3);
             continue;
         }
-        std::vector<UiVertex> polygon{vertices[corners[0]], vertices[corners[1]], vertices[corners[2]]};
+        polygon.assign({vertices[corners[0]], vertices[corners[1]], vertices[corners[2]]});
         for (std::size_t i = 0; i < _outline.size() && polygon.size() > 2; ++i) {
-            polygon = CutAt(
+            CutAt(
                 polygon, _outline[i], _outline[(i + 1) % _outline.size()],
                 [](const UiVertex& vertex) { return Vec2(vertex.position); }, Between);
         }

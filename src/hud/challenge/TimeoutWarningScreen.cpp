@@ -24,6 +24,7 @@ Task<> TimeoutWarningScreen::CountDown(Seconds remainingTime, Seconds warningTim
         const int shown = int(std::nearbyint(float(left)));  // halves to the even number
         if (shown < 1) break;
         _timeRemainingText->SetText(std::to_string(shown));
+        if (shown <= 3) _timeRemainingText->SetColour(_lastNumbersColour);
         _punchAnim->Play();
         co_await Delay(1, Clock::Scaled, ct);
     }

@@ -194,7 +194,7 @@ const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose
         display.Instantiate();
     }
     Screens.at(name)(stage);
-    co_await Delay(is({"countdown", "progress"}) ? 2.5 : 0.9);  // until all of it has come
+    co_await Delay(is({"countdown", "progress", "won", "beaten", "waiting"}) ? 2.5 : 0.9);  // until all of it has come
 });
 
 }  // namespace

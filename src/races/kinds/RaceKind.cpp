@@ -30,7 +30,8 @@ std::vector<RacePositionDisplayConfig> RaceKind::Standings() const {
                            }));
     };
     std::vector standings{place(*_playerRunner, Config.GameServerClient->Account(), true).WithYouBadge()};
-    if (Config.HasOpponent()) standings.push_back(place(*_opponentRunner, *Config.Opponent.Account, false));
+    if (Config.HasOpponent())
+        standings.push_back(place(*_opponentRunner, *Config.Opponent.Account, false).WithTheme(RacePositionTheme::Red));
     return standings;
 }
 

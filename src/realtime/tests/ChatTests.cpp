@@ -141,6 +141,31 @@ TEST_F(Chat, ButtonSpringsToTheNearestEdge) {
     EXPECT_TRUE(Hub().IsOpen());
 }
 
+TEST_F(Chat, ButtonGivesWayToWhatScreensShow) {
+    const auto show = ChatHub::ShowBubbleScope();
+    const auto channel = ChatHub::AddChannelScope(&global, true, true);
+    App::Pump(30);
+    const auto& button = Scenes::FindAll<DraggableBubble>().front()->Owner();
+    const Vec2 home = MiddleOf(button);
+    const auto placeBeside = [&](std::string_view view) {
+        auto& shown = Write(view);
+        App::Pump(120);
+        const Vec2 place = button.ActiveInHierarchy() ? MiddleOf(button) : Vec2{-1};
+        shown.SetActive(false);
+        App::Pump(120);
+        EXPECT_LT(glm::distance(MiddleOf(button), home), 1) << "it comes back";
+        return place;
+    };
+    const Vec2 aboveCards =
+        placeBeside(R"({ "rect": { "left": 0, "bottom": 36, "width": 900, "height": 236 }, "Plate": {} })");
+    EXPECT_EQ(aboveCards.x, home.x);
+    EXPECT_GT(aboveCards.y, 36 + 236 + 48);
+    EXPECT_LT(aboveCards.y, 36 + 236 + 48 + 40);
+    EXPECT_LT(glm::distance(placeBeside(R"({ "rect": {}, "Image": {} })"), home), 1) << "a background";
+    EXPECT_EQ(placeBeside(R"({ "rect": { "left": 10, "right": 10, "top": 10, "bottom": 10 }, "Plate": {} })"), Vec2{-1})
+        << "there is no room at all";
+}
+
 TEST_F(Chat, LinesSayWhatHappenedAndFade) {
     auto& feed = Make<ChatFeed>("ui/chat/ShortFeed");
     feed.Setup(&local);

@@ -1,6 +1,7 @@
 #include "start/tests/TestPlayer.h"
 
 #include <SDL.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <chrono>
@@ -20,7 +21,13 @@
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames; ++i) {
         _window.TakeEvents();
+        const int second = ++_frames / FramesOfSecond, left = FramesOfSecond - 1 - _frames % FramesOfSecond;
+        const bool isFilmed = !_film.empty() && left < FramesOfPicture;
+        if (isFilmed) RenderPipeline::SetResting(false);
         App::RunFrame(FrameSeconds);
+        if (!isFilmed || left > 0) continue;
+        Save(fmt::format("{}/{:04}.png", _film, second));
+        RenderPipeline::SetResting(true);
     }
 }
 
@@ -32,8 +39,9 @@ static std::string AllTexts() {
 
 void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
     const auto start = std::chrono::steady_clock::now();
+    const std::chrono::duration<double> patience(_film.empty() ? Patience : 10 * Patience);
     while (!isThere()) {
-        if (std::chrono::steady_clock::now() - start > std::chrono::duration<double>(Patience))
+        if (std::chrono::steady_clock::now() - start > patience)
             throw GaveUp("There is no " + what + ". There is:" + AllTexts());
         Live(1);
         // Servers and disks keep real time.
@@ -224,13 +232,17 @@ void TestPlayer::Steer(const CarInput& input) {
 
 std::string TestPlayer::TakePicture(const std::string& file) {
     RenderPipeline::SetResting(false);
-    Live(3);
+    Live(FramesOfPicture);
+    Save(file);
+    RenderPipeline::SetResting(true);
+    return file;
+}
+
+void TestPlayer::Save(const std::string& file) {
     const IVec2 size{Graphics::ScreenSize()};
     const auto picture =
         MakeOwned<Texture>(TextureShape{.width = size.x, .height = size.y, .format = TextureFormat::Rgb8});
     Graphics::SetActiveTarget(nullptr);
     Graphics::ReadPixels({0, 0}, size, *picture);
-    RenderPipeline::SetResting(true);
     std::ofstream(file, std::ios::binary) << picture->ToPng();
-    return file;
 }

@@ -35,7 +35,8 @@ public:
     void PressKey(int scancode);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
 
-    std::string TakePicture(const std::string& file);  // of now; returns the file
+    std::string TakePicture(const std::string& file);             // of now; returns the file
+    void Film(std::string folder) { _film = std::move(folder); }  // from now on, a picture of each second
 
 private:
     void TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find);
@@ -44,8 +45,14 @@ private:
     void MoveMouse(Vec2 place);
     void PressMouse(Vec2 place, bool isDown);
 
-    static constexpr double Patience = 60;  // real seconds
+    static void Save(const std::string& file);
+
+    static constexpr double Patience = 60;  // real seconds, ten times as many for a film
+    static constexpr int FramesOfSecond = 60;
+    static constexpr int FramesOfPicture = 3;  // a wet road's mirror shows the frame before
     Window& _window;
     bool _isMouseDown = false;
+    int _frames = 0;
+    std::string _film;  // none: nothing is filmed
     std::vector<int> _heldKeys;
 };

@@ -1,6 +1,7 @@
 // The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards/4" after four
-// seconds, "items" with a few cards and "items/many"; and under their header bar "store", "passes", "unlock",
-// "unlocked", "mailbox", "mailbox/2" with the second letter, "news" and "music".
+// seconds, "payday", "payday/levelup", "payday/pack" and "payday/money" for tools/film, "items" with a few cards and
+// "items/many"; and under their header bar "store", "passes", "unlock", "unlocked", "mailbox", "mailbox/2" with the
+// second letter, "news" and "music".
 #include "engine/core/Waits.h"
 #include "engine/scene/Scene.h"
 #include "engine/services/Folders.h"
@@ -54,17 +55,20 @@ OfferScreenBuilder Offer(int credits) {
         GameDatabase::First<CurrencyTypes>().Credits->CreateBundle(credits));
 }
 
-// What the presentation looks like after so many seconds.
-const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string seconds, Pose) -> Task<> {
-    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+void Present(const RewardList& rewards) {
     SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
-    const RewardList rewards{Item("yorune_hood_scoop"), Experience(300), Cash(5000)};
     const Ref<Car> car = Player().ActiveCar();
     RewardPresenterScreenBuilder::Create(Player(),
                                          RewardStageInput::GenerateStagesFromUnappliedRewards(rewards, Player(), car))
         .WithCarContext(car)
         .Show()
         .Forget();
+}
+
+// What the presentation looks like after so many seconds.
+const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string seconds, Pose) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    Present({Item("yorune_hood_scoop"), Experience(300), Cash(5000)});
     co_await Delay(std::stod(seconds), Clock::Unscaled);
 });
 
@@ -84,6 +88,11 @@ const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string n
 });
 
 const bool AreShown =
+    Add("payday", [] { Present({Item("yorune_hood_scoop"), Experience(50)}); }) &&
+    Add("payday/levelup", [] { Present({Item("yorune_hood_scoop"), Experience(300), Cash(5000)}); }) &&
+    Add("payday/pack",
+        [] { Present(GameDatabase::Lookup<CarItemPackPurchaseDefinition>("pack_showtime")->Rewards); }) &&
+    Add("payday/money", [] { Present({Cash(8000)}); }) &&
     Add("offer",
         [] {
             Offer(85)

@@ -53,6 +53,7 @@ void ShowItemListScreen::Setup(const ShowItemListScreenBuilder& builder) {
 
 void ShowItemListScreen::ArrangeGrid(int cards) {
     const bool isInTwoRows = cards > _itemCountBeforeChangingGridLayout;
+    if (!isInTwoRows) _block->SetShift({0, _shiftOfOneRow});
     _grid->SetStartAxis(isInTwoRows ? FlexibleGridLayoutGroup::Axis::Vertical
                                     : FlexibleGridLayoutGroup::Axis::Horizontal);
     _grid->SetConstraintCount(isInTwoRows ? 2 : 3);

@@ -17,7 +17,7 @@ public:
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(ShowItemListScreen, AnimatedScreen, _canvasManager, _titleText, _additionalText,
                       _itemDisplayTemplateSet, _itemTemplate, _scrollRect, _grid, _itemCountBeforeChangingGridLayout,
-                      _fallbackTitle)
+                      _fallbackTitle, _block, _shiftOfOneRow)
 
 private:
     void Setup(const ShowItemListScreenBuilder& builder);
@@ -31,5 +31,7 @@ private:
     Ref<FlexibleGridLayoutGroup> _grid;
     std::int32_t _itemCountBeforeChangingGridLayout = 3;
     Ref<LocalizedString> _fallbackTitle;
+    Ref<RectTransform> _block;  // texts and cards: one row of them stands in the middle, too
+    float _shiftOfOneRow = 0;
     Scope _headerShowRequest;
 };

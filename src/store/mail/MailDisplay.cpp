@@ -1,5 +1,6 @@
 #include "store/mail/MailDisplay.h"
 
+#include "foundation/D.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/RewardUtility.h"
@@ -22,7 +23,16 @@ void MailDisplay::OnDisable() {
     _boundMail = {};
 }
 
+void MailDisplay::ShowNothing() {
+    D::Warn("MailDisplay is not bound to any mail..!");
+    for (const auto& label : {_subjectText, _dateText, _bodyText}) label->SetText("No Email");
+    _rewardsRoot->SetActive(false);
+    _mailManagementRoot->SetActive(false);
+    ShowRewards({});
+}
+
 void MailDisplay::UpdateUi() {
+    if (!_boundMail) return ShowNothing();
     const auto& mail = *_boundMail;
     _subjectText->SetText(mail.Subject());
     _bodyText->SetText(mail.Body());

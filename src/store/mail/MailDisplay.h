@@ -21,6 +21,7 @@ public:
            _showAnimation, _timeSincePostedAndFullDateFormatted)
 
 private:
+    void ShowNothing();
     void ShowRewards(const RewardList& attached);
 
     Ref<Label> _subjectText, _dateText, _bodyText;

@@ -46,6 +46,7 @@ void NewsFeedScreen::Setup(const NewsFeedScreenBuilder& builder) {
                              .WithWalletClickHandler([](const auto&) {})
                              .HidingAnyDynamicContent()
                              .ShowScope();
+    _noNewsMessageRoot->SetActive(builder.NewItems.empty() && builder.OldItems.empty());
     _breakTemplate->Owner().SetActive(false);
     _newsEntryDisplayTemplate->Owner().SetActive(false);
     for (const auto* item : builder.NewItems) Add(*item, true, builder.FocusOn);

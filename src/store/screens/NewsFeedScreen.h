@@ -11,7 +11,8 @@ public:
 
     Event<> OnBack;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(NewsFeedScreen, AnimatedScreen, _scrollRect, _newsEntryDisplayTemplate, _breakTemplate)
+    FIELDS_OF_DERIVED(NewsFeedScreen, AnimatedScreen, _scrollRect, _newsEntryDisplayTemplate, _breakTemplate,
+                      _noNewsMessageRoot)
 
 private:
     void Setup(const NewsFeedScreenBuilder& builder);
@@ -20,5 +21,6 @@ private:
     Ref<ScrollRect> _scrollRect;
     Ref<NewsEntryDisplay> _newsEntryDisplayTemplate;
     Ref<RectTransform> _breakTemplate;  // between what is new and the rest
+    Ref<SceneObject> _noNewsMessageRoot;
     Scope _headerShowRequest;
 };

@@ -55,6 +55,8 @@ TEST_F(RewardStages, HoldWhatWasBeforeAndAfter) {
               "item turbo; ?; ?; ?; cash 40-120; ");
     EXPECT_EQ(Describe(RewardStageInput::GenerateStagesFromAppliedRewards({Cash(30), Xp(10)}, *player, &OwnCar())),
               "xp -10-0 level 0-0; cash 10-40; ");
+    EXPECT_EQ(Describe(RewardStageInput::GenerateStagesFromAppliedRewards({Key()}, *player, &OwnCar())),
+              "keys 0-1 open; ");
     EXPECT_EQ(Describe(RewardStageInput::GenerateStagesFromUnappliedRewards({nullptr, Cash(0)}, *player, {})), "?; ");
 }
 

@@ -194,6 +194,13 @@ TEST_F(StoreScreens, WhoLacksRacePassesFindsAContractThatPaysThem) {
     EXPECT_THAT(Calls("contracts"), testing::ElementsAre(start));
 }
 
+TEST_F(StoreScreens, WithoutNewsTheFeedSaysSo) {
+    const auto shown = NewsFeedScreenBuilder::Create().Show();
+    WaitFor("No news right now.");
+    HeaderBar::Instance()->InvokeBack();
+    server->Wait(shown);
+}
+
 TEST_F(StoreScreens, NewsLeadOn) {
     NewsItem fresh, old;
     fresh.Title = "Fresh", fresh.Category = NewsCategory::Features, fresh.DeepLinkUrl = "play-qvr://mailbox";

@@ -56,6 +56,16 @@ TEST_F(Controls, KeysPressWhatFingersPress) {
     EXPECT_EQ(TakeSeen(), "tab on ");
 }
 
+TEST_F(Controls, ARowShrinksToItsPlace) {
+    for (const auto& [width, scale] : {std::pair(400, 1.5f), {200, 1.5f}, {100, 0.75f}}) {
+        auto& row = Write(R"({ "base": "ui/kit/Row", "name": "Row", "rect": { "width": )" + std::to_string(width) +
+                          R"(, "height": 40 }, "scale": [1.5, 1.5, 1], "ShrinksToFit": {}, "children": [
+            { "name": "Wide", "rect": {}, "LayoutElement": { "Min": [200, 40] } }] })");
+        App::Pump(2);
+        EXPECT_FLOAT_EQ(row.LocalScale().x, scale) << width;
+    }
+}
+
 TEST_F(Controls, AFilmOfSinglePicturesGoesRound) {
     for (const char* name : {"film/0", "film/1", "film/2"}) Assets::Add(name, Object::New<Texture>(TextureShape{}));
     auto& film = *Write(R"({ "name": "Film", "rect": {}, "RawImage": {}, "VideoPlayer": {

@@ -1,0 +1,121 @@
+#include "realtime/chat/DraggableBubble.h"
+
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "foundation/ComparisonUtility.h"
+#include "foundation/MathUtility.h"
+#include "foundation/SpringUtility.h"
+#include "realtime/chat/FreePlaces.h"
+
+REGISTER_TYPE(DraggableBubble);
+
+void DraggableBubble::OnBeginDrag(PointerEvent& pointer) {
+    _dragEventData = &pointer;
+    _dragDeltaLowPassFiltered = Vec3(pointer.delta, 0);
+    _firstEngagedHasHappened = true;
+    _timeStartedDragging = Time::UnscaledNow();
+}
+
+void DraggableBubble::OnEndDrag(PointerEvent&) {
+    _dragEventData = {};
+    const Vec2 flick = _dragDeltaLowPassFiltered, farthest = AllowedArea().Size();
+    const Vec2 way = glm::clamp(_projectForwardOnReleaseMultiplier * flick, -farthest, farthest);
+    if (std::abs(flick.x) > std::abs(flick.y)) _targetPosition.x += way.x;
+    if (std::abs(flick.y) > std::abs(flick.x)) _targetPosition.y += way.y;
+}
+
+void DraggableBubble::OnPointerClick(PointerEvent&) {
+    if (_dragEventData && Time::UnscaledNow() - _timeStartedDragging > 0.1) return;
+    _dragEventData = {};
+    OnClick();
+}
+
+// Where its middle may be, so that all of it stays inside.
+Rect DraggableBubble::AllowedArea() const {
+    const auto inside = _container->WorldCorners(), own = Rectangle().WorldCorners();
+    const Vec3 size = own[2] - own[0], least = inside[0] + size * 0.5f, room = inside[2] - inside[0] - size;
+    return {least.x, least.y, room.x, room.y};
+}
+
+void DraggableBubble::Update() {
+    const float deltaTime = Time::SmoothDeltaTime();
+    if (deltaTime <= 0) return;
+    const bool isDragged = bool(_dragEventData);
+    if (isDragged)
+        FollowPointer(deltaTime);
+    else if (_firstEngagedHasHappened)
+        SnapToEdge();
+    else
+        _targetPosition = Vec3(Home(), 0);
+    Vec3 position = Owner().Position();
+    SpringUtility::Spring(position, _velocity,
+                          _targetPosition + Vec3(isDragged ? Vec2{0} : _wayGiven.value_or(Vec2{0}), 0),
+                          isDragged ? _dragSpeedDampeningRatioEngaged : _dragSpeedDampeningRatio,
+                          isDragged ? _dragSpeedAngularFreqEngaged : _dragSpeedAngularFreq, deltaTime);
+    Owner().SetPosition(position);
+}
+
+void DraggableBubble::FollowPointer(float deltaTime) {
+    _targetPosition = Vec3(_dragEventData->position, 0);
+    _dragDeltaLowPassFiltered +=
+        (Vec3(_dragEventData->delta, 0) - _dragDeltaLowPassFiltered) * MathUtility::Clamp01(deltaTime * 10);
+}
+
+void DraggableBubble::SnapToEdge() {
+    const Rect area = AllowedArea();
+    Vec2 target = glm::clamp(Vec2(_targetPosition), area.Min(), area.Max());
+    struct Edge {
+        float distance;
+        int axis;
+        float place;
+    };
+    const Edge edges[] = {{area.Max().x - target.x, 0, area.Max().x},
+                          {target.x - area.Min().x, 0, area.Min().x},
+                          {area.Max().y - target.y, 1, area.Max().y},
+                          {target.y - area.Min().y, 1, area.Min().y}};
+    const float nearest = std::ranges::min(edges, {}, &Edge::distance).distance;
+    const auto found = std::ranges::find_if(
+        edges, [&](const auto& edge) { return ComparisonUtility::IsApproximately(edge.distance, nearest); });
+    target[found->axis] = found->place;
+    _targetPosition = Vec3(target, 0);
+}
+
+// ---------------------------------------------------------------------------------------------------------------- room
+
+bool DraggableBubble::FindsRoom() {
+    constexpr double betweenLooks = 0.2;
+    if (!_home) _home = Rectangle().AnchoredPosition();
+    // What a finger moves below it, a map say, has yet to come to rest.
+    if (Time::UnscaledNow() >= _nextLook && EventSystem::Pointers().empty()) {
+        _nextLook = Time::UnscaledNow() + betweenLooks;
+        if (!_firstEngagedHasHappened) _targetPosition = Vec3(Home(), 0);
+        _wayGiven = WayToRoom();
+    }
+    return _wayGiven || _dragEventData;
+}
+
+Vec2 DraggableBubble::Home() const {
+    const auto& rectangle = Rectangle();
+    return Vec2(Owner().Position()) + (_home.value_or(rectangle.AnchoredPosition()) - rectangle.AnchoredPosition()) *
+                                          rectangle.GetCanvas()->ScaleFactor();
+}
+
+std::optional<Vec2> DraggableBubble::WayToRoom() const {
+    const auto& canvas = Rectangle().GetCanvas()->Root();
+    constexpr float gap = 10;
+    const Vec2 wanted = _targetPosition, size = (Rectangle().Size() + 2 * gap) * canvas.ScaleFactor();
+    const Rect area = AllowedArea();
+    const FreePlaces free(canvas);
+    std::vector<Vec2> places{wanted};
+    for (float x = area.x; x <= area.Right(); x += size.x / 4)
+        places.insert(places.end(), {{x, area.y}, {x, area.Top()}});
+    for (float y = area.y; y <= area.Top(); y += size.y / 4)
+        places.insert(places.end(), {{area.x, y}, {area.Right(), y}});
+    std::ranges::stable_sort(places, {}, [&](Vec2 place) { return glm::distance(place, wanted); });
+    const auto found = std::ranges::find_if(places, [&](Vec2 place) {
+        const Vec2 corner = place - size / 2.0f;
+        return free.Has({corner.x, corner.y, size.x, size.y});
+    });
+    return found == places.end() ? std::nullopt : std::optional(*found - wanted);
+}

@@ -1,0 +1,62 @@
+#include "realtime/chat/FreePlaces.h"
+
+#include <algorithm>
+
+#include "engine/input/Devices.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Selectable.h"
+
+static Rect OnScreen(const RectTransform& rectangle, const Rect& area) {
+    const Vec2 from = rectangle.LocalToScreen(area.Min()), to = rectangle.LocalToScreen(area.Max());
+    const Vec2 low = glm::min(from, to), size = glm::abs(to - from);
+    return {low.x, low.y, size.x, size.y};
+}
+
+static Rect Overlap(const Rect& one, const Rect& other) {
+    const Vec2 low = glm::max(one.Min(), other.Min()), size = glm::max(glm::min(one.Max(), other.Max()) - low, Vec2{0});
+    return {low.x, low.y, size.x, size.y};
+}
+
+// What is seen of it, or all that a finger presses; only what lists show.
+static Rect PartOnScreen(const Graphic& graphic) {
+    const auto& rectangle = graphic.Rectangle();
+    const bool isControl = graphic.RaycastTarget && graphic.Owner().GetInParents<Selectable>();
+    const auto drawn = isControl ? std::nullopt : graphic.DrawnArea();
+    Rect part = OnScreen(rectangle, drawn.value_or(rectangle.GetRect()));
+    for (const auto* object = graphic.Owner().Parent(); object; object = object->Parent())
+        if (const auto* list = object->GetComponent<ScrollRect>())
+            part = Overlap(part, OnScreen(list->View(), list->View().GetRect()));
+    return part;
+}
+
+FreePlaces::FreePlaces(const Canvas& layer) {
+    constexpr float faint = 0.1f;
+    const Vec2 screen = Vec2(Devices::ScreenSize()) - Vec2{1};
+    auto views = Canvas::All();
+    std::erase_if(views, [&](const Canvas* view) {  // names over cars are no view
+        return view->Outer() || view->SortingOrder() < 0 || view->SortingOrder() >= layer.SortingOrder();
+    });
+    std::ranges::reverse(views);
+    for (const auto* view : views) {
+        auto graphics = view->Owner().GetAllInChildren<Graphic>();
+        std::ranges::reverse(graphics);
+        for (const auto* graphic : graphics) {
+            if (!graphic->IsActiveAndEnabled()) continue;
+            const Rect part = PartOnScreen(*graphic);
+            const bool isWide = part.width >= screen.x, isHigh = part.height >= screen.y;
+            if (isWide && isHigh && graphic->RaycastTarget && CanvasGroup::BlocksRaycasts(graphic->Owner()))
+                return;                                                             // nothing below it matters now
+            if (isWide || isHigh || part.width <= 0 || part.height <= 0) continue;  // shade
+            if (graphic->GetColour().a * CanvasGroup::AlphaOf(graphic->Owner()) > faint) _taken.push_back(part);
+        }
+    }
+}
+
+bool FreePlaces::Has(Rect place) const {
+    return std::ranges::none_of(_taken, [&](const Rect& taken) {
+        const Rect common = Overlap(taken, place);
+        return common.width > 0 && common.height > 0;
+    });
+}
