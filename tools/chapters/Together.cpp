@@ -144,7 +144,7 @@ void ExpectNothingBelowButton(const std::string& where) {
     const auto* button = Scenes::FindFirst<DraggableBubble>();
     if (!button) return;
     const auto corners = button->Rectangle().WorldCorners();
-    for (const Vec2 share : {Vec2{0.5f, 0.5f}, {0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}})
+    for (const Vec2& share : {Vec2{0.5f, 0.5f}, {0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}})
         for (const auto* hit : EventSystem::RaycastAll(glm::mix(Vec2(corners[0]), Vec2(corners[2]), share))) {
             if (hit->IsChildOf(button->Owner())) continue;
             if (const auto* control = hit->GetInParents<Selectable>())
@@ -159,7 +159,7 @@ const Chapter Bubble("bubble", [](TestPlayer& player, const std::string& folder)
     const auto look = [&](const std::string& what) {
         player.Live(120);
         ++count;
-        for (const IVec2 size : {IVec2{1280, 576}, {960, 720}, {1280, 720}}) {
+        for (const IVec2& size : {IVec2{1280, 576}, {960, 720}, {1280, 720}}) {
             SetShape(player, size);
             ExpectNothingBelowButton(what);
             player.TakePicture(fmt::format("{}/{:02}_{}_{}x{}.png", folder, count, what, size.x, size.y));
