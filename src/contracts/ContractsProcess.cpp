@@ -41,7 +41,17 @@ Task<> ContractsProcess::DoRun(CancelToken ct) {
 }
 
 Task<> ContractsProcess::HandleNavLoop(CancelToken ct) {
-    co_await NavLoop<CloseNavReq>(FirstRequest(), [=, this](const auto& request) { return Do(request, ct); });
+    co_await NavLoop<CloseNavReq>(
+        FirstRequest(),
+        Steps{
+            [=, this](ActiveContractsNavReq) { return DoActiveContractsScreen(ct); },
+            [=, this](SelectContractTypeNavReq) { return DoSelectContractTypeScreen(ct); },
+            [=, this](ViewRegularContractListNavReq) { return DoViewRegularContractListScreen(ct); },
+            [=, this](ViewCurrencyContractListNavReq) { return DoViewCurrencyContractListScreen(ct); },
+            [=, this](const ViewRegularContractSingleNavReq& item) { return DoRegularContractSingleScreen(item, ct); },
+            [=, this](const ViewDistrictKeyContractSingleNavReq& key) {
+                return DoDistrictKeyContractSingleScreen(key, ct);
+            }});
 }
 
 ContractsProcess::BaseNavReq ContractsProcess::FirstRequest() const {
@@ -59,17 +69,6 @@ const GameData& ContractsProcess::Player() const { return _gameServerClient->Gam
 
 // ---------------------------------------------------------------------------------------------------------------------
 // Steps
-
-Task<ContractsProcess::BaseNavReq> ContractsProcess::Do(const BaseNavReq& request, const CancelToken& ct) {
-    if (std::holds_alternative<SelectContractTypeNavReq>(request)) return DoSelectContractTypeScreen(ct);
-    if (std::holds_alternative<ViewRegularContractListNavReq>(request)) return DoViewRegularContractListScreen(ct);
-    if (std::holds_alternative<ViewCurrencyContractListNavReq>(request)) return DoViewCurrencyContractListScreen(ct);
-    if (const auto* item = std::get_if<ViewRegularContractSingleNavReq>(&request))
-        return DoRegularContractSingleScreen(*item, ct);
-    if (const auto* key = std::get_if<ViewDistrictKeyContractSingleNavReq>(&request))
-        return DoDistrictKeyContractSingleScreen(*key, ct);
-    return DoActiveContractsScreen(ct);
-}
 
 Task<ContractsProcess::BaseNavReq> ContractsProcess::DoActiveContractsScreen(CancelToken ct) {
     _discountOverlayScreenInstance->Hide();

@@ -77,7 +77,6 @@ private:
     BaseNavReq FirstRequest() const;
 
     // Each step yields the next request.
-    Task<BaseNavReq> Do(const BaseNavReq& request, const CancelToken& ct);
     Task<BaseNavReq> DoActiveContractsScreen(CancelToken ct);
     Task<BaseNavReq> DoSelectContractTypeScreen(CancelToken ct);
     Task<BaseNavReq> DoViewRegularContractListScreen(CancelToken ct);

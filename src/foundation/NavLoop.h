@@ -4,6 +4,12 @@
 
 #include "engine/core/Task.h"
 
+// A step for each kind of request.
+template<class... Step>
+struct Steps : Step... {
+    using Step::operator()...;
+};
+
 // Until a request is the one that leads out.
 //
 //     co_await NavLoop<CloseNavReq>(BaseNavReq(HomeNavReq{}), [=, this](auto next) { return Do(next, ct); });

@@ -29,7 +29,6 @@ private:
     using Answer = Completion<BaseNavReq>;
 
     Task<QvrNavigationRequestRef> DoRun(CancelToken ct);
-    Task<QvrNavigationRequestRef> Show(AsyncScopes& scopes, CancelToken ct);
     Task<QvrNavigationRequestRef> HandleNavLoop(CancelToken ct);
 
     // A step each, which yields the next request.

@@ -34,7 +34,6 @@ private:
 
     Task<QvrNavigationRequestRef> DoRun(Ref<CarDefinition> deepLinkedCar, CancelToken ct);
     Task<QvrNavigationRequestRef> Visit(Ref<CarDefinition> deepLinkedCar, CancelToken ct);
-    Task<QvrNavigationRequestRef> Show(AsyncScopes& scopes, BaseNavReq first, CancelToken ct);
     Task<QvrNavigationRequestRef> HandleNavLoop(BaseNavReq request, CancelToken ct);
 
     // A step each, which yields the next request.

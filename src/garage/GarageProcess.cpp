@@ -19,14 +19,11 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
 #include "model/metagame/TutorialData.h"
-#include "realtime/ChatHub.h"
 #include "shell/UiHelper.h"
-#include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
 #include "world/sound/MusicPlayer.h"
-#include "world/sound/SoundController.h"
 
 REGISTER_TYPE(GarageProcess);
 
@@ -60,13 +57,7 @@ Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::stri
     co_await _state->WaitUntilCarSpawned({}, ct);
     co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
     MusicPlayer::Instance()->StartMusicIfNeeded();
-    co_return co_await WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
-        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-        const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
-        const auto music = TrackPresenter::PresentScope(ct);
-        const auto chat = ChatHub::ShowBubbleScope();
-        co_return co_await Stay(buildShareIdToLoad, lobbyCodeToJoin, ct);
-    });
+    co_return co_await ShowPlace([=, this] { return Stay(buildShareIdToLoad, lobbyCodeToJoin, ct); }, ct);
 }
 
 // What leads into the garage itself begins anew with its first screen.

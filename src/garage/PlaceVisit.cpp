@@ -4,10 +4,23 @@
 #include "app/navigation/IWorldMap.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
+#include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
 #include "shell/UiHelper.h"
+#include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
+#include "world/sound/SoundController.h"
+
+Task<QvrNavigationRequestRef> ShowPlace(std::function<Task<QvrNavigationRequestRef>()> visit, CancelToken ct) {
+    return WithScopes([=](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
+        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+        const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
+        const auto music = TrackPresenter::PresentScope(ct);
+        const auto chat = ChatHub::ShowBubbleScope();
+        co_return co_await visit();
+    });
+}
 
 using Screens = std::function<Task<QvrNavigationRequestRef>(CancelToken)>;
 

@@ -1,7 +1,11 @@
-// What the places between drives have in common: how a stay ends, and the way out by the map.
+// What the places between drives have in common: how they appear, how a stay ends, and the way out by the map.
 #pragma once
 #include "app/navigation/QvrNavigationRequest.h"
 #include "backend/GameServerClient.h"
+
+// Uncovers a place that is ready, with its sounds, what music plays and the chat's bubble, for as long as the visit
+// lasts.
+Task<QvrNavigationRequestRef> ShowPlace(std::function<Task<QvrNavigationRequestRef>()> visit, CancelToken ct);
 
 // Shows a place's screens until they ask for the next place, or a link, maintenance or a long absence does. After a
 // failure that the player has read, the screens begin again.

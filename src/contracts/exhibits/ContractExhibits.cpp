@@ -64,7 +64,7 @@ using Show = std::function<void(const std::string&)>;
 bool Add(const char* name, Show show) {
     return Showcase::Add(name, [show = std::move(show)](this auto, std::string rest, Pose) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
-        static const auto& backdrop = *new PanelBackdropGroup(
+        [[maybe_unused]] static const auto& backdrop = *new PanelBackdropGroup(
             PanelBackdropGroup::Create(&Assets::LoadNow<CanvasSortingOrder>("ui/layers/contracts")));
         show(rest);
         co_await Delay(1, Clock::Unscaled);

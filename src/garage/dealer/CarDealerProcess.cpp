@@ -15,7 +15,6 @@
 #include "realtime/ChatHub.h"
 #include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
-#include "store/TrackPresenter.h"
 #include "store/TransactionHandler.h"
 #include "tutorial/TutorialDialogueScreenBuilder.h"
 #include "ui/BlackoutScreen.h"
@@ -96,16 +95,8 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLin
     if (auto* map = WorldMapScreen::Instance()) map->EnteredCarDealer(*_carDealerDefinition);
     MusicPlayer::Instance()->StartMusicIfNeeded();
     const BaseNavReq first = deepLinkedCar ? BaseNavReq(BrowseCarsNavReq{}) : BaseNavReq(HomeNavReq{true});
-    co_return co_await WithScopes([&](AsyncScopes& scopes) { return Show(scopes, first, ct); });
-}
-
-Task<QvrNavigationRequestRef> CarDealerProcess::Show(AsyncScopes& scopes, BaseNavReq first, CancelToken ct) {
-    scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-    const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
-    const auto music = TrackPresenter::PresentScope(ct);
-    const auto chat = ChatHub::ShowBubbleScope();
-    co_return co_await StayAtPlace(
-        _gameServerClient, [this, first](CancelToken stay) { return HandleNavLoop(first, stay); }, ct);
+    const auto screens = [this, first](CancelToken stay) { return HandleNavLoop(first, stay); };
+    co_return co_await ShowPlace([=, this] { return StayAtPlace(_gameServerClient, screens, ct); }, ct);
 }
 
 Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request, CancelToken ct) {

@@ -15,12 +15,9 @@
 #include "model/BlackmarketPurchase.h"
 #include "realtime/ChatHub.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
-#include "store/TrackPresenter.h"
 #include "store/TransactionHandler.h"
-#include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
-#include "world/sound/SoundController.h"
 
 REGISTER_TYPE(BlackmarketProcess);
 
@@ -53,15 +50,8 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::DoRun(CancelToken ct) {
                           [this](const auto&, const auto& build) { _carMeetSession->UpdateCarBuild(build); });
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
     WorldMapScreen::Instance()->EnteredBlackmarket();
-    co_return co_await WithScopes([&](AsyncScopes& scopes) { return Show(scopes, ct); });
-}
-
-Task<QvrNavigationRequestRef> BlackmarketProcess::Show(AsyncScopes& scopes, CancelToken ct) {
-    scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-    const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
-    const auto music = TrackPresenter::PresentScope(ct);
-    const auto chat = ChatHub::ShowBubbleScope();
-    co_return co_await StayAtPlace(_gameServerClient, [this](CancelToken stay) { return HandleNavLoop(stay); }, ct);
+    const auto screens = [this](CancelToken stay) { return HandleNavLoop(stay); };
+    co_return co_await ShowPlace([=, this] { return StayAtPlace(_gameServerClient, screens, ct); }, ct);
 }
 
 Task<QvrNavigationRequestRef> BlackmarketProcess::HandleNavLoop(CancelToken ct) {

@@ -32,7 +32,7 @@ void MarkerMapIconCollection::Setup(const Ref<WorldMapDistrict>& district,
                                     const MinimapIconCollection::MarkerCollectionEntry& entry) {
     MarkerTemplate->Owner().SetActive(false);
     if (!entry.MarkerData.HasMarkers) return;
-    for (const Vec2 position : entry.MarkerData.MarkerPositions)
+    for (const Vec2& position : entry.MarkerData.MarkerPositions)
         _markerInstances.emplace_back(&InstancingStage::InstantiateUiTemplate(
             *MarkerTemplate, [&](MarkerMapIcon& marker) { marker.Setup(district, position, entry.ContractColor); }));
 }

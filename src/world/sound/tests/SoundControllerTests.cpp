@@ -26,7 +26,7 @@ protected:
     static SoundController& Controller() { return *SoundController::Instance(); }
     static float Decibels(const char* parameter) { return Controller().Mixer()->GetFloat(parameter); }
 
-    std::string _folder = testing::TempDir() + "duskline-sound";
+    std::string _folder = testing::TempDir() + "duskline-sound-" + std::to_string(getpid());
     std::shared_ptr<AssetSource> _content = MakeFolderSource("content");
 };
 
