@@ -1,4 +1,4 @@
-// The map for tools/picture, of the sample player: "map", "map/race" with a race chosen, "map/district" and
+// The map for tools/picture, of the sample player: "map", "map/race" and "map/garage" with one chosen, "map/district" and
 // "map/locked" with a district. "minimap" is the small one in a race, best with in=brinehook.
 #include "cars/spawning/CarFactory.h"
 #include "engine/assets/HeldAsset.h"
@@ -10,6 +10,7 @@
 #include "map/Minimap.h"
 #include "map/WorldMapScreen.h"
 #include "map/places/ContractIcons.h"
+#include "map/places/LocationIcons.h"
 #include "shell/exhibits/SampleClient.h"
 
 namespace {
@@ -35,6 +36,7 @@ void SelectDistrict(WorldMapScreen& map, const char* id) {
 const bool IsMapShown =
     AddMap("map", [](auto&) {}) &&
     AddMap("map/race", [](auto& map) { map.Owner().template GetInChildren<WorldMapRaceIcon>()->OnQvrClick(); }) &&
+    AddMap("map/garage", [](auto& map) { map.Owner().template GetInChildren<WorldMapGarageIcon>()->OnQvrClick(); }) &&
     AddMap("map/district", [](auto& map) { SelectDistrict(map, "brinehook"); }) &&
     AddMap("map/locked", [](auto& map) { SelectDistrict(map, "vesperfell"); });
 
