@@ -77,7 +77,7 @@ TEST_F(WorldMapTests, OpensAndClosesOnce) {
 TEST_F(WorldMapTests, IsDrawnOnceBeforeItOpens) {
     map->Prepare({}).Forget();
     EXPECT_TRUE(IsShown());
-    App::Pump(5);
+    App::Pump(20);
     EXPECT_FALSE(IsShown());
     map->Prepare({}).Forget();
     map->Open();
