@@ -69,6 +69,9 @@ public:
     Task<> PlayContractIntroAnimation(Ref<Contract> contract) override;
     Task<> PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, int keyCount) override;
     Task<> PlayDistrictFocusAnimation(Ref<DistrictDefinition> district);
+    // For those who work on them: the last key to some district, some contract of the driven car.
+    void PlayRandomKeyEarnedAnim();
+    void PlayRandomContractIntroAnim();
 
     // What lessons point at: the button to the contracts, and a race, which the map turns to. None where it has no
     // icon.

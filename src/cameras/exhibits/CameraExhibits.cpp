@@ -1,6 +1,9 @@
-// The cameras for tools/picture: "orbit/nibbet" and "orbit/nibbet/slot_hood" look as the garage does; "photocamera" and
-// the same with "blur", "film" or "hidden" show the photo camera's screen. They want a place: in=garage_boatshed.
+// The cameras for tools/picture: "orbit/nibbet" and "orbit/nibbet/slot_hood" look as the garage does; "photocamera/"
+// and the same with "blur", "film" or "hidden" show the photo camera's screen; "raceintro/0.5" and "districtintro/0.5"
+// are half through a cutscene. They want a place: in=brinehook.
+#include "app/TempCarProvider.h"
 #include "cameras/BeautyCameraController.h"
+#include "cameras/Cutscenes.h"
 #include "cameras/PhotoModeCameraSystem.h"
 #include "cars/spawning/CarFactory.h"
 #include "engine/assets/Template.h"
@@ -8,11 +11,12 @@
 #include "engine/showcase/Showcase.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
+#include "ui/CommonTemplates.h"
 
 namespace {
 
 Task<Ref<CarManager>> SpawnCar(std::string name, Pose spot) {
-    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    if (!GameDatabase::IsDatabaseLoaded()) co_await GameDatabase::LoadDatabaseFromContentPacks({});
     const Ref<CarDefinition> model = GameDatabase::Lookup<CarDefinition>(name);
     if (!model) throw std::runtime_error("There is no car \"" + name + "\"");
     const auto colour = std::ranges::find(model->StockColorOptions, true, &StockColorOption::IsDefault);
@@ -49,6 +53,18 @@ const bool IsPhotoCameraShown = Showcase::Add("photocamera/", [](this auto, std:
             press((std::string("Centre/Film/Tools/") + button).c_str());
     }
     co_await Delay(1);
+});
+
+// How far through it the picture is taken: 0 to 1.
+const bool IsRaceIntroShown = Showcase::Add("raceintro/", [](this auto, std::string share, Pose spot) -> Task<> {
+    const auto player = co_await SpawnCar("yorune", spot),
+               opponent = co_await SpawnCar("drovarr", spot * Pose{{4, 0, 0}, NoRotation});
+    auto& cutscene = InstancingStage::Instantiate(CommonTemplates::Cameras().RaceIntroCutscene.Get());
+    cutscene.Owner().SetPose(spot);
+    co_await cutscene.PrePlaySetup(std::make_shared<TempCarProvider>(*player),
+                                   std::make_shared<TempCarProvider>(*opponent), {});
+    const auto operation = cutscene.Play({});
+    co_await WaitUntil([=] { return operation.Progress().Value0To1() >= std::stof(share); });
 });
 
 }  // namespace

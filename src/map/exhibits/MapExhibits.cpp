@@ -1,5 +1,6 @@
-// The map for tools/picture, of the sample player: "map", "map/race" with a race chosen, "map/district" and
-// "map/locked" with a district. "minimap" is the small one in a race, best with in=brinehook.
+// The map for tools/picture, of the sample player: "map", "map/race" and "map/garage" with one chosen, "map/district"
+// and "map/locked" with a district, "map/key" and "map/contract" while something new is shown. "minimap" is the small
+// one in a race, best with in=brinehook.
 #include "cars/spawning/CarFactory.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
@@ -10,6 +11,7 @@
 #include "map/Minimap.h"
 #include "map/WorldMapScreen.h"
 #include "map/places/ContractIcons.h"
+#include "map/places/LocationIcons.h"
 #include "shell/exhibits/SampleClient.h"
 
 namespace {
@@ -35,8 +37,11 @@ void SelectDistrict(WorldMapScreen& map, const char* id) {
 const bool IsMapShown =
     AddMap("map", [](auto&) {}) &&
     AddMap("map/race", [](auto& map) { map.Owner().template GetInChildren<WorldMapRaceIcon>()->OnQvrClick(); }) &&
+    AddMap("map/garage", [](auto& map) { map.Owner().template GetInChildren<WorldMapGarageIcon>()->OnQvrClick(); }) &&
     AddMap("map/district", [](auto& map) { SelectDistrict(map, "brinehook"); }) &&
-    AddMap("map/locked", [](auto& map) { SelectDistrict(map, "vesperfell"); });
+    AddMap("map/locked", [](auto& map) { SelectDistrict(map, "vesperfell"); }) &&
+    AddMap("map/key", [](auto& map) { map.PlayRandomKeyEarnedAnim(); }) &&
+    AddMap("map/contract", [](auto& map) { map.PlayRandomContractIntroAnim(); });
 
 std::shared_ptr<IMinimapIconLocationProvider> At(Vec3 place) {
     return std::make_shared<StaticMinimapIconLocationProvider>(place, false, NoRotation);

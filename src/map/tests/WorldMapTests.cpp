@@ -6,6 +6,7 @@
 #include "map/layout/WorldMapTransform.h"
 #include "map/places/ContractIcons.h"
 #include "map/places/LocationIcons.h"
+#include "map/places/LocationWidgets.h"
 
 namespace {
 
@@ -71,6 +72,19 @@ TEST_F(WorldMapTests, OpensAndClosesOnce) {
     EXPECT_FALSE(IsShown());
     App::Pump(60);
     EXPECT_FALSE(IsShown());
+}
+
+TEST_F(WorldMapTests, IsDrawnOnceBeforeItOpens) {
+    map->Prepare({}).Forget();
+    EXPECT_TRUE(IsShown());
+    App::Pump(20);
+    EXPECT_FALSE(IsShown());
+    map->Prepare({}).Forget();
+    map->Open();
+    App::Pump(60);
+    EXPECT_TRUE(IsShown());
+    for (int i = 0; i < 3; ++i) map->Close(true), map->Open(), App::Pump(60);
+    EXPECT_LE(Parts<WorldMapBlackmarketItemDisplayWidget>().size(), 2u);  // its original and the one on sale
 }
 
 TEST_F(WorldMapTests, ARaceLeadsToItsPlace) {

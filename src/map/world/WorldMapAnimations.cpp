@@ -1,5 +1,6 @@
 // What the map plays when a key was earned, a district opens or a contract begins.
 #include "engine/core/Waits.h"
+#include "foundation/SequenceUtilities.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "foundation/ui/UiUtilities.h"
 #include "map/WorldMapScreen.h"
@@ -219,4 +220,20 @@ Task<> WorldMapScreen::PlayDistrictFocusAnimation(Ref<DistrictDefinition> distri
     AddRevealsOfPlaces(reveals);
     AppendPresentUi(sequence, reveals);
     co_await Play(sequence);
+}
+
+// --------------------------------------------------------------------------------------------------------- any of them
+
+void WorldMapScreen::PlayRandomKeyEarnedAnim() {
+    const auto lock = SequenceUtilities::RandomOrDefault(_districtLockIcons);
+    if (!lock) return;
+    const auto& district = lock->DistrictDefinition();
+    PlayKeyEarnedAnimation(district, int(district->KeyContracts.size())).Forget();
+}
+
+void WorldMapScreen::PlayRandomContractIntroAnim() {
+    const auto& car = Player().ActiveCar();
+    if (!car) return;
+    if (const auto contract = SequenceUtilities::RandomOrDefault(car->ContractsInfo().Contracts()))
+        PlayContractIntroAnimation(contract).Forget();
 }

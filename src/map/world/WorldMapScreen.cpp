@@ -150,7 +150,8 @@ Task<> WorldMapScreen::Prepare(CancelToken ct) {
     const Scope ends([self = Ref(this)] {
         if (self && !self->_open) self->Owner().SetActive(false);
     });
-    for (int frame = 0; frame < 2; ++frame) co_await NextFrame(ct);
+    constexpr int untilAllHasCome = 10;  // frames: some of it waits for its place
+    for (int frame = 0; frame < untilAllHasCome; ++frame) co_await NextFrame(ct);
 }
 
 void WorldMapScreen::Open() {
