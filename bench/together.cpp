@@ -179,9 +179,10 @@ void MeasureRelays(Measures& measures) {
         const auto third = delays.size() / 3;
         measures.Report("chunks sent to 1000 players against those that came", 1.001,
                         double(expected) / double(delays.size()));
-        measures.Report("their way after 12 seconds against the beginning", 2,
-                        middle(2 * third, delays.size()) / middle(0, third));
-        fmt::print("  it takes {:.1f} ms\n", middle(0, delays.size()) * 1000);
+        measures.Report("way of a chunk after 12 seconds against the time until the next one", 0.25,
+                        middle(2 * third, delays.size()) / std::chrono::duration<double>(aChunk).count());
+        fmt::print("  it takes {:.1f} ms, {:.1f} in the beginning\n", middle(2 * third, delays.size()) * 1000,
+                   middle(0, third) * 1000);
     }
     std::filesystem::remove_all(data);
 }

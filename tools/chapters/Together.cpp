@@ -11,6 +11,7 @@
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/render/ImageFile.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/services/Files.h"
 #include "engine/ui/EventSystem.h"
@@ -47,7 +48,7 @@ std::chrono::milliseconds LiveUntil(TestPlayer& player, const std::function<bool
 class Jolts {
 public:
     void See(const CarManager& car) {
-        const Vec3 place = car.Rigidbody().Position(), step = place - _place;
+        const Vec3 place = car.Owner().GetInChildren<Renderer>(true)->Owner().Position(), step = place - _place;
         _all.push_back(glm::length(step - _step));
         _place = place, _step = step;
     }

@@ -156,7 +156,9 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const auto lentCars =
         isLent ? nullptr : MakeOwned<AprilFoolsCarEnterZoneManager>(proceed, _district, _carProvider, challenges.get());
     // Whoever drives for a challenge is not called away.
-    const auto isBusy = [challenges = Ref(challenges.get())] { return challenges->HasActiveChallengeAttempt(); };
+    const auto isBusy = [challenges = Ref(challenges.get())] {
+        return challenges && challenges->HasActiveChallengeAttempt();  // it is asked while the game quits, too
+    };
     const auto maintenance =
         MaintenanceNavigationHandlerBuilder::Create(proceed, GameServerClient()).WithCarManager(Car()).Instantiate();
     const auto maintenanceWaits = maintenance->PauseConditionScope(isBusy);

@@ -144,6 +144,13 @@ TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
     EXPECT_LT(glm::length(away * Vec3{1, 0, 1}), 1);
 }
 
+// Frames go on until everything has unwound, and what is left of the cruise lives in them.
+TEST_F(Runs, TheGameCanBeQuitOnTheStreet) {
+    PlayToStreet();
+    App::Quit();
+    EXPECT_NO_FATAL_FAILURE(player.Live(60));
+}
+
 // Somewhere else, and back on the street.
 TEST_F(Runs, LinksEndACruise) {
     PlayToStreet();
