@@ -9,6 +9,7 @@ class GameplayLoopProcess final : public Component, public IRuntimeDestroyOnDisp
 public:
     enum class Result { RestartGame, ShutdownGame };
     static Task<Result> Run(Ref<SessionClients> sessionClients, CancelToken ct);
+    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     FIELDS(GameplayLoopProcess, TravelingToLocation, Benchmarking)
 
 private:
@@ -19,7 +20,6 @@ private:
     Task<QvrNavigationRequestRef> Visit(QvrNavigationRequestRef navReq, CancelToken ct);
     Task<QvrNavigationRequestRef> PerformDistrictLoop(QvrNavigationRequestRef navReq,
                                                       Ref<DistrictDefinition> districtDefinition, CancelToken ct);
-    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     ::GameData& GameData() const { return GameServerClient().GameData(); }
 
     Ref<LocalizedString> TravelingToLocation;  // {0} the district
