@@ -26,7 +26,7 @@ static void BuyFromBlackmarket(Caller& caller, const WhichCar& car, const Earnab
 }
 
 static void Exchange(Caller& caller, const auto& offer, const CurrencyBundle& cost, const CurrencyBundle& contents) {
-    RefuseIf(CurrencyExchange::WhyNot(offer, caller.Purse()));
+    RefuseIf(CurrencyExchange::WhyNot(offer, caller.progress.Model()));
     Payments::Take(caller.progress, cost, caller.now);
     Rewards::GiveCurrency(caller, contents);
 }

@@ -25,6 +25,8 @@ TEST_F(ProgressAtServer, TheFirstHour) {
     auto mio = Newcomer();
     EXPECT_EQ(mio.FailureOf(Operations::PurchaseCar(yorune, {})), "requirements_not_met");
     EXPECT_EQ(mio.FailureOf(Operations::PurchaseCar(Find<CarDefinition>("rasuno"), {})), "insufficient_funds");
+    EXPECT_EQ(mio.FailureOf(Operations::PurchaseCurrency(Find<SingleCurrencyRegularPurchase>("store_credit_s"))),
+              "requirements_not_met");  // or nothing would be left for the first car
     mio.Ask(Operations::PurchaseCar(nibbet, {1}));
     EXPECT_EQ(mio.FailureOf(Operations::PurchaseCar(nibbet, {})), "already_owned");
     EXPECT_EQ(mio.Has("cur_cash"), 5000);

@@ -99,7 +99,8 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
     if (NeedsFirstLessons()) co_return co_await DoTutorialHomeScreen(ct);
 
     using enum GarageHomeScreen::Result;
-    const auto missions = ShowMissionsButton(_gameServerClient, ct);
+    const auto stay = CancelOnDisposeCts::Create(ct);
+    const auto missions = ShowMissionsButton(_gameServerClient, stay.Token());
     const auto zoom = _state->CameraController().ZoomAllowedScope();
     const auto result = co_await WithScopes([=, this](AsyncScopes& scopes) {
         auto& screen = scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, request.LobbyCodeToTryJoin));

@@ -7,6 +7,7 @@
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
 #include "engine/services/Device.h"
 #include "flows/AccessProcess.h"
 #include "foundation/D.h"
@@ -14,6 +15,7 @@
 #include "shell/HeaderBar.h"
 #include "start/RunFailure.h"
 #include "start/StartTexts.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
@@ -96,6 +98,11 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
     const auto sessionClients = co_await SignIn(background, client, ct);
     D::Log("Executed access process, client is now authorized and session is active");
 
+    // What still fades shows the session's progress.
+    const DisposeCallback screensEnd([] {
+        for (const Ref<AnimatedScreen> screen : Scenes::FindAll<AnimatedScreen>(true))
+            if (screen) Destroy(&screen->Owner());
+    });
     const RuntimeDisableSceneObjectScope backgroundHidden(*background);
     const auto result = co_await GameplayLoopProcess::Run(sessionClients.get(), ct);
     D::Log("Executed game loop");

@@ -6,8 +6,9 @@
 
 RewardGrant::Waiting RewardGrant::LoadingIndicatorWith(std::optional<std::string> text) {
     return [text = std::move(text)] {
-        return Scope(
-            LoadingIndicator::Instance()->ShowScope(text, LoadingIndicatorFeature::FullScreenLoadingIndicator));
+        auto* indicator = LoadingIndicator::Instance();  // none while the game ends
+        return indicator ? Scope(indicator->ShowScope(text, LoadingIndicatorFeature::FullScreenLoadingIndicator))
+                         : Scope();
     };
 }
 

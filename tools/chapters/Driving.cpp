@@ -69,6 +69,7 @@ void Drive(TestPlayer& player, float metres) {
 }
 
 std::string WhoDrivesWhat() {
+    if (CarManager::All().empty()) return "nobody drives";
     const auto& car = *CarManager::All().front();
     return car.CarDriver()->Username + " drives a " + car.CarBuild()->CarDefinition->GetId();
 }

@@ -1,5 +1,7 @@
 #include "garage/CarDealerProcess.h"
 
+#include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/IWorldMap.h"
 #include "app/navigation/SceneFactory.h"
 #include "cameras/CameraTracks.h"
 #include "cars/input/InputGenerators.h"
@@ -127,6 +129,7 @@ Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(HomeNavReq home, CancelT
 }
 
 Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(LeaveNavReq, CancelToken ct) {
+    if (!IWorldMap::Instance) co_return ExitNavReq{std::make_shared<GarageNavReq>()};  // it comes after the first car
     const auto chosen = co_await ChooseOnMap(ct);
     if (!chosen) co_return HomeNavReq{};
     co_return ExitNavReq{chosen};

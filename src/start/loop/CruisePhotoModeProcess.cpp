@@ -51,6 +51,7 @@ Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carMan
         const auto chat = ChatHub::ShowBubbleScope();
         const auto photos = CancelOnDisposeCts::Create(ct);
         const ProceedTcs proceed;
+        const DisposeCallback nobodyWaits([&] { proceed.TryCancel(); });
         const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *gameServerClient).Instantiate();
         const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *gameServerClient).Build();
         const AppMinimizeReloadHandler absence(proceed);

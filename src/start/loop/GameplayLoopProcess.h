@@ -11,6 +11,7 @@ public:
     static Task<Result> Run(Ref<SessionClients> sessionClients, CancelToken ct);
     // The city in which the first start measures the device comes in while the player signs in.
     static Task<> LoadAhead(CancelToken ct);
+    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     FIELDS(GameplayLoopProcess, TravelingToLocation, Benchmarking)
 
 private:
@@ -21,7 +22,6 @@ private:
     Task<QvrNavigationRequestRef> Visit(QvrNavigationRequestRef navReq, CancelToken ct);
     Task<QvrNavigationRequestRef> PerformDistrictLoop(QvrNavigationRequestRef navReq,
                                                       Ref<DistrictDefinition> districtDefinition, CancelToken ct);
-    ::GameServerClient& GameServerClient() const { return _sessionClients->GameServerClient(); }
     ::GameData& GameData() const { return GameServerClient().GameData(); }
 
     Ref<LocalizedString> TravelingToLocation;  // {0} the district

@@ -115,6 +115,19 @@ TEST_F(Runs, MaintenanceEndsACruise) {
     GoToStreet();
 }
 
+// The screen shows the player's progress, and fades while that goes.
+TEST_F(Runs, OneEndsUnderAnyScreen) {
+    Play();
+    player.SignInAsGuest("Mio_7");
+    player.BuyFirstCar();
+    player.Tap("PLAY");
+    player.Read("CRUISE");
+    player.TapButton("MissionsButton");
+    player.Read("Today");
+    StayAwayForLong();
+    GoToStreet();
+}
+
 TEST_F(Runs, SlowDevicesGetLowQualityOnce) {
     player.FrameSeconds = 1.0 / 19;
     PlayToStreet();

@@ -1,4 +1,6 @@
 // Dealers and the black market, in the whole game.
+#include <SDL2/SDL_scancode.h>
+
 #include "app/links/InboundLinkManager.h"
 #include "start/tests/GameFixture.h"
 
@@ -30,6 +32,18 @@ TEST_F(Shops, NobodyLeavesTheFirstDealerWithoutACar) {
     player.TapToContinue();
     GoToStreet();
     EXPECT_EQ(CarManager::All().front()->CarBuild()->CarDefinition->GetId(), "nibbet");
+}
+
+TEST_F(Shops, WhoTurnsBackAfterTheFirstPurchaseHasTheCar) {
+    ArriveAtFirstDealer();
+    player.Tap("SEE THE CARS");
+    player.Tap("BUY");
+    player.Read("Tap to continue");
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.TapToContinue();
+    player.WaitFor("way out", [&] { return player.Find("Leave") || IsInGarage(); });
+    if (!IsInGarage()) player.Tap("Leave");
+    GoToStreet();
 }
 
 // The car and the price stay on the screen until the server has said yes.

@@ -19,7 +19,7 @@
 #include "engine/ui/Selectable.h"
 
 void TestPlayer::Live(int frames) {
-    for (int i = 0; i < frames; ++i) {
+    for (int i = 0; i < frames && !App::IsQuitting(); ++i) {
         _window.TakeEvents();
         const int second = ++_frames / FramesOfSecond, left = FramesOfSecond - 1 - _frames % FramesOfSecond;
         const bool isFilmed = !_film.empty() && left < FramesOfPicture;
@@ -49,7 +49,7 @@ void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& i
     }
 }
 
-static Vec2 MiddleOf(const SceneObject& object) {
+Vec2 TestPlayer::MiddleOf(const SceneObject& object) {
     const auto corners = object.GetComponent<RectTransform>()->WorldCorners();
     return Vec2(corners[0] + corners[2]) * 0.5f;
 }

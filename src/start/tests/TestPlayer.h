@@ -35,6 +35,10 @@ public:
     void BuyFirstCar();  // after that, at the dealer
     void LeaveGarage();  // by the map, for the street
     void PressKey(int scancode);
+    void SetKey(int scancode, bool isDown);
+    void Touch(Vec2 place);
+    void PressMouse(Vec2 place, bool isDown);
+    static Vec2 MiddleOf(const SceneObject& object);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
 
     std::string TakePicture(const std::string& file);             // of now; returns the file
@@ -42,10 +46,7 @@ public:
 
 private:
     void TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find);
-    void SetKey(int scancode, bool isDown);
-    void Touch(Vec2 place);
     void MoveMouse(Vec2 place);
-    void PressMouse(Vec2 place, bool isDown);
 
     static void Save(const std::string& file);
 

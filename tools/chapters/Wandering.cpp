@@ -1,0 +1,269 @@
+// A player without a plan. SEED=7 in the environment chooses what they do; the log tells every step.
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <mutex>
+#include <random>
+
+#include "engine/core/Log.h"
+#include "engine/frame/App.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Scene.h"
+#include "engine/services/Files.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
+#include "start/loop/GameplayLoopProcess.h"
+#include "tools/chapters/Chapter.h"
+
+namespace {
+
+class Wanderer {
+public:
+    Wanderer(TestPlayer& player, std::string folder, unsigned seed)
+        : _player(player), _folder(std::move(folder)), _seed(seed), _random(seed) {}
+    ~Wanderer() { Log::RemoveSink(_sink); }
+
+    void Wander() {
+        for (int stretch = 0; stretch < 12; ++stretch) {
+            for (int step = 0; step < 60 && !App::IsQuitting(); ++step) TakeStep();
+            if (App::IsQuitting()) return;
+            LookAround(stretch);
+            CompareBooks();
+        }
+    }
+
+private:
+    struct Control {
+        std::string name;
+        Vec2 place;
+    };
+
+    int Pick(int count) { return int(_random() % unsigned(count)); }
+    Vec2 AnyPlace() { return Devices::ScreenSize() * Vec2{Pick(1000), Pick(1000)} / 1000.0f; }
+    void Tell(const std::string& step) { fmt::print(stderr, "{} {}: {}\n", _seed, ++_steps, step); }
+
+    // What a finger would reach.
+    static std::vector<Control> Controls() {
+        std::vector<Control> controls;
+        for (const auto* control : Scenes::FindAll<Selectable>()) {
+            const Vec2 place = TestPlayer::MiddleOf(control->Owner());
+            const auto* hit = control->IsInteractable() ? EventSystem::Raycast(place) : nullptr;
+            if (!hit || !hit->IsChildOf(control->Owner())) continue;
+            auto* label = control->Owner().GetInChildren<Label>();
+            std::string text = label ? " " + label->VisibleText() : "";
+            std::erase_if(text, [](char letter) { return std::isdigit(static_cast<unsigned char>(letter)); });
+            controls.push_back({control->Owner().Name() + text, place});
+        }
+        return controls;
+    }
+
+    bool IsAtDoor() {
+        if (!_player.Find("PLAY AS GUEST")) return false;
+        _player.Live(60);
+        return std::ranges::any_of(Controls(), [](const Control& control) { return control.name.ends_with("GUEST"); });
+    }
+
+    // Rather something new, and where there is nothing new, back.
+    Vec2 PlaceToTouch() {
+        const auto controls = Controls();
+        if (controls.empty()) return AnyPlace();
+        const Control* best = nullptr;
+        for (int look = 0; look < 4; ++look) {
+            const auto& control = controls[std::size_t(Pick(int(controls.size())))];
+            if (!best || _touched[control.name] < _touched[best->name]) best = &control;
+        }
+        if (++_touched[best->name] > 3 && Pick(2)) {
+            Tell("goes back");
+            _player.PressKey(SDL_SCANCODE_ESCAPE);
+        }
+        Tell("touches " + best->name);
+        return best->place;
+    }
+
+    void TakeStep() {
+        static constexpr int keys[]{SDL_SCANCODE_ESCAPE, SDL_SCANCODE_RETURN, SDL_SCANCODE_TAB,  SDL_SCANCODE_UP,
+                                    SDL_SCANCODE_DOWN,   SDL_SCANCODE_LEFT,   SDL_SCANCODE_RIGHT};
+        if (_player.Find("Close up and go home?")) _player.PressKey(SDL_SCANCODE_ESCAPE);  // not yet
+        const int chance = Pick(100);
+        if (chance < 30 && IsAtDoor()) {
+            const auto name = fmt::format("W{}_{}", _seed % 10000, _steps);
+            Tell("signs in as " + name);
+            _player.SignInAsGuest(name);
+        } else if (chance < 60) {
+            _player.Touch(PlaceToTouch());
+        } else if (chance < 64) {
+            const Vec2 place = PlaceToTouch();
+            _player.PressMouse(place, true);
+            _player.Live(Pick(120));
+            _player.PressMouse(place, false);
+        } else if (chance < 68) {
+            Tell("drags");
+            const Vec2 from = AnyPlace();
+            _player.Drag(from, AnyPlace());
+        } else if (chance < 70) {
+            Tell("has enough of it");
+            for (int i = 0; i < 4; ++i) _player.PressKey(SDL_SCANCODE_ESCAPE), _player.Live(60);
+        } else if (chance < 80) {
+            const int key = keys[Pick(std::size(keys))];
+            Tell(fmt::format("presses {}", SDL_GetScancodeName(SDL_Scancode(key))));
+            _player.PressKey(key);
+        } else if (chance < 84) {
+            Write();
+        } else if (chance < 90) {
+            DriveAnywhere();
+        } else if (chance < 94) {
+            UseGamepad();
+        } else if (chance < 96) {
+            const IVec2 size{400 + Pick(880), 300 + Pick(420)};
+            Tell(fmt::format("makes the window {} x {}", size.x, size.y));
+            SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), size.x, size.y);
+        } else if (chance < 98) {
+            Tell("minimises the window");
+            SendWindow(SDL_WINDOWEVENT_MINIMIZED);
+            _player.Live(Pick(200));
+            SendWindow(SDL_WINDOWEVENT_RESTORED);
+        } else {
+            Tell("waits");
+            _player.Live(600);
+        }
+        _player.Live(Pick(3) ? Pick(60) : 0);
+        Heed();
+    }
+
+    void Write() {
+        static constexpr const char* texts[]{"Mio", "7",  "a@b.example",     " ", "\xc3\xa4", "<b>",
+                                             "{0}", "%s", "\xf0\x9f\x9a\x97"};
+        if (!Devices::WritingArea()) return;
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        const std::string text = texts[Pick(std::size(texts))];
+        text.copy(event.text.text, sizeof event.text.text - 1);
+        Tell("writes " + text);
+        SDL_PushEvent(&event);
+    }
+
+    void DriveAnywhere() {
+        Tell("drives");
+        _player.SetKey(SDL_SCANCODE_W, true);
+        for (int bend = Pick(8); bend >= 0; --bend) {
+            const int key = Pick(2) ? SDL_SCANCODE_A : SDL_SCANCODE_D;
+            _player.SetKey(key, true);
+            _player.Live(Pick(20));
+            _player.SetKey(key, false);
+            _player.Live(Pick(120));
+        }
+        _player.SetKey(SDL_SCANCODE_W, false);
+    }
+
+    void UseGamepad() {
+        if (!_hasGamepad || Pick(5) == 0) {
+            Tell(_hasGamepad ? "unplugs the gamepad" : "plugs in a gamepad");
+            if (_hasGamepad)
+                SDL_JoystickDetachVirtual(0);
+            else
+                SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                          SDL_CONTROLLER_BUTTON_MAX, 0);
+            _hasGamepad = !_hasGamepad;
+            return;
+        }
+        SDL_Event event{};
+        event.cbutton.button = Uint8(Pick(SDL_CONTROLLER_BUTTON_DPAD_RIGHT + 1));
+        Tell(fmt::format("presses {} on the gamepad",
+                         SDL_GameControllerGetStringForButton(SDL_GameControllerButton(event.cbutton.button))));
+        for (const auto type : {SDL_CONTROLLERBUTTONDOWN, SDL_CONTROLLERBUTTONUP}) {
+            event.type = type;
+            SDL_PushEvent(&event);
+            _player.Live(1 + Pick(20));
+        }
+    }
+
+    static void SendWindow(SDL_WindowEventID what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+    }
+
+    // Errors end the walk, and so does a screen on which nothing leads anywhere.
+    void Heed() {
+        {
+            const std::scoped_lock lock(_mutex);
+            if (!_error.empty()) throw TestPlayer::GaveUp(fmt::format("Seed {}, step {}: {}", _seed, _steps, _error));
+        }
+        std::string screen;
+        for (const auto& control : Controls()) screen += control.name + "\n";
+        if (std::exchange(_screen, screen) != screen) _sameSince = _steps, _sameTime = Clock::now();
+        if (_steps - _sameSince > 150 && Clock::now() - _sameTime > std::chrono::seconds(30))
+            throw TestPlayer::GaveUp(fmt::format("Seed {}, step {}: nothing leads on from\n{}", _seed, _steps, screen));
+    }
+
+    void LookAround(int stretch) {
+        _player.WaitFor("picture", [&] {
+            const auto file = _player.TakePicture(fmt::format("{}/wandering_{}_{:02}.png", _folder, _seed, stretch));
+            const Owned<Texture> picture(Texture::FromImage("picture", Files::Read(file), false));
+            float darkest = 1, brightest = 0;
+            for (int y = 0; y < picture->Height(); ++y)
+                for (int x = 0; x < picture->Width(); ++x) {
+                    const float green = picture->PixelAt(x, y).g;
+                    darkest = std::min(darkest, green), brightest = std::max(brightest, green);
+                }
+            return brightest - darkest > 0.1f;
+        });
+    }
+
+    // The server's, once the game has asked for all of it anew.
+    void CompareBooks() {
+        const Ref<GameplayLoopProcess> loop = Scenes::FindFirst<GameplayLoopProcess>();
+        if (!loop) return;
+        const Ref<GameServerClient> client = &loop->GameServerClient();
+        _player.WaitFor("end of all calls", [&] { return !loop || !client->AnyRequestsInFlight(); });
+        if (!loop) return;
+        const auto here = Book(client->GameData());
+        const auto sync = client->SyncGameData();
+        _player.WaitFor("book", [&] { return sync.IsDone(); });
+        if (loop && Book(client->GameData()) != here)
+            throw TestPlayer::GaveUp(fmt::format("Seed {}, step {}: here\n{}\nat the server\n{}", _seed, _steps, here,
+                                                 Book(client->GameData())));
+    }
+
+    static std::string Book(const GameData& data) {
+        std::string book;
+        for (const auto& part : data.Wallet().CurrencyBundle())
+            if (part.Amount) book += part.ToString() + "\n";
+        for (const auto& car : data.Cars())
+            book += fmt::format("{}: level {}, {} items\n", car->CarDefinition->GetId(), car->LevelInfo().LevelIndex(),
+                                car->EarnedDefinitions().size());
+        return book;
+    }
+
+    using Clock = std::chrono::steady_clock;
+    TestPlayer& _player;
+    const std::string _folder;
+    const unsigned _seed;
+    std::mt19937 _random;
+    std::map<std::string, int> _touched;
+    int _steps = 0, _sameSince = 0;
+    Clock::time_point _sameTime = Clock::now();
+    std::string _screen;
+    bool _hasGamepad = false;
+
+    std::mutex _mutex;
+    std::string _error;
+    const int _sink = Log::AddSink([this](const LogEntry& entry) {
+        // Minimised for long, the game leaves the others, and joins them again later.
+        const bool isLeft = entry.message.contains("realtime") || entry.message.contains("Failed to join");
+        if (entry.level < LogLevel::Error || isLeft) return;
+        const std::scoped_lock lock(_mutex);
+        if (_error.empty()) _error = entry.message;
+    });
+};
+
+const Chapter Wandering("wandering", [](TestPlayer& player, const std::string& folder) {
+    const char* seed = std::getenv("SEED");
+    Wanderer(player, folder, seed ? unsigned(std::strtoul(seed, nullptr, 10)) : std::random_device{}()).Wander();
+});
+
+}  // namespace
