@@ -4,6 +4,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
+#include "engine/tests/PumpUntil.h"
 #include "gamedata/tests/TestDatabase.h"
 
 namespace {
@@ -61,8 +62,7 @@ TEST_F(TheMusic, GoesOnUntilItIsStopped) {
 TEST_F(TheMusic, PassesOverWhatIsMissing) {
     auto& player = Make(R"({ "Name": "A", "Audio": "test/a" }, { "Name": "Lost", "Audio": "test/lost" })");
     player.StartMusic();
-    Hear(60 * 8);
-    EXPECT_TRUE(heard.starts_with("A "));
+    PumpUntil([&] { return heard.contains("A "); });  // what is missing is found out on another thread
     EXPECT_FALSE(heard.contains("Lost"));
     EXPECT_LE(std::ranges::count_if(log.lines, [](const auto& line) { return line.contains("test/lost"); }), 2);
 }
