@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Template.h"
+#include "engine/frame/App.h"
 #include "engine/tests/PumpUntil.h"
 #include "gamedata/tests/TestDatabase.h"
 
