@@ -21,6 +21,7 @@ int main() {
     while (CarManager::All().empty() || !Camera::Main()) App::Pump();
     auto& map = WorldMapScreen::Instantiate(SampleClient());
     map.EnteredDistrict(*GameDatabase::Lookup<DistrictDefinition>("brinehook"));
+    map.Prepare({}).Forget();
     App::Pump(120);
 
     Measures measures;

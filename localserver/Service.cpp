@@ -22,5 +22,6 @@ std::string Service::InOneLine(std::string text) {
 }
 
 GameServerDetails Service::Details() const {
-    return {name, EnvironmentType::Development, SemVer(Build::Version()), packs.Version()};
+    const auto kind = options.allowsDeveloperCalls ? EnvironmentType::Development : EnvironmentType::Production;
+    return {name, kind, SemVer(Build::Version()), packs.Version()};
 }

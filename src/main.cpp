@@ -24,6 +24,7 @@
 
 #include "SetUp.h"
 #include "app/Beginning.h"
+#include "app/QualityEffects.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
@@ -124,7 +125,8 @@ void RunFrames(Window& window, const std::function<bool()>& isOver) {
 
 void Test(const Options& options, Window& window) {
     Assets::AddSource(Pack::Open(ContentVariables::BundledPackFilesDirectory()));
-    RenderQuality::SetLevel(options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High));
+    const auto level = options.quality.value_or(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High);
+    const QualityEffects quality(level == QualityLevel::Low, false);
     const auto beginning = BeginGame(options.beginning);
     const auto start = Clock::now();
     int frame = 0;
@@ -154,6 +156,7 @@ int Run(const Options& options) {
     if (options.isTest) {
         Test(options, window);
     } else {
+        const auto links = AppLinks::OnLink.Subscribe([&](const std::string&) { window.Raise(); });
         const Game game(options.game);
         RunFrames(window, {});
     }

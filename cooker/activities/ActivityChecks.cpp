@@ -1,4 +1,5 @@
-// Whatever a district offers has its place there.
+// Whatever a district offers has its place there, and who travels to a race stands at its gate.
+#include "challenges/RacePortal.h"
 #include "cooker/Checks.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
@@ -13,5 +14,8 @@ static const bool IsKnown = cook::AddCheck([](cook::Findings& findings) {
         for (const auto& activity : DistrictUtilities::GetActivities<ActivityDefinition>(*district))
             if (std::ranges::find(starts, activity.Get(), &IActivityStart::Activity) == starts.end())
                 findings.Add(scene->Key(), "nowhere does " + activity->GetId() + " begin");
+        for (const auto* gate : scene->Root().GetAllInChildren<RacePortal>(true))
+            if (!gate->IsNear(gate->GetFastTravelLocation().Position))
+                findings.Add(scene->Key(), "journeys end too far from " + gate->RaceDefinition()->GetId());
     }
 });

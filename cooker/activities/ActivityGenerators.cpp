@@ -234,7 +234,7 @@ private:
         object["children"] = json::array{{{"name", "Start"}, {"base", "gameplay/start_line"}}};
     }
 
-    // Lessons close some; each width of road has a barrier of its own.
+    // Lessons close some. Barriers of one width share a mesh.
     void CloseRoads(const DistrictCourses& courses) {
         constexpr float height = 3, depth = 0.6f;
         if (courses.Barriers.empty()) return;
@@ -292,7 +292,7 @@ void CookActivities(Job& job) {
 
 const bool KnowsSignals =
     AddGenerator({"signals", "gameplay/*.signals.json", 4, [](Job& job) { SignalWriter(job).Write(); }, true});
-const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 6, CookActivities, true});
+const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 7, CookActivities, true});
 
 }  // namespace
 }  // namespace cook

@@ -53,6 +53,22 @@ Course MakeCourse(const GroundShape& shape, const ActivityPlan& plan) {
     return course;
 }
 
+// From wall to wall, or people drive around on the pavement.
+CourseBarrier CloseRoad(const GroundShape& shape, const std::string& road) {
+    constexpr float step = 0.25f, reach = 20;
+    CoursePose place = PoseAlong(shape, FollowRoute(shape.Roads(), road), BarrierDistance);
+    const Vec3 right = place.ToPose().rotation * Right;
+    const auto toWall = [&](Vec3 aside) {
+        float distance = 0;
+        while (distance < reach && shape.Wall(OnGround(place.Position + distance * aside)) < 0) distance += step;
+        return distance;
+    };
+    const float toRight = toWall(right), toLeft = toWall(-right);
+    place.Position += (toRight - toLeft) / 2 * right;
+    place.Heading += place.Heading > 0 ? -180.0f : 180.0f;
+    return {place, std::ceil(toRight + toLeft)};
+}
+
 }  // namespace
 
 DistrictCourses MakeCourses(const GroundShape& shape) {
@@ -82,17 +98,7 @@ DistrictCourses MakeCourses(const GroundShape& shape) {
     make(plan.Lessons, courses.Lessons);
     courses.Spawn = PoseAlong(shape, FollowRoute(shape.Roads(), plan.Spawn), SpawnDistance);
     for (const auto& [id, roads] : plan.Barriers)
-        for (const auto& road : roads) {
-            const Spline way = FollowRoute(shape.Roads(), road);
-            CoursePose place = PoseAlong(shape, way, BarrierDistance);
-            place.Heading += place.Heading > 0 ? -180.0f : 180.0f;
-            const auto hit = [&] {
-                std::vector<RoadHit> hits;
-                shape.Roads().FindNear(OnGround(place.Position), hits);
-                return *std::ranges::min_element(hits, {}, &RoadHit::distance);
-            }();
-            courses.Barriers[id].push_back({place, shape.Roads().Roads()[std::size_t(hit.road)].plan->Width});
-        }
+        for (const auto& road : roads) courses.Barriers[id].push_back(CloseRoad(shape, road));
     return courses;
 }
 

@@ -103,6 +103,14 @@ std::string CallTable::Run(const Entry& entry, const HttpCall& call, const std::
     return answer;
 }
 
+static HttpAnswer ToPlayer(const Refused& refused, HttpStatusCode status) {
+    const auto& [id, params] = refused.refusal;
+    HttpAnswer answer{status,
+                      JsonSerialisation::Serialise(QvrErrorMetadata{std::string(id), refused.requiresReboot, params})};
+    answer.headers.Add(Headers::ErrorHeader, "1");
+    return answer;
+}
+
 HttpAnswer CallTable::Answer(const HttpCall& call) {
     const auto segments = Split(call.path);
     const auto* entry = Find(call.method, segments);
@@ -117,11 +125,7 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
             if (entry->segments[i] == "{}") places.push_back(PercentDecode(segments[i]));
         return {HttpStatusCode::OK, Run(*entry, call, places)};
     } catch (const Refused& refused) {
-        const auto& [id, params] = refused.refusal;
-        HttpAnswer answer{HttpStatusCode::BadRequest, JsonSerialisation::Serialise(QvrErrorMetadata{
-                                                          std::string(id), refused.requiresReboot, params})};
-        answer.headers.Add(Headers::ErrorHeader, "1");
-        return refuse(id, std::move(answer));
+        return refuse(refused.what(), ToPlayer(refused, HttpStatusCode::BadRequest));
     } catch (const BadCall& error) {
         return refuse(error.what(), HttpAnswer::Failure(error.status, error.what()));
     } catch (const std::exception& error) {
@@ -129,7 +133,7 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
         _service.troubled.insert(Visitor{_service, call, {}}.Token());
         return refuse(error.what(),
                       failure && failure->IsStorageFull()
-                          ? HttpAnswer::Failure(HttpStatusCode::InsufficientStorage, "The server's disk is full.")
+                          ? ToPlayer(Refused({Refusal::StorageFull}), HttpStatusCode::InsufficientStorage)
                           : HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
     }
 }

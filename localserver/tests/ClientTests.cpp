@@ -1,4 +1,8 @@
 // The game's whole client at the real server, as players have it.
+#include <sys/resource.h>
+
+#include <csignal>
+
 #include "app/GameplaySettings.h"
 #include "app/QvrLocalizationController.h"
 #include "backend/GameRun.h"
@@ -42,6 +46,25 @@ private:
     const LogLines _log;
     std::optional<GameRun> _run;
 };
+
+// Players read why, and nothing of theirs changes.
+TEST_F(ClientAtServer, AFullDiskIsTold) {
+    auto& client = Play();
+    Wait(client.RegisterAsGuest("Mio_7"));
+    Wait(client.StartSession());
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto ignored = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+    const auto change = client.UpdateLanguage(Language::German);
+    EXPECT_THROW(Wait(change), QvrRestApiException);
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, ignored);
+    EXPECT_EQ(MessageOf(change.Failure()), "The disk is full, so that was not saved. Make some room and try again.");
+    Wait(client.UpdateLanguage(Language::German));
+    EXPECT_EQ(client.Account().Language(), Language::German);
+}
 
 TEST_F(ClientAtServer, AGuestComesBackToTheSameAccount) {
     auto& first = Play();

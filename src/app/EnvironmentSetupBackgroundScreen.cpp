@@ -20,8 +20,8 @@ void EnvironmentSetupBackgroundScreen::ChooseEntry() {
     ListUtility::ShuffleWithSeed(entries, file.Data.Seed);
     auto& index = file.Data.LastImageIndex;
     if (++index < 0 || std::size_t(index) >= entries.size()) index = 0;
-    file.Save();
     _entry = entries[std::size_t(index)];
+    file.TrySave();
 }
 
 void EnvironmentSetupBackgroundScreen::Awake() {

@@ -20,7 +20,7 @@ GameplaySettings::GameplaySettings(const LocalJsonStorage& storage, int systemMe
     if (!_settingsFile.Data.QualityBenchmarkPerformed && Graphics::IsSoftware()) _settingsFile.Data.LowQuality = true;
     if (!StringUtility::IsBlank(_settingsFile.Data.LobbyCode)) return;
     _settingsFile.Data.LobbyCode = GameDatabase::First<LobbyCodeValidationRules>().GenerateRandom();
-    _settingsFile.Save();
+    _settingsFile.TrySave();
 }
 
 void GameplaySettings::Setup(const LocalJsonStorage& localJsonStorage, int systemMemory) {

@@ -99,7 +99,7 @@ private:
     GameplaySettings(const LocalJsonStorage& storage, int systemMemory);
     static GameplaySettings& Instance();
     static Settings& Data() { return Instance()._settingsFile.Data; }
-    static void Save() { Instance()._settingsFile.Save(); }
+    static void Save() { Instance()._settingsFile.TrySave(); }
     template<class T>
     static void Save(T Settings::* setting, const T& value) {
         Data().*setting = value;

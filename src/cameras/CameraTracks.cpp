@@ -6,6 +6,7 @@
 #include "engine/core/Waits.h"
 #include "engine/scene/Scene.h"
 #include "foundation/MathUtility.h"
+#include "foundation/PosAndRot.h"
 #include "foundation/Scopes.h"
 
 REGISTER_TYPE(PointToPointCameraTrack);
@@ -30,7 +31,7 @@ void PointToPointCameraTrack::Update() {
     if (!_playing) return;
     _playbackTime += Time::DeltaTime();
     const float way = MathUtility::Clamp01(_easingCurve.Evaluate(GetProgress().Value0To1()));
-    Pose pose{glm::mix(_from->Position(), _to->Position(), way), glm::lerp(_from->Rotation(), _to->Rotation(), way)};
+    Pose pose = PosAndRot::Lerp(*_from, *_to, way);
     if (_lookAt) {
         const Vec3 view = _lookAt->Position() - pose.position;
         pose.rotation = view == Vec3{0} ? NoRotation : LookRotation(view);

@@ -26,6 +26,17 @@ void PhotoModeCameraSystem::StandBefore(const CarManager& car) {
     _rig->SetPose({car.Owner().Position(), LookRotation(ahead)});
 }
 
+void PhotoModeCameraSystem::Awake() {
+    const auto bind = [](InputAction& action, const char* more, const char* less) {
+        action.AddComposite("1DAxis").With("Positive", more).With("Negative", less);
+    };
+    bind(_moveAside, "<Keyboard>/d", "<Keyboard>/a");
+    bind(_moveAhead, "<Keyboard>/w", "<Keyboard>/s");
+    bind(_moveAhead, "<Gamepad>/rightTrigger", "<Gamepad>/leftTrigger");
+    _lookAside.AddBinding("<Gamepad>/rightStick/x");
+    _lookUp.AddBinding("<Gamepad>/rightStick/y");
+}
+
 void PhotoModeCameraSystem::Start() {
     _captureOverrideVolume->SetEnabled(false);
     const auto& eye = _beautyCamera->DrivenTransform;
@@ -144,9 +155,9 @@ void PhotoModeCameraSystem::TickInteractableUpdateLoop() {
                                                             steepness * steepness);
     if (_heightInput->IsEngaged()) _lockHeight = false;
 
-    const Vec2 stick = _translationJoystick->GetJoystickInput();
+    const Vec2 stick = _translationJoystick->GetJoystickInput() + Vec2(_moveAside.Value(), _moveAhead.Value());
     Move(Vec3(stick.x, _heightInput->InputValue(), stick.y) * MoveSpeed * dt);
-    Turn(_rotationJoystick->GetJoystickInput() * RotationSpeed * look);
+    Turn((_rotationJoystick->GetJoystickInput() + Vec2(_lookAside.Value(), _lookUp.Value())) * RotationSpeed * look);
     const auto drag = [](const UiDragEventGenerator& zone) {
         return zone.IsDragging() ? (zone.GetScreenPosition() - zone.GetScreenStartPosition()) / Devices::DotsPerInch()
                                  : Vec2{0};
@@ -188,6 +199,7 @@ void PhotoModeCameraSystem::PlayBackSequence() {
     _currentPlaybackTrackIndex = 0;
     _playingBackSequence = true;
     _playbackFirstFrameInit = false;
+    _smoothDampState = {};
 }
 
 void PhotoModeCameraSystem::TickPlayBackUpdateLoop() {

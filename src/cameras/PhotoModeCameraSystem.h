@@ -4,6 +4,7 @@
 #include "cameras/photo/FramingControls.h"
 #include "cameras/photo/PhotoModeSequence.h"
 #include "cars/CarManager.h"
+#include "engine/input/InputAction.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Volume.h"
 #include "foundation/Scopes.h"
@@ -42,8 +43,11 @@ public:
     void StopSequencePlayback() { _playingBackSequence = false; }
     PhotoModeSequence& Sequence() const { return *_photoModeSequence; }
 
+    void Awake() override;
     void Start() override;
     void Update() override;
+    void OnEnable() override { _keys.Enable(); }
+    void OnDisable() override { _keys.Disable(); }
 
     Vec3 MoveSpeed{5, 2.5f, 5};   // sideways, up, ahead: metres a second
     Vec2 RotationSpeed{90, 60};   // sideways, up: degrees a second
@@ -81,6 +85,11 @@ private:
     void Move(Vec3 way) { _targetPosition += _currentRotation * way; }
     void Turn(Vec2 degrees);
     void LevelTarget();
+
+    // What the two sticks do, for keyboards and gamepads.
+    InputActionMap _keys{"Photo Camera"};
+    InputAction &_moveAside = _keys.Add("move aside"), &_moveAhead = _keys.Add("move ahead"),
+                &_lookAside = _keys.Add("look aside"), &_lookUp = _keys.Add("look up");
 
     Ref<SceneObject> _rig;  // of the eye
     Ref<BeautyCamera> _beautyCamera;

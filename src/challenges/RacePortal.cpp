@@ -32,11 +32,7 @@ void RacePortal::CleanUp() {
     _minimapEntry.reset();
 }
 
-void RacePortal::Update() {
-    const bool isNear =
-        _carManager && glm::distance(_carManager->Rigidbody().Position(), Owner().Position()) < _activationRange;
-    isNear ? OpenScreen() : CloseScreen();
-}
+void RacePortal::Update() { _carManager&& IsNear(_carManager->Rigidbody().Position()) ? OpenScreen() : CloseScreen(); }
 
 void RacePortal::OpenScreen() {
     if (std::exchange(_screenOpen, true)) return;

@@ -16,6 +16,8 @@ public:
     const ActivityDefinition* Activity() const override { return _raceDefinition.Get(); }
     const Ref<RacePortalScreen>& PortalScreenInstance() const { return _portalScreenInstance; }  // none while away
 
+    bool IsNear(Vec3 place) const { return glm::distance(place, Owner().Position()) < _activationRange; }
+
     void Setup(const GameData& gameData, const Ref<ContractRace>& contractRace, const Ref<CarManager>& carManager);
     void CleanUp();
     void SetVisibility(bool visible);  // the gate and its icon

@@ -48,6 +48,9 @@ public:
 
     Event<> OnOpen;
 
+    // Draws the map once, which takes long the first time. For behind a cover.
+    Task<> Prepare(CancelToken ct);
+
     bool IsOpen() const override { return _open; }
     bool IsPlayingAnimationSequence() const { return _isPlayingAnimationSequence; }
     void Open() override;

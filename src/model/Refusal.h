@@ -25,4 +25,5 @@ struct Refusal {
     static constexpr std::string_view UsernameInvalid = "username_invalid";
     static constexpr std::string_view SignedInElsewhere = "signed_in_elsewhere";
     static constexpr std::string_view PackOutdated = "pack_outdated";
+    static constexpr std::string_view StorageFull = "storage_full";
 };

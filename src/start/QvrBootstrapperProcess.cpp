@@ -50,8 +50,10 @@ void QvrBootstrapperProcess::LogSystemInfo() {
     D::Log("Processor Frequency: {0}", Device::ProcessorFrequency());
     D::Log("Processor Type: " + Device::ProcessorType());
     D::Log("System Memory Size: {0}", Device::SystemMemorySize());
+    D::Log("Graphics Shader Level: {0}", Graphics::ShaderLevel());
     D::Log("Graphics Device Name: " + Graphics::DeviceName());
     D::Log("Graphics Device Vendor: " + Graphics::VendorName());
+    D::Log("Graphics Device Version: " + Graphics::Version());
 }
 
 // ---------------------------------------------------------------------------------------------------------------- runs
@@ -88,6 +90,7 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
     const Scope clientEnds([client] { client->Dispose(); });
     GameplaySettings::Setup(client->LocalStorage());
     const auto singletons = SetupSingletonsFromGameDatabase(*client);
+    GameplayLoopProcess::LoadAhead(ct).Forget();
     using enum SoundChannels;
     const auto sound = SoundController::Instance()->ActivateScope(Master | Music | Ui);
     const auto sessionClients = co_await SignIn(background, client, ct);

@@ -16,7 +16,7 @@
 REGISTER_TYPE(MetagameTutorialEnterRaceProcess);
 REGISTER_TYPE(MetagameTutorialExitRaceProcess);
 
-static constexpr double PatienceWithPortal = 5;  // seconds until the car is brought to it
+static constexpr double Patience = 5;  // seconds until the car is brought to the gate
 
 Task<QvrNavigationRequestRef> MetagameTutorialEnterRaceProcess::Run(Ref<RacePortalManager> portalManager,
                                                                     Ref<CarManager> car,
@@ -30,13 +30,18 @@ Task<QvrNavigationRequestRef> MetagameTutorialEnterRaceProcess::Run(Ref<RacePort
         portals, [&](const auto& portal) { return race && portal->RaceDefinition() == race->RaceDefinition; });
     if (found == portals.end()) throw std::runtime_error("The first race has no portal here");
     const auto portal = *found;
-    const double since = Time::UnscaledNow();
-    const auto isOpen = [portal] { return !portal || portal->PortalScreenInstance(); };
-    co_await WaitUntil([=] { return isOpen() || Time::UnscaledNow() - since > PatienceWithPortal; }, ct);
-    if (!isOpen()) {
-        co_await DistrictUtilities::MoveCarToFastTravelPosition(*car, race->RaceDefinition, ct);
-        co_await WaitUntil(isOpen, ct);
+    const auto isOpen = [portal] { return portal && portal->PortalScreenInstance(); };
+    const auto waitForIt = [=] {
+        return WaitUntil(
+            [=, since = Time::UnscaledNow()] { return isOpen() || Time::UnscaledNow() - since > Patience; }, ct);
+    };
+    co_await waitForIt();
+    if (!isOpen() && portal) {
+        const auto& gate = portal->Owner();
+        car->ResetToLocation(gate.Position(), gate.Rotation());
+        co_await waitForIt();
     }
+    if (!isOpen()) throw std::runtime_error("The first race does not open its gate");
     co_await TutorialDialogueScreenBuilder::Create(TextOf(process->EnterRaceDialogue))
         .SplitDialogueUp()
         .WithBlackout(true, true)

@@ -1,6 +1,7 @@
 #include "ui/BlackoutScreen.h"
 
 #include "engine/core/Waits.h"
+#include "engine/render/Graphics.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
 
@@ -16,6 +17,7 @@ void BlackoutScreen::Evaluate() {
     const bool isBlackWanted = _requestStack.empty() || _requestStack.back()->WasShowRequest;
     if (isBlackWanted == _blackoutShowing) return;
     _blackoutShowing = isBlackWanted;
+    if (!isBlackWanted) Graphics::CompileShaders();
     (isBlackWanted ? _hideAnimation : _showAnimation)->Kill();
     (isBlackWanted ? _showAnimation : _hideAnimation)->Play();
 }

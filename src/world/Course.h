@@ -31,7 +31,7 @@ struct Course {
     Spline ToSpline() const { return Spline(Path, IsLoop); }
 };
 
-// A closed road: a barrier of the road's width stands across it.
+// A closed road: a barrier stands across it, from wall to wall.
 struct CourseBarrier {
     CoursePose Place;  // facing those who come
     float Width = 14;

@@ -23,7 +23,10 @@ public:
     // Along its course, or past its markers.
     template<class Driver>
     void Drive(const std::string& end, const std::function<bool()>& hasEnded) const {
-        const auto way = Way();
+        DriveAlong<Driver>(Way(), end, hasEnded);
+    }
+    template<class Driver>
+    void DriveAlong(const Spline& way, const std::string& end, const std::function<bool()>& hasEnded) const {
         Driver driver(*CarManager::All().front(), way);
         DriveWith(driver, end, hasEnded);
     }

@@ -77,6 +77,20 @@ void SkipLessons(TestPlayer& player) {
     player.Tap("I know how to drive");
 }
 
+// Straight to the wheel, and how long that takes.
+static void BeginLessons(TestPlayer& player) {
+    const double begun = Time::UnscaledNow();
+    ListenTo(player, {"You found us. I'm Teska.", "This town sleeps at ten. We don't."});
+    player.Tap("LET'S GO");
+    ReadHelp(player);
+    const HeldAsset<CourseBook> book("world/brinehook/courses");
+    const auto& way = *book->Find("lesson_driving");
+    DriveAlong<RacingDriver>(player, way.ToSpline(), [&] {
+        return glm::distance(CarManager::All().front()->Rigidbody().Position(), way.Start.Position) > 50;
+    });
+    fmt::print("50 m after {:.1f} s\n", Time::UnscaledNow() - begun);
+}
+
 static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string& folder) {
     const auto photograph = [&](const char* what) { return player.TakePicture(folder + "/lesson_" + what + ".png"); };
     player.SignInAsGuest("Juno_4");
@@ -161,5 +175,24 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     photograph("handover");
     player.Tap("SEE YOU OUT THERE");
     ReadHelp(player);
+    Drive(player, 50);
+});
+
+// Who quits in the middle of a lesson begins them anew. Who has had enough by then goes on without.
+static const Chapter Quitting("quitting", [](TestPlayer& player, const std::string&) {
+    player.SignInAsGuest("Wren_2");
+    BeginLessons(player);
+});
+static const Chapter HadEnough("hadenough", [](TestPlayer& player, const std::string& folder) {
+    BeginLessons(player);
+    for (const char* answer : {"Cancel", "Skip lessons"}) {
+        player.Tap("Skip lessons");
+        player.Read("Skip every lesson? Help stays one tap away.");
+        player.Live(60);
+        player.TakePicture(folder + "/skip.png");
+        player.Tap(answer);
+        player.Live(30);
+    }
+    player.BuyFirstCar();
     Drive(player, 50);
 });

@@ -1,13 +1,12 @@
 #include <SDL2/SDL_scancode.h>
 
-#include "app/GameplaySettings.h"
 #include "app/navigation/IWorldMap.h"
-#include "cameras/PhotoModeCameraSystem.h"
 #include "challenges/kinds/AprilFoolsCarEnterZone.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
-#include "hud/GameplayHudScreen.h"
-#include "map/Minimap.h"
+#include "map/WorldMapScreen.h"
+#include "map/layout/WorldMapTransform.h"
 #include "tools/chapters/ActivityPlayer.h"
 
 namespace {
@@ -18,19 +17,39 @@ void OpenMap(TestPlayer& player) {
     player.Live(60);
 }
 
-const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder) {
+// By mouse, wheel and fingers.
+const Chapter Map("map", [](TestPlayer& player, const std::string& folder) {
     WaitForStreet(player);
-    GameplaySettings::SetLowQuality(false);
-    Drive(player, 60);
-    const auto isOpen = [] { return Scenes::FindFirst<PhotoModeCameraSystem>() != nullptr; };
-    Scenes::FindFirst<GameplayHudScreen>()->Minimap().OnPhotoModeClick()();
-    player.WaitFor("photo mode", isOpen);
-    player.Live(90);
-    player.TakePicture(folder + "/photomode.png");
-    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
-    player.WaitFor("end of photo mode", [&] { return !isOpen(); });
-    Drive(player, 60);
-    player.TakePicture(folder + "/after_photomode.png");
+    OpenMap(player);
+    const auto& map = *WorldMapScreen::Instance()->Owner().GetInChildren<WorldMapTransform>();
+    const auto expect = [](bool isSo, const char* what) {
+        if (!isSo) throw TestPlayer::GaveUp(std::string("The map does not ") + what);
+    };
+    const Vec2 screen = Devices::ScreenSize();
+    const float before = map.Focus().y;
+    player.Drag(screen * Vec2(0.7f, 0.6f), screen * Vec2(0.7f, 0.3f));
+    player.Live(40);
+    expect(map.Focus().y < before, "follow the mouse");
+    const float far = map.Zoom();
+    player.TurnWheel(3);
+    player.Live(20);
+    expect(map.Zoom() > far, "come nearer by the wheel");
+    const float near = map.Zoom();
+    player.SpreadFingers();
+    player.Live(40);
+    expect(map.Zoom() > near, "come nearer by two fingers");
+    player.TakePicture(folder + "/map_near.png");
+    player.TurnWheel(-30);
+    player.Live(20);
+    for (const char* place : {"Garage", "SlipwayIcon", "Blackmarket"}) {
+        player.TapButton(place);
+        player.Live(60);
+        player.TakePicture(folder + "/map_" + place + ".png");
+        player.Drag(screen * Vec2(0.7f, 0.2f), screen * Vec2(0.7f, 0.21f));  // on the ground: nothing is chosen then
+        player.Live(40);
+    }
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.WaitFor("street", [] { return !IWorldMap::Instance->IsOpen(); });
 });
 
 // The keys to the other district, and the way there.

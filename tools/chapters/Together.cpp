@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
@@ -15,10 +16,14 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "gamedata/GameDatabase.h"
+#include "realtime/ChatHub.h"
 #include "realtime/StreamedCarManager.h"
+#include "realtime/chat/ChatMessageBubble.h"
 #include "realtime/chat/DraggableBubble.h"
 #include "tools/chapters/Chapter.h"
 #include "world/CourseBook.h"
+
+// Played by several games at once, each in a folder with its player's name: tools/together.
 
 namespace {
 
@@ -38,6 +43,26 @@ std::chrono::milliseconds LiveUntil(TestPlayer& player, const std::function<bool
     return std::chrono::duration_cast<std::chrono::milliseconds>(late);
 }
 
+// By how much a car leaves its way within a frame, in metres: what the eye sees as a jolt.
+class Jolts {
+public:
+    void See(const CarManager& car) {
+        const Vec3 place = car.Rigidbody().Position(), step = place - _place;
+        _all.push_back(glm::length(step - _step));
+        _place = place, _step = step;
+    }
+    std::string Text() {
+        std::ranges::sort(_all);
+        const auto at = [&](double share) { return _all[std::size_t(double(_all.size() - 1) * share)]; };
+        return fmt::format("{:.3f} m in the median, {:.3f} in one frame of a hundred, {:.3f} in one of a thousand",
+                           at(0.5), at(0.99), at(0.999));
+    }
+
+private:
+    Vec3 _place{0}, _step{0};
+    std::vector<float> _all;
+};
+
 const StreamedCarManager* Other() {
     const auto& all = StreamedCarManager::All();
     return !all.empty() && all.front()->IsPlaying() ? all.front() : nullptr;
@@ -54,7 +79,6 @@ void SaveBeside(const std::string& left, const std::string& right, const std::st
     Files::Save(file, WritePng(one.width * 2, one.height, 4, both));
 }
 
-// Played by two games at once, in the folders "one" and "two": tools/together.
 const Chapter Together("together", [](TestPlayer& player, const std::string& folder) {
     const bool isFirst = folder.ends_with("one");
     player.SignInAsGuest(isFirst ? "Mio_7" : "Saffi_9");
@@ -78,12 +102,16 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     bool wasDry = false;
     int frames = 0, dry = 0;
     std::string gaps;  // in which second each began
+    Jolts own, its;
     const auto late = LiveUntil(player, [&] {
         player.Steer(driver.GenerateFrameInput(simulator, {}));
         if (!end && Clock::now() > patience) throw TestPlayer::GaveUp("The other player does not come");
         if (!Other()) return end && Clock::now() > *end;
         if (!end) end = Clock::now() + std::chrono::seconds(60 * (minutes ? std::atoi(minutes) : 5));
         ++frames;
+        own.See(*car);
+        for (const auto* one : CarManager::All())
+            if (one != car.Get()) its.See(*one);
         const bool isDry = Other()->IsReadingOutOfRange();
         if (isDry && !wasDry) gaps += fmt::format(" {}", frames / 60);
         dry += wasDry = isDry;
@@ -93,6 +121,8 @@ const Chapter Together("together", [](TestPlayer& player, const std::string& fol
     fmt::print(
         "{} saw the other car for {} frames, {} of them without data{}; the machine was late by {} ms at worst\n",
         isFirst ? "One" : "Two", frames, dry, gaps.empty() ? "" : ", in seconds" + gaps, late.count());
+
+    fmt::print("Jolts of the own car: {}; of the other: {}\n", own.Text(), its.Text());
 
     // Face to face for the picture.
     stand(isFirst ? 60 : 74, !isFirst);
@@ -132,6 +162,63 @@ const Chapter Meet("meet", [](TestPlayer& player, const std::string& folder) {
     visit("stables", dealer("dealer_stables"), "Leave");
     visit("market", std::make_shared<BlackmarketNavReq>(), "LEAVE");
     visit("slipway", dealer("dealer_slipway"), "Leave");
+});
+
+// Friends follow a link into a lobby of their own, one of them from the street.
+const Chapter Friends("friends", [](TestPlayer& player, const std::string& folder) {
+    const bool isFirst = folder.ends_with("one");
+    player.SignInAsGuest(isFirst ? "Mio_7" : "Saffi_9");
+    if (isFirst) WaitForStreet(player);
+    InboundLinkManager::TryHandleInboundLink("play-qvr://lobby-code/GULL-42");
+    player.Read("Yes");
+    player.Live(60);
+    player.TakePicture(folder + "/question.png");
+    player.Tap("Yes");
+    player.Live(60);
+    player.TakePicture(folder + "/lobby.png");
+    player.Tap("DONE");
+    WaitForStreet(player);
+    player.TakePicture(folder + "/street.png");
+    const auto patience = Clock::now() + std::chrono::seconds(90);
+    LiveUntil(player, [&] { return Other() || Clock::now() > patience; });
+    if (!Other()) throw TestPlayer::GaveUp("The friend does not come");
+    LiveUntil(player, [&, until = Clock::now() + std::chrono::seconds(6)] { return Clock::now() > until; });
+    player.TakePicture(folder + "/together.png");
+    LiveUntil(player, [&, until = Clock::now() + std::chrono::seconds(8)] { return Clock::now() > until; });
+});
+
+// One writes whatever people write, the other reads it and writes back.
+const Chapter Talk("talk", [](TestPlayer& player, const std::string& folder) {
+    const auto wait = [&](int seconds) {
+        LiveUntil(player, [end = Clock::now() + std::chrono::seconds(seconds)] { return Clock::now() > end; });
+    };
+    const auto look = [&](const char* what) { player.TakePicture(fmt::format("{}/{}.png", folder, what)); };
+    const bool isReader = folder.ends_with("one");
+    player.SignInAsGuest(isReader ? "Mio_7" : "Saffi_9");
+    player.Read("PLAY");
+    if (!isReader) {
+        for (const char* line :
+             {"Are you there?", "<b>Bold</b> <size=900%>and</size> <color=#ff0000>red</color>",
+              "My line: https://gulls.example/tidewall", "今夜ロープウォークで走りませんか？ニトロなし、二周",
+              "Straßenverkehrsordnungswidrigkeitenverhinderungswettbewerb", "🚗💨 first\nsecond", "This is bullshit"}) {
+            wait(9);
+            ChatHub::Instance()->SendMessageToActiveChannel(line);
+        }
+        return wait(20);
+    }
+    player.WaitFor("message", [] { return Scenes::FindFirst<ChatMessageBubble>() != nullptr; });
+    player.Live(40);
+    look("bubble");
+    Scenes::FindFirst<DraggableBubble>()->OnClick();
+    wait(60);
+    look("read");
+    for (int i = 0; i < 8; ++i) {
+        player.Type("Again");
+        player.PressKey(SDL_SCANCODE_RETURN);
+        player.Live(10);
+    }
+    wait(1);
+    look("too_fast");
 });
 
 void SetShape(TestPlayer& player, IVec2 size) {

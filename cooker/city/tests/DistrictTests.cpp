@@ -80,6 +80,15 @@ TEST_P(DistrictPlans, CoursesLieOnItsRoads) {
         }
 }
 
+TEST_P(DistrictPlans, ClosesRoadsFromWallToWall) {
+    for (const auto& [id, barriers] : MakeCourses(shape).Barriers)
+        for (const auto& [place, width] : barriers)
+            for (const float side : {-1.0f, 1.0f}) {
+                const Vec3 end = place.Position + side * width / 2 * (place.ToPose().rotation * Right);
+                EXPECT_NEAR(shape.Wall(OnGround(end)), 0.5f, 0.6f) << id;
+            }
+}
+
 TEST_P(DistrictPlans, GrowsItsTown) {
     const cook::District district(plan);
     std::size_t triangles = 0;

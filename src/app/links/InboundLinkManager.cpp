@@ -72,18 +72,18 @@ bool InboundLinkManager::TryHandleInboundLink(const std::string& link) {
     const auto handlers = _activeHandlers;
     for (auto* handler : handlers | std::views::reverse) {
         const bool isActive = std::ranges::find(_activeHandlers, handler) != _activeHandlers.end();
-        if (isActive && Offer(*handler, data)) return true;
+        if (isActive && Offer(*handler, data, "Inbound Link Data was handled by ")) return true;
     }
     Log("Inbound Link Data not handled by any active handler, adding to queue.");
     _unhandledInboundLinks.push_back(data);
     return true;
 }
 
-bool InboundLinkManager::Offer(IInboundLinkHandler& handler, const InboundLinkDataRef& data) {
-    const auto name = DynamicTypeNameOf(handler);
+bool InboundLinkManager::Offer(IInboundLinkHandler& handler, const InboundLinkDataRef& data, const char* success) {
+    const auto name = DynamicTypeNameOf(handler);  // who takes a link may go with it
     try {
         if (handler.HandleInboundLink(data) == IInboundLinkHandler::Result::Ignore) return false;
-        Log("Inbound Link Data was handled by " + name);
+        Log(success + name);
         return true;
     } catch (...) {
         D::Error("Exception thrown while handling Inbound Link: {} -> {}", DynamicTypeNameOf(*data), name);
@@ -97,7 +97,7 @@ void InboundLinkManager::AddHandler(IInboundLinkHandler& handler, bool processQu
     if (!processQueued) return;
     const auto queued = _unhandledInboundLinks;
     for (const auto& data : queued | std::views::reverse)
-        if (Offer(handler, data)) std::erase(_unhandledInboundLinks, data);
+        if (Offer(handler, data, "Inbound Link Data handled by ")) std::erase(_unhandledInboundLinks, data);
 }
 
 Scope InboundLinkManager::AddHandlerScope(IInboundLinkHandler& handler, bool processQueued) {

@@ -59,7 +59,7 @@ public:
 private:
     static void OnInboundLinkReceived(const std::string& link);
     static InboundLinkDataRef Parse(const std::string& link);
-    static bool Offer(IInboundLinkHandler& handler, const InboundLinkDataRef& data);
+    static bool Offer(IInboundLinkHandler& handler, const InboundLinkDataRef& data, const char* success);
 
     static inline InboundLinkRules _rules;
     static inline std::vector<InboundLinkDataRef> _unhandledInboundLinks;

@@ -19,6 +19,7 @@ Task<> QvrLinkvane::Open(std::string urlToLaunch) {
     } catch (const std::exception& error) {
         isOpen = false;
         Log("Failed to open URL with exception:" + std::string(error.what()));
+        Log("Falling back to default behavior");
     }
     if (!isOpen) Browser::Open(urlToLaunch);  // once more: the first may have woken the browser
     co_await NextFrame();

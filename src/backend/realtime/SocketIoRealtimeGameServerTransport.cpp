@@ -26,8 +26,10 @@ SocketIoRealtimeGameServerTransport::SocketIoRealtimeGameServerTransport(std::st
                                                          const auto found = _eventHandlers.find(event.name);
                                                          if (found != _eventHandlers.end()) found->second(event);
                                                      }});
-    _lifecycleHooks.push_back(
-        App::OnPause.Subscribe([this](bool isPaused) { isPaused ? _socketIo->Disconnect() : _socketIo->Connect(); }));
+    _lifecycleHooks.push_back(App::OnPause.Subscribe([this](bool isPaused) {
+        _isPaused = isPaused;
+        isPaused ? _socketIo->Disconnect() : _socketIo->Connect();
+    }));
     _lifecycleHooks.push_back(App::OnQuit.Subscribe([this] { _socketIo->Disconnect(); }));
     _socketIo->Connect();
 }
@@ -46,7 +48,7 @@ void SocketIoRealtimeGameServerTransport::Disconnected(std::string_view reason) 
 
 Task<> SocketIoRealtimeGameServerTransport::ConnectLater(double seconds) {
     co_await Delay(seconds, Clock::Unscaled, DestroyToken());  // the game may stand still meanwhile
-    if (_socketIo) _socketIo->Connect();
+    if (_socketIo && !_isPaused) _socketIo->Connect();
 }
 
 State SocketIoRealtimeGameServerTransport::ConnectionState() const {

@@ -150,6 +150,9 @@ TEST_F(RealtimeConnection, WaitsLongerEachTimeTheServerSendsItAway) {
     };
     WaitFor([&] { return delays().size() == 7; });
     EXPECT_THAT(delays(), ElementsAre(2000, 4000, 8000, 16000, 32000, 60000, 60000));
+    App::SetPaused(true);
+    for (int i = 0; i < 700; ++i) App::Pump(1, 0.1), std::this_thread::sleep_for(std::chrono::microseconds(500));
+    EXPECT_EQ(delays().size(), 7u) << "a game that nobody sees stays away";
 }
 
 TEST(RealtimeTransport, KeepsTheLoginFromThoseWhoListen) {

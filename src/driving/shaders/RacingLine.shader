@@ -25,8 +25,10 @@ void main() {
 }
 #pragma fragment
 void main() {
-    float ahead = metres.x - _VisibilityPosition, aside = abs(metres.y);
+    float ahead = metres.x - _VisibilityPosition;
     if (_RacePathClosed > 0.5) ahead = mod(ahead, _RacePathLineLength);
+    // Further away it is wider and shines, or drivers would hardly see it: their eyes are low.
+    float away = clamp((ahead - 12.0) / 55.0, 0.0, 1.0), aside = abs(metres.y) / (1.0 + 0.65 * away);
     float shown = clamp((ahead - 4.0) * 0.25, 0.0, 1.0) * clamp((_VisibilityRange - ahead) / _VisibilityRange * 2.2, 0.0, 1.0);
     if (shown <= 0.0) discard;
     float blur = fwidth(metres.x) + 0.02, fine = fwidth(metres.y) + 0.01;
@@ -34,11 +36,11 @@ void main() {
     float tile = mod(metres.x - _Time.x * 6.0 + aside * 2.6, _TileDistance);
     float far = clamp(blur / _TileDistance * 1.6 - 0.3, 0.0, 1.0);  // too small to be told apart
     float arm = smoothstep(0.0, blur, tile) * (1.0 - smoothstep(1.5, 1.5 + blur, tile));
-    arm = mix(arm, 0.33, far) * (1.0 - smoothstep(1.0 - fine, 1.0, aside));
+    arm = mix(arm, 0.6, far) * (1.0 - smoothstep(1.0 - fine, 1.0, aside));
     float edge = smoothstep(1.14 - fine, 1.14, aside) * (1.0 - smoothstep(1.30, 1.30 + fine, aside)) * 0.8;
     float soft = clamp(1.6 - aside / _HalfWidth * 1.6, 0.0, 1.0);
     // Between the chevrons the road turns darker, or they would drown where lamps shine.
-    float line = max(arm, edge) * 0.92, under = soft * soft * (3.0 - 2.0 * soft) * 0.4 * (1.0 - line);
-    outColour = vec4(_Colour.rgb * (line + under * 0.5), line + under) * shown * air;
+    float line = max(arm, edge) * 0.92, under = soft * soft * (3.0 - 2.0 * soft) * 0.45 * (1.0 - line);
+    outColour = vec4(_Colour.rgb * (line + under * (0.45 + 0.45 * away)), line + under) * shown * air;
 }
 )"

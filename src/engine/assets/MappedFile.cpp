@@ -22,6 +22,12 @@ MappedFile::MappedFile(const std::string& path) {
     _size = std::size_t(status.st_size);
 }
 
+void MappedFile::Forget(std::string_view bytes) {
+    const auto page = std::uintptr_t(sysconf(_SC_PAGESIZE)), start = std::uintptr_t(bytes.data());
+    const std::uintptr_t first = (start + page - 1) / page * page, end = (start + bytes.size()) / page * page;
+    if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_DONTNEED);
+}
+
 MappedFile::~MappedFile() {
     if (_data) munmap(const_cast<char*>(_data), _size);
 }

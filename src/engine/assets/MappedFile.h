@@ -9,6 +9,8 @@ public:
     MappedFile(const MappedFile&) = delete;
     ~MappedFile();
     std::string_view Bytes() const { return {_data, _size}; }
+    // These need not stay in memory; they are fetched again when somebody looks at them.
+    static void Forget(std::string_view bytes);
 
 private:
     const char* _data = nullptr;

@@ -111,7 +111,9 @@ std::optional<AssetSource::Found> Pack::Read(std::string_view key) const {
     try {
         const auto stored = StoredBytesOf(*asset);
         if (HashOf(stored) != asset->Hash) throw std::runtime_error("its bytes are damaged");
-        return Found{asset->Kind, StoredBytes::Unpack(stored, asset->Size), asset->References};
+        Found found{asset->Kind, StoredBytes::Unpack(stored, asset->Size), asset->References};
+        MappedFile::Forget(stored);
+        return found;
     } catch (const std::exception& error) {
         const auto& bundle = _catalog.Bundles[std::size_t(asset->Bundle)].File;
         throw DamagedAssetError(asset->Key,

@@ -48,7 +48,8 @@ private:
         JsonValue json;
     };
 
-    SceneObject& ReadObject(const JsonValue& json, SceneObject* parent) {
+    // It changes the one of that name among those that its parent got from a base, or is new.
+    SceneObject& ReadObject(const JsonValue& json, SceneObject* parent, std::span<SceneObject* const> inherited = {}) {
         const auto& object = json.as_object();
         const auto* name = object.if_contains("name");
         const std::string text = name ? std::string(name->as_string()) : "Object";
@@ -58,7 +59,8 @@ private:
         else
             _place = text;
 
-        SceneObject* made = parent && name ? parent->FindChild(text) : nullptr;
+        const auto found = std::ranges::find(inherited, text, &SceneObject::Name);
+        SceneObject* made = name && found != inherited.end() ? *found : nullptr;
         if (!made) {
             if (const auto* base = object.if_contains("base")) {
                 auto& original = Assets::LoadNow<Template>(std::string(base->as_string()));
@@ -99,9 +101,10 @@ private:
                 for (const auto& component : value.as_array()) ReadComponent(*made, component.as_object());
             else if (!key.empty() && key[0] >= 'A' && key[0] <= 'Z')
                 ReadComponent(*made, value.as_object(), key);
-            else if (key == "children")
-                for (const auto& child : value.as_array()) ReadObject(child, made);
-            else
+            else if (key == "children") {
+                const std::vector<SceneObject*> inherited(made->Children().begin(), made->Children().end());
+                for (const auto& child : value.as_array()) ReadObject(child, made, inherited);
+            } else
                 throw std::runtime_error("an object has no field \"" + std::string(key) + "\"");
         }
         return *made;

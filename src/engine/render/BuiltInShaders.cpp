@@ -54,6 +54,9 @@ static const bool AreKnown[] = {
     Shader::AddBuiltIn("Sky",
 #include "engine/render/shaders/Sky.shader"
                        ),
+    Shader::AddBuiltIn("Smear",
+#include "engine/render/shaders/Smear.shader"
+                       ),
     Shader::AddBuiltIn("Smoke",
 #include "engine/render/shaders/Smoke.shader"
                        ),

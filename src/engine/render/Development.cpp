@@ -9,7 +9,7 @@
 
 namespace {
 
-const PropertyId Step = "_Step";
+const PropertyId Step = "_Step", SpeedBlur = "_SpeedBlur";
 
 TemporaryTexture Shrink(const RenderTexture& source, IVec2 size, Vec2 step, bool takesGlow) {
     static auto& plain = *Object::New<Material>("Shrink");
@@ -21,6 +21,15 @@ TemporaryTexture Shrink(const RenderTexture& source, IVec2 size, Vec2 step, bool
     auto& material = takesGlow ? glowing : plain;
     TemporaryTexture result({.width = std::max(size.x, 1), .height = std::max(size.y, 1)});
     material.SetVector(Step, Vec4(step, 0, 0));
+    Graphics::Blit(&source, result.Get(), &material);
+    return result;
+}
+
+// Away from the middle, as the edges of the view rush past.
+TemporaryTexture Smear(const RenderTexture& source, IVec2 size, float strength) {
+    static auto& material = *Object::New<Material>("Smear");
+    TemporaryTexture result({.width = size.x, .height = size.y});
+    material.SetFloat(SpeedBlur, strength);
     Graphics::Blit(&source, result.Get(), &material);
     return result;
 }
@@ -39,7 +48,7 @@ void Blur(RenderTexture& texture, float radius) {
 
 void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     static const PropertyId Bloom = "_Bloom", SmallBloom = "_SmallBloom", BloomIntensity = "_BloomIntensity",
-                            Vignette = "_Vignette", SpeedBlur = "_SpeedBlur", FilmGrain = "_FilmGrain";
+                            Vignette = "_Vignette", Smeared = "_Smeared", FilmGrain = "_FilmGrain";
     static auto& material = *Object::New<Material>("Develop");
     const bool isLow = RenderQuality::IsLow();
     const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
@@ -61,8 +70,12 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     // From 50 km/h on, most at 200.
     const float haste = std::clamp((speed - 14) / 42, 0.0f, 1.0f) * 0.45f;
     const float smear = isLow ? 0 : haste * float(Volume::Current<SpeedBlurOverride>().Intensity);
+    TemporaryTexture smeared;
+    if (smear > 0) smeared = Smear(picture, glm::max(IVec2(screen / 2.0f), IVec2{1}), smear);
+    material.SetTexture(Smeared, smeared.Get());
     material.SetFloat(SpeedBlur, smear);
     material.SetKeyword("_SPEED_BLUR", smear > 0);
+    material.SetKeyword("_SMOOTH_EDGES", !isLow && picture.Samples() == 1);
     const float grain = Volume::Current<FilmGrainOverride>().Intensity;
     material.SetFloat(FilmGrain, grain);
     material.SetKeyword("_FILM_GRAIN", grain > 0);

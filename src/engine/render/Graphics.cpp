@@ -59,10 +59,16 @@ void Graphics::Start() {
     };
     device.name = text(GL_RENDERER);
     device.vendor = text(GL_VENDOR);
+    device.isSoftware =
+        std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"},
+                            [&](const char* name) { return device.name.find(name) != std::string::npos; });
+    device.version = text(GL_VERSION);
+    device.shaderLevel = text(GL_SHADING_LANGUAGE_VERSION);
     if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30)
         throw std::runtime_error("The game needs OpenGL ES 3.0; " + device.name + " offers " + text(GL_VERSION));
     device.drawsFloats = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
-    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+    // A processor takes seconds for single pixels of it, where a texture is seen all along.
+    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic") && !IsSoftware())
         glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY_EXT, &device.mostAnisotropy);
     glGetIntegerv(GL_MAX_SAMPLES, &device.mostSamples);
     device.isReady = true;
@@ -83,17 +89,16 @@ void Graphics::Stop() {
     }
     while (!device.meshes.empty()) device.Free(**device.meshes.begin());
     while (!device.shaders.empty()) device.Free(**device.shaders.begin());
-    device.isReady = false;
+    device.isReady = device.isSoftware = false;
     TheState().active = nullptr;
 }
 
 bool Graphics::IsReady() { return Device().isReady; }
 const std::string& Graphics::DeviceName() { return Device().name; }
 const std::string& Graphics::VendorName() { return Device().vendor; }
-bool Graphics::IsSoftware() {
-    return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "swrast", "SwiftShader", "Software"},
-                               [](const char* name) { return DeviceName().find(name) != std::string::npos; });
-}
+bool Graphics::IsSoftware() { return Device().isSoftware; }
+const std::string& Graphics::Version() { return Device().version; }
+const std::string& Graphics::ShaderLevel() { return Device().shaderLevel; }
 ShaderValues& Graphics::Globals() { return TheState().globals; }
 Graphics::Counts& Graphics::Drawn() { return TheState().drawn; }
 

@@ -13,7 +13,13 @@ public:
     static bool IsReady();
     static const std::string& DeviceName();
     static const std::string& VendorName();
+    static const std::string& Version();
+    static const std::string& ShaderLevel();
     static bool IsSoftware();  // the processor draws: there is no graphics card, or no driver for it
+
+    // Compiles every shader in all the ways in which materials may ask for it, unless that was done already. Behind a
+    // cover, so that the first smoke and the first flare don't make their frames late.
+    static void CompileShaders();
 
     // What stands in for the window: pictures without one. None: the window itself.
     static void SetScreen(RenderTexture* texture);

@@ -17,10 +17,11 @@ struct GraphicsDevice {
     static GraphicsDevice& Current();
 
     bool isReady = false;
+    bool isSoftware = false;
     bool drawsFloats = false;  // into textures
     float mostAnisotropy = 1;
     int mostSamples = 1;
-    std::string name, vendor;
+    std::string name, vendor, version, shaderLevel;
 
     std::unordered_set<const Texture*> textures;
     std::unordered_set<const Mesh*> meshes;

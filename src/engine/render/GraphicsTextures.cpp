@@ -7,6 +7,7 @@
 
 #include "engine/render/Graphics.h"
 #include "engine/render/GraphicsDevice.h"
+#include "engine/render/RenderQuality.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ GLuint MakeBuffer(GLenum format, const RenderTexture& texture, int samples) {
 }  // namespace
 
 std::uint32_t GraphicsDevice::Upload(const Texture& texture) {
+    if (texture._isHalved && !RenderQuality::IsLow()) const_cast<Texture&>(texture).ReadWhole();
     const auto& shape = texture._shape;
     const GLenum target = TargetOf(shape.kind);
     const bool isNew = texture._gpuTexture == 0;
@@ -88,7 +90,7 @@ std::uint32_t GraphicsDevice::Upload(const Texture& texture) {
         }
         texture._isUploaded = true;
         texture._gpuSettings = 0;
-        if (texture._dropsPixels) const_cast<Texture&>(texture)._pixels = {};
+        if (texture._dropsPixels) std::vector<std::uint8_t>().swap(const_cast<Texture&>(texture)._pixels);
     }
     SetSampling(texture);
     return texture._gpuTexture;

@@ -19,11 +19,11 @@ void LodGroup::OnDisable() {
 
 int LodGroup::LevelIn(const View& view) const {
     if (Levels.empty()) return 0;
-    const float detail = RenderQuality::IsLow() ? 0.6f : 2.0f;
+    const float detail = RenderQuality::IsLow() ? 0.6f : RenderQuality::IsSparing() ? 1.2f : 2.0f;
     const float distance = glm::length(Owner().Position() - view.eye) * view.lodScale / detail;
     const auto level =
         std::ranges::find_if(Levels, [&](const LodLevel& each) { return each.Reach <= 0 || distance < each.Reach; });
-    const int index = int(level - Levels.begin()) + (!view.isMirrored ? 0 : RenderQuality::IsLow() ? 2 : 1);
+    const int index = int(level - Levels.begin()) + (!view.isMirrored ? 0 : RenderQuality::IsSparing() ? 2 : 1);
     // A group that ends somewhere ends earlier in mirrors, where whatever stands for it there begins earlier too.
     return Levels.back().Reach > 0 ? index : std::min(index, int(Levels.size()) - 1);
 }

@@ -70,7 +70,7 @@ Vec4 GroundPlaneOf(const Camera& camera) {
 // What wet ground shows, blurred mostly upwards and downwards.
 TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     const bool isLow = RenderQuality::IsLow();
-    size /= isLow ? 4 : 2;
+    size /= isLow ? 4 : RenderQuality::IsSparing() ? 3 : 2;
     const RenderTextureShape shape{.width = std::max(size.x, 1), .height = std::max(size.y, 1), .hasDepth = true};
     TemporaryTexture mirror(shape), blurred(shape);
     View mirrored = view.Mirrored(plane);
@@ -158,7 +158,7 @@ void RenderPipeline::Draw(Camera& camera) {
                                     .height = size.y,
                                     .hasDepth = true,
                                     .isDepthRead = Volume::Current<DepthOfFieldOverride>().End > 0,
-                                    .samples = RenderQuality::IsLow() ? 1 : 4});
+                                    .samples = RenderQuality::IsSparing() ? 1 : 4});
     globals.SetVector(TargetSize, {size, 1.0f / Vec2(size)});
     Graphics::SetActiveTarget(picture.Get());
     Graphics::Clear(atmosphere.Fog.WithAlpha(0));

@@ -8,6 +8,8 @@ public:
     static QualityLevel Level();
     static bool IsLow() { return Level() == QualityLevel::Low; }
     static void SetLevel(QualityLevel level);
+    // Low, or drawn by the processor: what hardly anybody sees is drawn more coarsely then.
+    static bool IsSparing();
     // The world's resolution as a share of the window's; the interface always has all of it.
     static float Scale();
     static void SetScale(float scale);

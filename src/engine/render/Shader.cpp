@@ -1,6 +1,7 @@
 #include "engine/render/Shader.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
@@ -50,6 +51,12 @@ Shader& Shader::Get(const std::string& name) {
     return *made.emplace(name, shader).first->second;
 }
 
+std::vector<Shader*> Shader::All() {
+    for (const auto& [name, source] : BuiltIn().sources) Get(name);
+    const auto shaders = std::views::values(BuiltIn().made);
+    return {shaders.begin(), shaders.end()};
+}
+
 Shader* Shader::Read(const std::string& key, std::string_view source) {
     try {
         return Object::New<Shader>(std::make_unique<ShaderSource>(ShaderSource::Parse(key, source)));
@@ -72,6 +79,7 @@ std::string_view Shader::TypeOf(PropertyId id) const {
     const auto found = std::ranges::find(_source->properties, id, &ShaderSource::Property::id);
     return found == _source->properties.end() ? std::string_view{} : found->type;
 }
+const std::vector<PropertyId>& Shader::Keywords() const { return _source->keywords; }
 bool Shader::HasKeyword(PropertyId keyword) const {
     return std::ranges::find(_source->keywords, keyword) != _source->keywords.end();
 }
@@ -84,14 +92,13 @@ int Shader::Queue() const { return _source->queue; }
 bool Shader::IsMirrored() const { return _source->isMirrored; }
 bool Shader::IsEverywhere() const { return _source->isEverywhere; }
 
-static std::vector<PropertyId>& GlobalKeywords() {
-    static auto& keywords = *new std::vector<PropertyId>;
+static std::map<PropertyId, bool>& GlobalKeywords() {
+    static auto& keywords = *new std::map<PropertyId, bool>;
     return keywords;
 }
-void Shader::SetGlobalKeyword(PropertyId keyword, bool isOn) {
-    std::erase(GlobalKeywords(), keyword);
-    if (isOn) GlobalKeywords().push_back(keyword);
-}
+void Shader::SetGlobalKeyword(PropertyId keyword, bool isOn) { GlobalKeywords()[keyword] = isOn; }
 bool Shader::IsGlobalKeyword(PropertyId keyword) {
-    return std::ranges::find(GlobalKeywords(), keyword) != GlobalKeywords().end();
+    const auto found = GlobalKeywords().find(keyword);
+    return found != GlobalKeywords().end() && found->second;
 }
+bool Shader::IsKeywordOfGame(PropertyId keyword) { return GlobalKeywords().contains(keyword); }

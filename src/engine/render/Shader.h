@@ -36,6 +36,7 @@ class Shader final : public Asset {
 public:
     static Shader& Get(const std::string& name);  // throws an error that names it
     static bool Exists(const std::string& name);
+    static std::vector<Shader*> All();  // those that come with the program, and those of content that were asked for
     // For shaders that come with the program. Give a static's value to it.
     static bool AddBuiltIn(std::string name, std::string_view source);
     static Shader* Read(const std::string& key, std::string_view source);  // throws where it is no shader
@@ -46,6 +47,7 @@ public:
     std::vector<PropertyId> Properties() const;
     bool HasProperty(PropertyId id) const;
     std::string_view TypeOf(PropertyId id) const;  // as in GLSL, "vec4"; empty where it has no such value
+    const std::vector<PropertyId>& Keywords() const;
     bool HasKeyword(PropertyId keyword) const;
     int PassCount() const;
     int PassNamed(std::string_view name) const;  // -1 where there is none
@@ -57,6 +59,7 @@ public:
     // For everything that is drawn.
     static void SetGlobalKeyword(PropertyId keyword, bool isOn);
     static bool IsGlobalKeyword(PropertyId keyword);
+    static bool IsKeywordOfGame(PropertyId keyword);  // on or off for everything: materials don't choose
 
 private:
     friend struct GraphicsDevice;

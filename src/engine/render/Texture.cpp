@@ -5,9 +5,11 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/core/Job.h"
+#include "engine/core/Log.h"
 #include "engine/data/Bytes.h"
 #include "engine/render/GraphicsDevice.h"
 #include "engine/render/ImageFile.h"
+#include "engine/render/RenderQuality.h"
 
 namespace {
 
@@ -134,8 +136,27 @@ std::string Texture::Write() const {
     return std::move(out.bytes);
 }
 
+static bool IsReadHalved(const TextureShape& shape) {
+    return RenderQuality::IsLow() && shape.kind == TextureKind::Array && shape.format == TextureFormat::Rgba8 &&
+           shape.hasMips && shape.width >= 1024;
+}
+
+// Each pixel becomes the mean of four.
+static std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int width, int height) {
+    const auto row = std::size_t(width) * 4;
+    std::vector<std::uint8_t> half(pixels.size() / 4);
+    auto* out = half.data();
+    for (int y = 0; y + 1 < height; y += 2)
+        for (std::size_t x = 0; x + 7 < row; x += 8)
+            for (std::size_t channel = 0; channel < 4; ++channel) {
+                const auto* from = pixels.data() + std::size_t(y) * row + x + channel;
+                *out++ = std::uint8_t((from[0] + from[4] + from[row] + from[row + 4] + 2) / 4);
+            }
+    return half;
+}
+
 // Pictures are unpacked side by side.
-static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& shape) {
+static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& shape, bool isHalved) {
     using Pixels = std::vector<std::uint8_t>;
     std::vector<Pixels> layers(std::size_t(shape.layers));
     std::vector<std::exception_ptr> errors(layers.size());
@@ -146,9 +167,10 @@ static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& 
                 layers[i] = in.GetList<std::uint8_t>();
                 continue;
             }
-            jobs.emplace_back([&layer = layers[i], &error = errors[i], &shape, image = in.GetText()] {
+            jobs.emplace_back([&layer = layers[i], &error = errors[i], &shape, isHalved, image = in.GetText()] {
                 try {
                     layer = ReadImage(image, ChannelsOf(shape.format)).pixels;
+                    if (isHalved && layer.size() == LayerSize(shape)) layer = Halved(layer, shape.width, shape.height);
                 } catch (...) {
                     error = std::current_exception();
                 }
@@ -157,11 +179,12 @@ static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& 
     }
     for (const auto& error : errors)
         if (error) std::rethrow_exception(error);
-    if (std::ranges::any_of(layers, [&](const Pixels& layer) { return layer.size() != LayerSize(shape); }))
+    const std::size_t size = LayerSize(shape) / (isHalved ? 4 : 1);
+    if (std::ranges::any_of(layers, [&](const Pixels& layer) { return layer.size() != size; }))
         throw std::runtime_error("the texture is damaged: a layer has another size");
     if (layers.size() == 1) return std::move(layers.front());
     Pixels pixels;
-    pixels.reserve(layers.size() * LayerSize(shape));
+    pixels.reserve(layers.size() * size);
     for (auto& layer : layers) {
         pixels.insert(pixels.end(), layer.begin(), layer.end());
         Pixels().swap(layer);
@@ -193,7 +216,11 @@ Texture* Texture::Read(const std::string& key, std::string_view bytes) {
             (shape.kind == TextureKind::Cube && shape.layers != 6))
             throw std::runtime_error("the texture is damaged: it has no size");
 
-        auto* texture = Object::New<Texture>(shape, ReadLayers(in, shape));
+        const bool isHalved = IsReadHalved(shape);
+        auto pixels = ReadLayers(in, shape, isHalved);
+        if (isHalved) shape.width /= 2, shape.height /= 2;
+        auto* texture = Object::New<Texture>(shape, std::move(pixels));
+        texture->_isHalved = isHalved;
         texture->Filter = filter;
         texture->Wrap = wrap;
         texture->Anisotropy = anisotropy;
@@ -202,5 +229,17 @@ Texture* Texture::Read(const std::string& key, std::string_view bytes) {
         return texture;
     } catch (const std::runtime_error& error) {
         throw AssetError(key, error.what());
+    }
+}
+
+void Texture::ReadWhole() {
+    _isHalved = false;
+    try {
+        const Owned<Texture> whole(Read(Key(), Assets::Reader()(Key()).bytes));
+        GraphicsDevice::Current().Free(*this);
+        _shape = whole->_shape;
+        _pixels = std::move(whole->_pixels);
+    } catch (const AssetError& error) {
+        Log::Warning(std::string("It stays half as fine. ") + error.what());
     }
 }

@@ -66,12 +66,14 @@ public:
     std::string ToPng() const;
     std::string ToJpeg(int quality = 75) const;
 
-    // As packs hold it, with layers and settings.
+    // As packs hold it, with layers and settings. In low quality large stacks are read half as fine, and anew when the
+    // quality rises.
     static Texture* Read(const std::string& key, std::string_view bytes);
     std::string Write() const;
 
 protected:
     friend struct GraphicsDevice;
+    void ReadWhole();
 
     TextureShape _shape;
     std::string _name;
@@ -80,4 +82,5 @@ protected:
     mutable std::uint32_t _gpuSettings = 0;  // what filter, wrap and anisotropy were last set to
     mutable bool _isUploaded = false;
     mutable bool _dropsPixels = false;
+    bool _isHalved = false;
 };

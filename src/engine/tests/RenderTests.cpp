@@ -210,6 +210,12 @@ TEST_F(Drawing, TexturesKeepTheirTopThroughBlitsAndSamples) {
     EXPECT_EQ(screen->PixelAt(30, 45).r, 0);
 }
 
+TEST_F(Drawing, EveryShaderCompilesInAllWays) {
+    Graphics::CompileShaders();
+    EXPECT_GE(Graphics::InUse().shaders, int(Shader::All().size()));
+    EXPECT_THAT(errors, ElementsAre());
+}
+
 TEST_F(Drawing, AShaderThatDoesNotCompileIsNamedOnce) {
     const auto shader = MakeShader(
         "#pragma vertex\nvoid main() { gl_Position = vec4(1.0); }\n#pragma fragment\nvoid main() { outColour = "

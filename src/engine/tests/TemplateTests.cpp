@@ -60,7 +60,7 @@ TEST_F(Templates, BuildOnOthersAndPointIntoTheirCopies) {
     _texts->texts["green"] = R"({
         "base": "post", "name": "Green post",      // only the glow differs
         "components": [{"type": "Lamp", "Glow": "#00FF0080"}],
-        "children": [{"name": "Arm", "active": false}, {"name": "Sign"}],
+        "children": [{"name": "Arm", "active": false}, {"name": "Sign"}, {"name": "Sign"}],
     })";
     auto& green = Assets::LoadNow<Template>("green");
     auto& lamp = InstantiateAsset<Lamp>(green);
@@ -69,6 +69,7 @@ TEST_F(Templates, BuildOnOthersAndPointIntoTheirCopies) {
     EXPECT_EQ(lamp.Owner().LocalPosition(), Vec3(0, 1, 2));
     auto* arm = lamp.Owner().FindChild("Arm");
     EXPECT_FALSE(arm->ActiveSelf());
+    EXPECT_EQ(lamp.Owner().Children().size(), 3u);  // two signs
     ASSERT_TRUE(lamp.Next);
     EXPECT_EQ(lamp.Next->Owner().Parent(), arm);
     EXPECT_EQ(lamp.Next->Lit[0].Get(), &lamp.Owner());

@@ -134,6 +134,11 @@ void Focus::GoTo(Selectable& control) {
         if (auto* list = object->GetComponent<ScrollRect>()) list->Reveal(rectangle);
 }
 
+void Focus::LeadTo(Selectable& control) {
+    Now().keysLead = true;
+    GoTo(control);
+}
+
 // Its control went, or something lies over it now.
 void Focus::Recover() {
     const auto earlier = Now().earlier;

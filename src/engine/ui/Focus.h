@@ -15,7 +15,8 @@ class Focus {
 public:
     static Selectable* Selected();
     static void Select(Selectable* control);
-    static bool IsShown();  // while keys lead, not fingers
+    static void LeadTo(Selectable& control);  // for the next key
+    static bool IsShown();                    // while keys lead, not fingers
 
     static void Update();
     static void Reset();
@@ -23,7 +24,7 @@ public:
 private:
     friend class EventSystem;
     static void FollowPointer(Selectable* control);
-    static void GoTo(Selectable& control);  // by key
+    static void GoTo(Selectable& control);
     static void Recover();
     static void TakeSubmit();
     static void TakeArrows();

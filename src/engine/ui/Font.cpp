@@ -154,12 +154,16 @@ Fonts::Choice Fonts::For(TextStyle style, char32_t character, std::string_view l
     if (style == TextStyle::Display && character >= 0x400 && character < 0x530)
         return {&FontFace::Get("InterDisplay-Black"), italic};
     const auto& first = FontFace::Get(western[int(style)]);
-    if (character < 0x2E80 || first.Has(character)) return {&first, 0};
+    if (character < 0x2000 || first.Has(character)) return {&first, 0};
     // The faces of one file, in its order.
     static constexpr std::string_view eastern[] = {"ja", "ko", "zh"};
     const auto* file =
         style == TextStyle::Display || style == TextStyle::Bold ? "NotoSansCJK-Bold" : "NotoSansCJK-Regular";
     const auto own = std::ranges::find(eastern, language.substr(0, 2));
     const int wanted = own == std::end(eastern) ? 2 : int(own - eastern);
-    return {&FontFace::Get(file, wanted), style == TextStyle::Display ? italic : 0};
+    const auto& second = FontFace::Get(file, wanted);
+    if (second.Has(character)) return {&second, style == TextStyle::Display ? italic : 0};
+    // Little pictures, which people like to write.
+    const auto& pictures = FontFace::Get("Symbola_hint");
+    return {pictures.Has(character) ? &pictures : &first, 0};
 }

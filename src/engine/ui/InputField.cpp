@@ -164,6 +164,7 @@ void InputField::OnDisable() {
 // --------------------------------------------------------------------------------------------------------------- looks
 
 void InputField::Show() {
+    for (const auto& object : ShownWhileWriting) object->SetActive(_isFocused);
     if (Placeholder) Placeholder->Owner().SetActive(_text.empty() && _composition.empty());
     if (!TextLabel) return;
     std::string shown = _text;

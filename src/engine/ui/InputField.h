@@ -25,7 +25,8 @@ public:
     Ref<Label> TextLabel;  // fills the part of the field in which the text is seen
     Ref<Label> Placeholder;
     Ref<RectTransform> Caret, Selection;  // both hang on the label's left edge
-    std::string AllowedCharacters;        // that can be typed and pasted; empty: all
+    std::vector<Ref<SceneObject>> ShownWhileWriting;
+    std::string AllowedCharacters;  // that can be typed and pasted; empty: all
     bool IsPassword = false;
 
     void OnPointerClick(PointerEvent& pointer) override;
@@ -34,7 +35,7 @@ public:
     void Update() override;
     void OnDisable() override;
     FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, Selection,
-                      AllowedCharacters, IsPassword)
+                      ShownWhileWriting, AllowedCharacters, IsPassword)
 
 private:
     void Type(std::string_view text);  // in place of what is selected

@@ -107,3 +107,4 @@ void Window::TakeEvents() {
 }
 
 void Window::Present() { SDL_GL_SwapWindow(_window); }
+void Window::Raise() { SDL_RaiseWindow(_window); }

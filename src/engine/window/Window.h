@@ -18,6 +18,7 @@ public:
     void TakeEvents();
     // Shows what was drawn, at the screen's next refresh.
     void Present();
+    void Raise();  // over those of other programs
 
 private:
     void UpdateSize();

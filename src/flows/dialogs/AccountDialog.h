@@ -1,4 +1,5 @@
-// What the account dialogs have alike: two buttons, of which one wakes up as soon as there is something to submit.
+// What the account dialogs have alike: two buttons, of which one wakes up as soon as there is something to submit. The
+// player writes at once; Enter goes on to what is still empty, and submits as soon as that can be done.
 #pragma once
 #include "foundation/InstancingStage.h"
 #include "ui/AnimatedScreen.h"
@@ -9,7 +10,8 @@
 class AccountDialog : public AnimatedScreen {
 public:
     Event<bool> OnResult;  // whether the player submits
-    void Update() override { _submitButton->SetInteractable(CanSubmit()); }
+    void Start() override;
+    void Update() override;
     FIELDS_OF_DERIVED(AccountDialog, AnimatedScreen, _cancelButton, _submitButton)
 
     // Lets a dialog answer and take its leave. What the player submitted is read while the dialog is still there.
@@ -20,6 +22,10 @@ protected:
     virtual bool CanSubmit() const = 0;
     void ListenToButtons();
     Ref<QvrButton> _cancelButton, _submitButton;
+
+private:
+    void GoOn();
+    bool _isDone = false;  // says the player, by Enter
 };
 
 // A copy on top of the popups.

@@ -7,8 +7,29 @@ REGISTER_TYPE(EmailRegisterDialog);
 void AccountDialog::ListenToButtons() {
     _cancelButton->OnClick().Add(this, [this] { OnResult(false); });
     _submitButton->OnClick().Add(this, [this] { OnResult(true); });
+    for (auto* field : Owner().GetAllInChildren<InputField>(true)) {
+        field->OnSubmitted.Add(this, [this](const std::string&) { GoOn(); });
+        field->OnValueChanged.Add(this, [this](const std::string&) { _isDone = false; });
+    }
     _submitButton->SetInteractable(CanSubmit());
     PlayIntro();
+}
+
+void AccountDialog::Start() {
+    auto& first = *Owner().GetInChildren<InputField>();
+    first.Activate();
+    first.MoveCaretToEnd();
+}
+
+void AccountDialog::GoOn() {
+    for (auto* field : Owner().GetAllInChildren<InputField>())
+        if (field->Text().empty()) return field->Activate();
+    _isDone = true;
+}
+
+void AccountDialog::Update() {
+    _submitButton->SetInteractable(CanSubmit());
+    if (CanSubmit() && std::exchange(_isDone, false)) OnResult(true);
 }
 
 Task<EnterEmailDialogResult> EnterEmailDialogBuilder::Show(CancelToken ct) const {

@@ -3,6 +3,7 @@
 #include "app/links/GameInboundLinks.h"
 #include "app/links/QvrLinkvane.h"
 #include "engine/services/Clipboard.h"
+#include "engine/ui/Focus.h"
 #include "gamedata/GameDatabase.h"
 #include "ui/CommonLocalization.h"
 
@@ -22,6 +23,12 @@ void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder)
     _helpButton->Owner().SetActive(builder.WithHelpButton);
     _helpButton->OnClick().Add(this, [this] { Help().Forget(); });
     ListenToButtons();
+}
+
+// Another press of Enter on the code would begin it anew.
+void VerificationCodeDialog::Update() {
+    AccountDialog::Update();
+    if (!std::exchange(_isWhole, CanSubmit()) && _isWhole) Focus::LeadTo(*_submitButton->WrappedButton);
 }
 
 Task<> VerificationCodeDialog::Help() {

@@ -11,6 +11,7 @@ public:
     void Setup(const VerificationCodeDialogBuilder& builder);
     UiVerificationCodeDialogResult Submitted() const { return {true, _verificationCodeField->Code()}; }
     Result HandleInboundLink(const InboundLinkDataRef& inboundLinkData) override;
+    void Update() override;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(VerificationCodeDialog, AccountDialog, _verificationCodeField, _pasteButton, _helpButton,
                       _tryAgainButton, _verificationCodeHelp, _verificationCodeContactSupport, _stillNeedHelp,
@@ -25,4 +26,5 @@ private:
     Ref<LocalizedString> _stillNeedHelp, _sendEmail;
     std::string _supportSite;
     Scope _linkHandler;
+    bool _isWhole = false;
 };

@@ -2,6 +2,7 @@
 
 #include "flows/settings/SettingsScreen.h"
 #include "foundation/InstancingStage.h"
+#include "realtime/ChatHub.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
@@ -13,6 +14,7 @@ Task<SettingsProcess::Result> SettingsProcess::Run(Ref<GameServerClient> gameSer
     auto& process = InstancingStage::Instantiate(CommonTemplates::Processes().SettingsProcess.Get());
     const auto ends = DisposeAtEnd(process);
     const auto header = HeaderBarShowRequestBuilder::Create().WithWalletClickHandler([](const auto&) {}).ShowScope();
+    const auto bubble = ChatHub::HideBubbleScope();
     const Ref backdrop = &SettingsBackdropScreen::Instantiate();
     const Scope backdropEnds([backdrop] {
         if (backdrop) backdrop->Dispose();

@@ -10,6 +10,16 @@ protected:
         return AccessProcess::Run(background, device.client);
     }
     std::string Player() const { return phone.client->Account().Username(); }
+    // Into the field that waits for it.
+    static void Write(const std::string& text) {
+        App::Pump(60);
+        Devices::WriteText(text);
+        App::Pump(3);
+        for (const float value : {1.0f, 0.0f}) {
+            Devices::Write("<Keyboard>/enter", value);
+            App::Pump();
+        }
+    }
     Ref<EnvironmentSetupBackgroundScreen> background;
 };
 
@@ -80,6 +90,19 @@ TEST_F(Access, WhoHasAnEmailPlaysOnAnyMachine) {
     Press("Confirm");
     Wait(again);
     EXPECT_EQ(laptop.client->Account().Username(), "Ada");
+}
+
+TEST_F(Access, WhoTypesNeedsNoMouse) {
+    const auto signIn = SignIn(phone);
+    Press("Register with e-mail");
+    See("Make it yours");
+    Write("Ada");
+    Write("ada@harbour.example");
+    Press("Continue");
+    See("Type the code");
+    Write(server->CodeFor("ada@harbour.example"));
+    Wait(signIn);
+    EXPECT_EQ(Player(), "Ada");
 }
 
 TEST_F(Access, AnUnknownAddressLeadsToANewAccount) {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <set>
+#include <system_error>
 
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
@@ -13,12 +14,24 @@ constexpr int MostAttempts = 4;
 constexpr std::size_t KeysPerFrame = 512;
 constexpr double LongestWaitForCache = 3;  // seconds of game time
 
+// Another server is no help against it.
+static bool IsDeviceFull(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const std::system_error& error) {
+        return error.code() == std::errc::no_space_on_device;
+    } catch (...) {
+        return false;
+    }
+}
+
 template<class Action>
 auto PackDownloader::PerformWithRetry(Action action) -> std::invoke_result_t<Action&> {
     for (int attempts = 1;; ++attempts) {
         const auto attempt = action();
         co_await attempt.Ended();
-        if (!attempt.HasFailed() || attempt.WasCancelled()) co_return co_await attempt;
+        if (!attempt.HasFailed() || attempt.WasCancelled() || IsDeviceFull(attempt.Failure()))
+            co_return co_await attempt;
         attempt.MarkObserved();
         if (attempts == MostAttempts)
             throw PackDownloaderException("Failed to perform action: " + MessageOf(attempt.Failure()));

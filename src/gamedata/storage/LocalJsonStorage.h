@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "foundation/D.h"
 #include "gamedata/json/JsonSerialisation.h"
 
 template<class T>
@@ -57,6 +58,14 @@ public:
 
     T Data;
     void Save(bool prettyPrint = false) const { _storage.Save(Data, _path, prettyPrint); }
+    // For what is no loss: where it cannot be written, it holds until the program ends.
+    void TrySave() const {
+        try {
+            Save();
+        } catch (const std::exception&) {
+            D::Exception();
+        }
+    }
 
 private:
     std::string _path;

@@ -176,6 +176,16 @@ TEST_F(PackTests, GivesUpAfterFourAttempts) {
     EXPECT_EQ(std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("Retrying action"); }), 3);
 }
 
+TEST_F(PackTests, AFullDiskIsNoFaultOfTheServers) {
+    const auto before = std::exchange(ContentCatalogs::OnWebRequest, [](HttpRequest&) {
+        throw std::system_error(std::make_error_code(std::errc::no_space_on_device));
+    });
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{DeadUrl(), DeadUrl()});
+    EXPECT_THROW(Wait(downloader->GetDownloadDetails({})), std::system_error);
+    ContentCatalogs::OnWebRequest = before;
+    EXPECT_EQ(std::ranges::count_if(lines, [](const auto& line) { return line.starts_with("Retrying action"); }), 0);
+}
+
 TEST_F(PackTests, ACancelledDownloadIsNoFailure) {
     PackServer server({"crane"}, [](const auto& request, auto& reply) {
         reply.pauseBetween = request.path.ends_with(".bundle") ? 1 : 0;

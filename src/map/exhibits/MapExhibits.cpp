@@ -66,7 +66,7 @@ const bool IsMinimapShown = Showcase::Add("minimap", [](this auto, std::string, 
                                                                  Ref<RacePathEntityTracker>(), ContractColor::Blue));
 
     auto& view = InstantiateAsset("ui/kit/View");
-    const HeldAsset<Template> held("ui/map/Minimap");
+    static const HeldAsset<Template> held("ui/map/Minimap");  // its pictures are still drawn afterwards
     auto& minimap = InstancingStage::InstantiateUi(*held->Root().GetComponent<Minimap>(), &view, [&](Minimap& minimap) {
         minimap.Setup(*district, *car, true, true);
     });

@@ -36,7 +36,6 @@ private:
     Ref<SlotDefinition> _rootSlotDefinition;  // over whose place on the car it hangs; none: over the whole car
 
     std::optional<Vec3> _lastAssignedCarWorldPosition;
-    bool _destroying = false;
     std::shared_ptr<CarDriver> _carDriver;
     Ref<CarDestroyerCollider> _carDestroyerCollider;
     Ref<CarManager> _carManager;

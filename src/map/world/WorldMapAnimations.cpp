@@ -14,16 +14,20 @@
 #include "ui/QvrTapToContinue.h"
 #include "world/sound/SoundController.h"
 
-// Without header, way back and touches on the map.
+// Without header, way back, offers and touches on the map.
 struct WorldMapScreen::LockDown {
     Scope Header, Back, Input;
 };
 
 std::shared_ptr<WorldMapScreen::LockDown> WorldMapScreen::BlockEverything() {
     _inputBlocker->SetActive(true);
+    for (const auto& icon : _blackmarketIcons) icon->UpdateSelection(&Owner());
     return std::make_shared<LockDown>(HeaderBar::Instance()->HideScope(), GlobalBack::BackBlockerScope(),
-                                      Scope([blocker = _inputBlocker] {
-                                          if (blocker) blocker->SetActive(false);
+                                      Scope([self = Ref(this)] {
+                                          if (!self) return;
+                                          self->_inputBlocker->SetActive(false);
+                                          if (self->_hasSelection) return;
+                                          for (const auto& icon : self->_blackmarketIcons) icon->UpdateSelection({});
                                       }));
 }
 
@@ -130,8 +134,8 @@ Task<> WorldMapScreen::PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, 
     AppendPresentUi(sequence, reveals);
     co_await Play(sequence);
     if (!self) co_return;
-    blocked->Input.Dispose();
     if (unlocks) SelectDistrict(*district, false);
+    blocked->Input.Dispose();
 }
 
 // ---------------------------------------------------------------------------------------------------------- a contract

@@ -7,6 +7,7 @@
 #include "contracts/DailyMissionProgressList.h"
 #include "contracts/MilestoneAndMissionsButton.h"
 #include "contracts/MissionsAndMilestonesScreen.h"
+#include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "foundation/ui/UiUtilities.h"
@@ -143,6 +144,14 @@ void WorldMapScreen::PreDisposeDestroy() {
 }
 
 // ------------------------------------------------------------------------------------------------------ open and close
+
+Task<> WorldMapScreen::Prepare(CancelToken ct) {
+    Owner().SetActive(true);
+    const Scope ends([self = Ref(this)] {
+        if (self && !self->_open) self->Owner().SetActive(false);
+    });
+    for (int frame = 0; frame < 2; ++frame) co_await NextFrame(ct);
+}
 
 void WorldMapScreen::Open() {
     if (std::exchange(_open, true)) return;

@@ -107,7 +107,8 @@ void ChatChannel::MarkMessagesOf(const Uuid& bannedAccount) const {
 static TimeSpan SecondsIn(const std::string& text) {
     constexpr double longest = 1e9;
     double seconds = 0;
-    std::from_chars(text.data(), text.data() + text.size(), seconds);
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data(), end, seconds).ptr != end) return TimeSpan(0);
     return std::chrono::duration_cast<TimeSpan>(
         std::chrono::duration<double>(seconds > 0 ? std::min(seconds, longest) : 0));
 }

@@ -52,14 +52,13 @@ Task<> ShowHub() {
 
 Task<> ShowBubble(std::string place) {
     auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
-    ChatHub::AddChannelScope(&local, true, false).Release();
-    ChatHub::ShowBubbleScope().Release();
-    co_await Delay(0.4, Clock::Unscaled);
     auto& button = Scenes::FindFirst<DraggableBubble>(true)->Rectangle();
     const bool isRight = place.ends_with("right"), isTop = place.starts_with("top");
     if (isRight) button.SetInset(RectEdge::Right, 0, 96);
     if (isTop) button.SetInset(RectEdge::Top, 156, 96);
-    co_await NextFrame();
+    ChatHub::AddChannelScope(&local, true, false).Release();
+    ChatHub::ShowBubbleScope().Release();
+    co_await Delay(0.4, Clock::Unscaled);
     local.Say("Quillan", isTop ? "Tidewall, two laps, no nitro" : "Nobody beats me on Ropewalk. Nobody at all, I say");
     co_await Delay(1.2, Clock::Unscaled);
 }

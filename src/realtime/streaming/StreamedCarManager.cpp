@@ -108,9 +108,12 @@ Task<> StreamedCarManager::CarInstance::AnimatedDispose() {
     _changeReplayCts.reset();
     if (!_visibilityManager) co_return;
     const auto ct = DestroyToken();
-    // One that never began would never run out of data.
+    // One that never began, or whose car went with its scene, would never run out of data.
     co_await WaitUntil(
-        [this] { return !_streamedReplay->HasStartedReading() || _streamedReplay->IsReadingOutOfRange(); }, ct);
+        [this] {
+            return !_carManager || !_streamedReplay->HasStartedReading() || _streamedReplay->IsReadingOutOfRange();
+        },
+        ct);
     co_await Delay(1.5, Clock::Scaled, ct);
     co_await FadeOut(ct);
 }

@@ -1,4 +1,5 @@
 // The chat as players see it: channels, lines that come and go, the bubble, and what hostile writers get out of it.
+#include "engine/ui/Focus.h"
 #include "garage/tests/GarageFixture.h"
 #include "realtime/ChatHub.h"
 #include "realtime/chat/ChatBubbleScreen.h"
@@ -139,6 +140,12 @@ TEST_F(Chat, ButtonSpringsToTheNearestEdge) {
     EXPECT_FALSE(Hub().IsOpen());
     Tap(MiddleOf(button));
     EXPECT_TRUE(Hub().IsOpen());
+
+    Hub().Close();
+    App::Pump(30);
+    Focus::Select(button.GetComponent<Selectable>());
+    for (const float isDown : {1, 0, 1, 0}) Devices::Write("<Keyboard>/enter", isDown), App::Pump();  // first it shows
+    EXPECT_TRUE(Hub().IsOpen()) << "keys open it, too";
 }
 
 TEST_F(Chat, ButtonGivesWayToWhatScreensShow) {

@@ -138,9 +138,17 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     Hear("/online-cruise/c1/member-joined", Tomorrows(Member("s", build)));
     drive(400);
     EXPECT_FALSE(theirs());
-    Hear("/online-cruise/c1/member-joined", Member("s", build));
-    drive(500);
-    EXPECT_TRUE(theirs());
+    const auto meetOnce = [&] {
+        Hear("/online-cruise/c1/member-joined", Member("s", build));
+        drive(500);
+        ASSERT_TRUE(theirs());
+    };
+    meetOnce();
+    Hear("/online-cruise/c1/member-left", Gone("s"));
+    Destroy(&theirs()->Owner());  // as with its scene
+    drive(200);
+    EXPECT_TRUE(StreamedCarManager::All().empty()) << "nothing waits for it any more";
+    meetOnce();
     others.reset();
     App::Pump(2);
     EXPECT_FALSE(theirs());

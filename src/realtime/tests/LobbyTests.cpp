@@ -1,6 +1,7 @@
 // Cruises, meets and their chats, whatever the server says and when.
 #include "gamedata/tests/TestDatabase.h"
 #include "realtime/ChatEntries.h"
+#include "realtime/RealtimeDataUpdatesClient.h"
 #include "realtime/tests/FakeRealtime.h"
 
 using testing::ElementsAre, testing::IsEmpty;
@@ -47,6 +48,16 @@ protected:
     std::vector<std::string> events;
     LogLines log;
 };
+
+TEST_F(Lobbies, NewsOfTheServerChangeNothingYet) {
+    auto news = MakeOwned<RealtimeDataUpdatesClient>(realtime);
+    EXPECT_EQ(news->ConnectionState(), State::Disabled);
+    realtime->Hear("/realtime-data-updates/mailbox-updated", R"({ "mailboxStats": {} })");
+    realtime->Open();
+    news.reset();
+    realtime->Hear("/realtime-data-updates/mailbox-updated", "[]");
+    EXPECT_THAT(realtime->Paths(), IsEmpty());
+}
 
 TEST_F(Lobbies, ACruiseFollowsItsMembersThroughBreaks) {
     const auto cruise = Cruise();

@@ -29,15 +29,17 @@ Task<> PlayDistrictIntro(Ref<DistrictIntroCutscene> cutscene, Ref<DistrictDefini
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
         const auto music = TrackPresenter::PresentScope(ct);
-        auto& screen = scopes.Add(LocationIntroScreen::Instantiate(district->Name.ToString()));
-        const auto operation = cutscene->Play(ct);
-        // Whatever has not happened by then is not waited for any longer.
-        const auto waits = CancelOnDisposeCts::Create(ct);
-        const auto isSeen = WaitUntil(
-            [=] { return operation.RemainingTime() < CutToTheCar || Devices::WasReleased("<Keyboard>/escape"); },
-            waits.Token());
-        co_await WhenAny(isSeen, screen.OnSkip().Next(waits.Token()));
-        ThrowIfCancelled(ct);
+        co_await WithScopes([=](this auto, AsyncScopes& name) -> Task<> {
+            auto& screen = name.Add(LocationIntroScreen::Instantiate(district->Name.ToString()));
+            const auto operation = cutscene->Play(ct);
+            // Whatever has not happened by then is not waited for any longer.
+            const auto waits = CancelOnDisposeCts::Create(ct);
+            const auto isSeen = WaitUntil(
+                [=] { return operation.RemainingTime() < CutToTheCar || Devices::WasReleased("<Keyboard>/escape"); },
+                waits.Token());
+            co_await WhenAny(isSeen, screen.OnSkip().Next(waits.Token()));
+            ThrowIfCancelled(ct);
+        });
     });
     cutscene->Stop();
 }

@@ -18,6 +18,7 @@
 #include "realtime/ChatHub.h"
 #include "start/loop/ScreenView.h"
 #include "tutorial/GameplayTutorialProcess.h"
+#include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
 
@@ -47,11 +48,16 @@ Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     const auto map = RequestAs<TerminateNavReq>(navReq)
                          ? Scope()
                          : DisposeAtEnd(WorldMapScreen::Instantiate(&GameServerClient()));  // now that a car is sure
+    if (map)
+        co_await WithScopes([ct](this auto, AsyncScopes& scopes) -> Task<> {
+            scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
+            co_await WorldMapScreen::Instance()->Prepare(ct);
+        });
     while (true) {
-        if (const auto end = RequestAs<TerminateNavReq>(navReq))
-            co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;
         QvrAdvertising::RefreshAds();
         CrashReports::SetMetadata("GameplayLoop_NavReq", navReq ? NameOf(navReq) : "null");
+        if (const auto end = RequestAs<TerminateNavReq>(navReq))
+            co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;
         navReq = co_await Visit(navReq, ct);
         co_await WaitWhile([this] { return GameServerClient().AnyRequestsInFlight(); }, ct);
     }

@@ -9,6 +9,8 @@ class GameplayLoopProcess final : public Component, public IRuntimeDestroyOnDisp
 public:
     enum class Result { RestartGame, ShutdownGame };
     static Task<Result> Run(Ref<SessionClients> sessionClients, CancelToken ct);
+    // The city in which the first start measures the device comes in while the player signs in.
+    static Task<> LoadAhead(CancelToken ct);
     FIELDS(GameplayLoopProcess, TravelingToLocation, Benchmarking)
 
 private:

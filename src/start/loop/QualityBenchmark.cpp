@@ -6,6 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
 #include "foundation/AsyncTaskUtilities.h"
+#include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
@@ -14,6 +15,24 @@
 #include "start/loop/PlaceOfArrival.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/LoadingIndicator.h"
+
+Task<> GameplayLoopProcess::LoadAhead(CancelToken ct) {
+    if (!GameplaySettings::NeedsToPerformQualityBenchmark()) co_return;
+    const auto& district = *GameDatabase::First<BenchmarkData>().BenchmarkDistrict;
+    const auto city = co_await Assets::Load<Template>(district.EnvironmentScene.Key, ct);
+    const Scope ends([city] { Assets::Release(city.Get()); });
+    co_await WaitWhile(&GameplaySettings::NeedsToPerformQualityBenchmark, ct);
+}
+
+// Down the street, as a first look at the city.
+static Task<> Fly(Ref<Camera> camera, Pose start, CancelToken ct) {
+    constexpr float speed = 7, climb = 1.4f;  // m/s
+    for (const double begun = Time::Now();; co_await NextFrame(ct)) {
+        const float seconds = float(Time::Now() - begun);
+        const Vec3 way = start.rotation * Forward * speed + Up * climb;
+        camera->Owner().SetPose({start.position + way * seconds, start.rotation});
+    }
+}
 
 static Task<std::vector<float>> MeasureFrames(double seconds, CancelToken ct) {
     std::vector<float> frameTimes;
@@ -41,7 +60,8 @@ Task<> GameplayLoopProcess::PerformBenchmarkIfNeeded(CancelToken ct) {
         LoadingIndicator::Instance()->ShowScope(TextOf(Benchmarking), DescriptionAlwaysVisible | HoldMinorStage);
     co_await SceneFactory::Instance()->LoadAndSetActive(benchmark.BenchmarkDistrict, ct);
     const auto place = PlaceOfArrival(*benchmark.BenchmarkDistrict);
-    rig->Owner().SetPose({place.position + Up * 2.0f, place.rotation});
+    const auto flight = CancelOnDisposeCts::Create(ct);
+    Fly(rig.Get(), {place.position + Up * 2.0f, place.rotation}, flight.Token()).Forget();
     co_await AsyncTaskUtilities::GcAndWaitForStableFrameRate(ct);
     co_await Delay(0.5, Clock::Scaled, ct);
 

@@ -138,6 +138,27 @@ void TestPlayer::Drag(Vec2 from, Vec2 to) {
     PressMouse(to, false);
 }
 
+void TestPlayer::TurnWheel(float steps) {
+    SDL_Event event{};
+    event.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = steps};
+    SDL_PushEvent(&event);
+    Live(1);
+}
+
+void TestPlayer::SpreadFingers() {
+    const auto touch = [this](Uint32 type, float aside) {
+        for (const float side : {-1.0f, 1.0f}) {
+            SDL_Event event{};
+            event.tfinger = {.type = type, .fingerId = side > 0, .x = 0.5f + side * aside, .y = 0.5f};
+            SDL_PushEvent(&event);
+        }
+        Live(1);
+    };
+    touch(SDL_FINGERDOWN, 0.03f);
+    for (int step = 0; step < 20; ++step) touch(SDL_FINGERMOTION, 0.03f + 0.005f * float(step));
+    touch(SDL_FINGERUP, 0.13f);
+}
+
 void TestPlayer::MoveMouse(Vec2 place) {
     SDL_Event event{};
     event.type = SDL_MOUSEMOTION;

@@ -28,6 +28,8 @@ public:
     void TapToContinue();                      // anywhere, once the screen asks for it
     void TapWhereTold();                       // on the place that a lesson points at
     void Drag(Vec2 from, Vec2 to);             // pixels from the bottom left
+    void TurnWheel(float steps);               // over where the mouse was last
+    void SpreadFingers();                      // two of them, in the middle
     void Type(const std::string& text);        // into the first field that there is
     void SignInAsGuest(const std::string& name);
     void BuyFirstCar();  // after that, at the dealer

@@ -1,9 +1,10 @@
 // Teska and the help panels for tools/picture: "talk" offers answers, "talk/right" and "talk/left" point at a button
-// there, "help/Drifting" opens that help.
+// there, "help/Drifting" opens that help, "lessons" in a place begins the first drive.
 #include "engine/assets/Template.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/ui/Canvas.h"
 #include "gamedata/GameDatabase.h"
+#include "tutorial/GameplayTutorialProcessTester.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "tutorial/TutorialDialogueScreenBuilder.h"
 
@@ -45,6 +46,13 @@ const bool IsHelpShown = Showcase::Add("help/", [](this auto, std::string key, P
     const auto& help = Assets::LoadNow<Template>("ui/help/" + key).Root();
     InstructionalPanelsScreen::Show(help.GetComponent<InstructionalPanelsScreen>(), true).Forget();
     co_return;
+});
+
+const bool AreLessonsShown = Showcase::Add("lessons", [](this auto, std::string, Pose) -> Task<> {
+    co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    auto& tester = SceneObject::Create("Tester").AddComponent<GameplayTutorialProcessTester>();
+    tester.GameplayTutorialProcess = &InstantiateAsset<GameplayTutorialProcess>("tutorial/driving");
+    tester.Run().Forget();
 });
 
 }  // namespace

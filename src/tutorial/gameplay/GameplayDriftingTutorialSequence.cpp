@@ -1,6 +1,7 @@
 #include "tutorial/gameplay/GameplayDriftingTutorialSequence.h"
 
 #include "driving/ConditionalTrickScoreTracker.h"
+#include "foundation/Culture.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/tricks/TrickTypes.h"
@@ -49,7 +50,8 @@ Task<bool> GameplayDriftingTutorialSequence::PerformDriftZone(Ref<CarManager> ca
             const auto tracking = tracker->TrackScope(true);
             co_await zone->ExitTriggered.Next(ct);
         }
-        D::Log("{} Score: {:.0f}/{:.0f}", zone->Owner().Name(), tracker->Score(), targetScore);
+        const auto whole = [](float points) { return Culture::Current().FormatNumber(points, "N0"); };
+        D::Log("{} Score: {}/{}", zone->Owner().Name(), whole(tracker->Score()), whole(targetScore));
         if (tracker->Score() >= targetScore) {
             co_await screen.EndInSuccess();
             co_return true;

@@ -2,6 +2,7 @@
 #pragma once
 #include "cars/CarManager.h"
 #include "cars/ICarProvider.h"
+#include "foundation/ISceneBuildBakeable.h"
 #include "foundation/Scopes.h"
 #include "world/Course.h"
 
@@ -25,7 +26,7 @@ protected:
 };
 
 // Closed roads. They stand in the district, and only lessons show them.
-class TutorialBarriers final : public Component {
+class TutorialBarriers final : public Component, public ISceneBuildBakeable {
 public:
     std::vector<Ref<SceneObject>> CommonBarriers, DrivingTutorialBarriers, NitroTutorialBarriers,
         SprintTutorialBarriers;
@@ -33,6 +34,7 @@ public:
                        bool drivingTutorialBarriers) const;
     void HideAllBarriers() const { SetupBarriers(false, false, false, false); }
     void Awake() override { HideAllBarriers(); }
+    void BakeForBuild() override { HideAllBarriers(), Owner().SetActive(true); }
     FIELDS(TutorialBarriers, CommonBarriers, DrivingTutorialBarriers, NitroTutorialBarriers, SprintTutorialBarriers)
 };
 

@@ -14,7 +14,7 @@ REGISTER_TYPE(GameplayNitroTutorialSequence);
 void RouteLesson::SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) {
     using Icons = MinimapIconCollection;
     constexpr auto color = ContractColor::Orange;
-    auto& guide = objects.Add(SceneObject::Create("Guide"));
+    auto& guide = objects.Add(SceneObject::Create(Owner().Name() + "TutorialPathTracker"));
     _tracker = &guide.AddComponent<RacePathEntityTracker>();
     _tracker->Setup(_racePath, &carProvider->ActiveCar().Owner());
     const auto& icons = GameDatabase::First<MinimapIconTemplates>();
@@ -46,7 +46,7 @@ Task<> RouteLesson::WaitForEndOfWay(CancelToken ct) const {
 
 Task<> RouteLesson::ShowResult(bool isDone) {
     return isDone ? PositiveDynamicToast->Show(TextOf(NiceWorkLocale))
-                  : NegativeDynamicToast->Show(TextOf(_failureLocale));
+                  : NegativeDynamicToast->Show(TextOf(Complaint()));
 }
 
 // ------------------------------------------------------------------------------------------------------------- driving

@@ -11,11 +11,12 @@
 class RouteLesson : public DrivingLesson {
 public:
     FIELDS_OF_DERIVED(RouteLesson, DrivingLesson, _racePath, _racePathFlareDecorator, _racePathLine, NiceWorkLocale,
-                      _failureLocale, PositiveDynamicToast, NegativeDynamicToast)
+                      PositiveDynamicToast, NegativeDynamicToast)
 
 protected:
     void SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) override;
     Task<> ShowResult(bool isDone) override;
+    virtual Ref<LocalizedString> Complaint() const { return {}; }  // to those who begin again
     // With a word for each checkpoint and a warning where the player loses the way.
     TutorialHudScreenBuilder CreateHud() const;
     float MetresLeft() const { return _racePath->TotalLength() * (1 - _tracker->CurrentTargetTrackT()); }
@@ -26,7 +27,7 @@ private:
     Ref<RacePath> _racePath;
     Ref<RacePathFlareDecorator> _racePathFlareDecorator;
     Ref<RacePathLine> _racePathLine;
-    Ref<LocalizedString> NiceWorkLocale, _failureLocale;
+    Ref<LocalizedString> NiceWorkLocale;
     Ref<Toast> PositiveDynamicToast, NegativeDynamicToast;
     Ref<RacePathEntityTracker> _tracker;
     RaceNotifications _notifications;
@@ -54,20 +55,24 @@ public:
         Seconds _timeLimit;
         std::optional<double> _startTime;
     };
-    FIELDS_OF_DERIVED(GameplaySprintTutorialSequence, RouteLesson, TimeLimit)
+    FIELDS_OF_DERIVED(GameplaySprintTutorialSequence, RouteLesson, TimeLimit, TooSlowLocale)
 
 private:
     Scope CloseRoads() override { return SetupBarriersScope(true, false, true, false); }
     Task<bool> Teach(Ref<CarManager> car, CancelToken ct) override;
+    Ref<LocalizedString> Complaint() const override { return TooSlowLocale; }
     Seconds TimeLimit = 60;
+    Ref<LocalizedString> TooSlowLocale;
 };
 
 class GameplayNitroTutorialSequence final : public RouteLesson {
 public:
-    FIELDS_OF_DERIVED(GameplayNitroTutorialSequence, RouteLesson)
+    FIELDS_OF_DERIVED(GameplayNitroTutorialSequence, RouteLesson, NeedToTriggerNitroErrorLocale)
 
 private:
     Scope CloseRoads() override { return SetupBarriersScope(true, true, false, false); }
     Task<> Park(Ref<CarManager> car, CancelToken ct) override;
     Task<bool> Teach(Ref<CarManager> car, CancelToken ct) override;
+    Ref<LocalizedString> Complaint() const override { return NeedToTriggerNitroErrorLocale; }
+    Ref<LocalizedString> NeedToTriggerNitroErrorLocale;
 };

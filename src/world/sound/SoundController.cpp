@@ -15,7 +15,7 @@ float SoundController::VolumeController::BaseUserVolume() const { return _contro
 
 void SoundController::VolumeController::SetBaseUserVolume(float volume) {
     _controller._settingsFile->Data.*_userVolume = volume;
-    _controller._settingsFile->Save();
+    _controller._settingsFile->TrySave();
     _controller.SyncSettingsToAudioMixer(false);
 }
 

@@ -1,20 +1,36 @@
 R"(// The last step from the world's picture to the screen's: bloom, darker corners, and what volumes ask for.
-#pragma keywords _QVR_LOW_QUALITY _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD
+#pragma keywords _QVR_LOW_QUALITY _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD _SMOOTH_EDGES
 #pragma include "Fill"
 uniform sampler2D _Source;
 uniform sampler2D _Bloom = black;       // wide
 uniform sampler2D _SmallBloom = black;
 uniform float _BloomIntensity = 1;
 uniform float _Vignette = 0.55;
+uniform sampler2D _Smeared;             // half as fine
 uniform float _SpeedBlur;
 uniform float _FilmGrain;
 uniform sampler2D _Depth;
 uniform sampler2D _Blurred;
 uniform vec4 _Focus;                    // metres: sharp up to, blurred from; how much that is marked
 uniform vec4 _DepthToMetres;
+uniform vec4 _TargetSize;               // of the world's picture: pixels; one over them
 #pragma fragment
+#ifdef _SMOOTH_EDGES
+// Where a picture has one sample a pixel, colours run into each other along the edges.
+float BrightnessAt(ivec2 place) { return dot(texelFetch(_Source, place, 0).rgb, vec3(0.3, 0.59, 0.11)); }
+vec3 Smoothed(vec3 here) {
+    ivec2 place = ivec2(uv * _TargetSize.xy), right = ivec2(1, 0), down = ivec2(0, 1);
+    vec2 along = vec2(BrightnessAt(place + down) - BrightnessAt(place - down),
+                      BrightnessAt(place - right) - BrightnessAt(place + right));
+    along *= _TargetSize.zw * 0.8 / (length(along) + 0.06);
+    return here * 0.34 + (texture(_Source, uv + along).rgb + texture(_Source, uv - along).rgb) * 0.33;
+}
+#endif
 void main() {
     vec3 colour = texture(_Source, uv).rgb;
+#ifdef _SMOOTH_EDGES
+    colour = Smoothed(colour);
+#endif
     vec2 fromCentre = uv - 0.5;
     float away = dot(fromCentre, fromCentre);
 #ifdef _DEPTH_OF_FIELD
@@ -24,9 +40,7 @@ void main() {
     colour = mix(colour, vec3(0.78, 1.0, 0.18), (1.0 - blur) * _Focus.z * 0.35);
 #endif
 #ifdef _SPEED_BLUR
-    float smear = smoothstep(0.09, 0.42, away) * _SpeedBlur;
-    for (int i = 1; i < 6; i++) colour += texture(_Source, uv - fromCentre * smear * float(i) * 0.012).rgb;
-    colour /= 6.0;
+    colour = mix(colour, texture(_Smeared, uv).rgb, clamp(smoothstep(0.09, 0.42, away) * _SpeedBlur * 8.0, 0.0, 1.0));
 #endif
 #ifndef _QVR_LOW_QUALITY
     vec3 bloom = texture(_SmallBloom, uv).rgb * 0.35 + texture(_Bloom, uv).rgb * 0.75;
