@@ -163,7 +163,13 @@ Fonts::Choice Fonts::For(TextStyle style, char32_t character, std::string_view l
     const int wanted = own == std::end(eastern) ? 2 : int(own - eastern);
     const auto& second = FontFace::Get(file, wanted);
     if (second.Has(character)) return {&second, style == TextStyle::Display ? italic : 0};
-    // Little pictures, which people like to write.
-    const auto& pictures = FontFace::Get("Symbola_hint");
-    return {pictures.Has(character) ? &pictures : &first, 0};
+    // Little pictures, which people like to write. What strangers send must not depend on a typeface.
+    static const FontFace* const pictures = [] {
+        try {
+            return &FontFace::Get("Symbola_hint");
+        } catch (const std::runtime_error&) {
+            return static_cast<const FontFace*>(nullptr);
+        }
+    }();
+    return {pictures && pictures->Has(character) ? pictures : &first, 0};
 }
