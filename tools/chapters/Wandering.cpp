@@ -60,8 +60,8 @@ private:
         const auto isHome = [](const Control& control) { return control.name.starts_with("Customise"); };
         for (int tries = 0; std::ranges::none_of(Controls(), isHome); ++tries) {
             if (tries == 20) return;  // a race or unfinished work keeps them
-            _player.Live(60);
             _player.PressKey(SDL_SCANCODE_ESCAPE);
+            _player.Live(60);
         }
         if (!Scenes::FindFirst<GarageHomeScreen>()) return;
         _player.Live(120);
@@ -291,9 +291,10 @@ private:
     std::mutex _mutex;
     std::string _error;
     const int _sink = Log::AddSink([this](const LogEntry& entry) {
-        // Minimised for long, the game leaves the others, and joins them again later.
-        const bool isLeft = entry.message.contains("realtime") || entry.message.contains("Failed to join");
-        if (entry.level < LogLevel::Error || isLeft) return;
+        // Minimised for long, the game leaves the others, and joins them again later. Shops for reviews are on phones.
+        for (const char* expected : {"realtime", "Failed to join", "review flow"})
+            if (entry.message.contains(expected)) return;
+        if (entry.level < LogLevel::Error) return;
         const std::scoped_lock lock(_mutex);
         if (_error.empty()) _error = entry.message;
     });
