@@ -58,6 +58,7 @@ Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient>
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
     const auto waits = CancelOnDisposeCts::Create(ct);
     const Completion<> retries;
+    const DisposeCallback nobodyWaits([&] { retries.TryCancel(); });
     const auto isAsking = std::make_shared<bool>(false);
     const auto clicks = screen->RetryClick.Subscribe([client, entryCost, retries, isAsking, ct = waits.Token()] {
         if (std::exchange(*isAsking, true)) return;

@@ -7,6 +7,9 @@
 #include <mutex>
 #include <random>
 
+#include "app/links/InboundLinkManager.h"
+#include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/IWorldMap.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
@@ -15,8 +18,10 @@
 #include "engine/services/Files.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
+#include "gamedata/GameDatabase.h"
+#include "garage/home/GarageHomeScreen.h"
 #include "start/loop/GameplayLoopProcess.h"
-#include "tools/chapters/Chapter.h"
+#include "tools/chapters/ActivityPlayer.h"
 
 namespace {
 
@@ -28,6 +33,7 @@ public:
 
     void Wander() {
         for (int stretch = 0; stretch < 12; ++stretch) {
+            SetOut(stretch);
             for (int step = 0; step < 60 && !App::IsQuitting(); ++step) TakeStep();
             if (App::IsQuitting()) return;
             LookAround(stretch);
@@ -44,6 +50,38 @@ private:
     int Pick(int count) { return int(_random() % unsigned(count)); }
     Vec2 AnyPlace() { return Devices::ScreenSize() * Vec2{Pick(1000), Pick(1000)} / 1000.0f; }
     void Tell(const std::string& step) { fmt::print(stderr, "{} {}: {}\n", _seed, ++_steps, step); }
+
+    // A friend's link leads home from anywhere, and home leads everywhere.
+    void SetOut(int stretch) {
+        const auto* loop = Scenes::FindFirst<GameplayLoopProcess>();
+        if (!loop || loop->GameServerClient().GameData().Cars().empty()) return;
+        Tell("follows a link to the garage");
+        InboundLinkManager::TryHandleInboundLink("play-qvr://lobby-code/GULL-42");
+        const auto isHome = [](const Control& control) { return control.name.starts_with("Customise"); };
+        for (int tries = 0; std::ranges::none_of(Controls(), isHome); ++tries) {
+            if (tries == 20) return;  // a race or unfinished work keeps them
+            _player.PressKey(SDL_SCANCODE_ESCAPE);
+            _player.Live(60);
+        }
+        if (!Scenes::FindFirst<GarageHomeScreen>()) return;
+        _player.Live(120);
+        if (stretch % 4 == 1) {
+            Tell("customises");
+            _player.TapButton("Customise");
+        } else if (stretch % 4 > 1) {
+            Tell("leaves for the street");
+            const auto district = GameDatabase::Lookup<DistrictDefinition>("brinehook");
+            _player.TapButton("Play");
+            _player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
+            _player.Live(60);
+            IWorldMap::Instance->OnNavRequestGenerated(CruiseNavReq::InDistrict(district));
+            ActivityPlayer activities(_player, _folder);
+            const auto any = [&](const auto& all) { return all[std::size_t(Pick(int(all.size())))]->GetId(); };
+            activities.TravelTo(stretch % 4 == 2 ? any(district->RaceDefinitions)
+                                                 : any(district->ChallengeDefinitions));
+            if (stretch % 4 == 2) _player.Tap("PLAY");
+        }
+    }
 
     // What a finger would reach.
     static std::vector<Control> Controls() {
@@ -253,9 +291,10 @@ private:
     std::mutex _mutex;
     std::string _error;
     const int _sink = Log::AddSink([this](const LogEntry& entry) {
-        // Minimised for long, the game leaves the others, and joins them again later.
-        const bool isLeft = entry.message.contains("realtime") || entry.message.contains("Failed to join");
-        if (entry.level < LogLevel::Error || isLeft) return;
+        // Minimised for long, the game leaves the others, and joins them again later. Shops for reviews are on phones.
+        for (const char* expected : {"realtime", "Failed to join", "review flow"})
+            if (entry.message.contains(expected)) return;
+        if (entry.level < LogLevel::Error) return;
         const std::scoped_lock lock(_mutex);
         if (_error.empty()) _error = entry.message;
     });

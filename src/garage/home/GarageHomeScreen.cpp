@@ -46,9 +46,9 @@ void GarageHomeScreen::Setup(const Ref<GameServerClient>& gameServerClient, cons
     _garageState = garageState;
     _lobbyCodeToTryJoin = lobbyCodeToTryJoin;
     garageState->CameraController().OffsetTarget = _defaultTarget = _cameraOffset;
-    ListenToButtons();
-    PlayIntro();
     _backHandler = GlobalBack::BackHandlerScope([this] { AskToQuit().Forget(); });
+    ListenToButtons();  // and perhaps opens the lobbies, whose way back comes first
+    PlayIntro();
     _carAdded = Player().OnCarAdded.Subscribe([this](const auto&) { RefreshCycleArrows(); });
     RefreshCycleArrows();
     BindCar(Player().ActiveCar());

@@ -11,6 +11,7 @@
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 #include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(CruiseLobbyButton);
@@ -42,6 +43,7 @@ void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerC
                                         const std::string& lobbyCodeToJoinOnOpen) {
     _gameServerClient = gameServerClient;
     _headerShowRequest = HeaderBarShowRequestBuilder::Create().HidingAnyDynamicContent().ShowScope();
+    _backHandler = GlobalBack::BackHandlerScope([this] { OnClose()(); });
     _randomLobbyButton->SetSelected(!GameplaySettings::UseLobbyCode(), true);
     _privateLobbyButton->SetSelected(GameplaySettings::UseLobbyCode(), true);
     _privateLobbyCodeField->SetText(Label::Literal(GameplaySettings::LobbyCode()));
@@ -54,6 +56,7 @@ void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerC
 }
 
 Task<> SelectCruiseLobbyTypeScreen::PreDisposeDestroyAsync() {
+    _backHandler = {};
     co_await AnimatedScreen::PreDisposeDestroyAsync();
     _headerShowRequest = {};
 }

@@ -42,6 +42,6 @@ private:
     Ref<LocalizedString> _joinPrivateLobbyConfirmation, _sharingLocale;
 
     Ref<GameServerClient> _gameServerClient;
-    Scope _headerShowRequest;
+    Scope _headerShowRequest, _backHandler;
     std::string _shareLink, _lastSharedLobbyCode;  // the link, and the code that it leads to
 };

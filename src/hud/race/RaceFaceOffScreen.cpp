@@ -128,6 +128,7 @@ Task<> RaceFaceOffScreen::ShowInstructions(bool initialising) {
         const RuntimeDisableSceneObjectScope hidden(*this);
         co_await _raceType->ShowHelp(initialising, ct);
     }
+    ThrowIfCancelled(ct);  // the player may have gone meanwhile
     _isHelpOpen = false;
     UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
     _cameraController->OffsetTarget.Placement.Distance = 0;

@@ -38,9 +38,8 @@ TEST_F(Shops, WhoTurnsBackAfterTheFirstPurchaseHasTheCar) {
     ArriveAtFirstDealer();
     player.Tap("SEE THE CARS");
     player.Tap("BUY");
-    player.Read("Tap to continue");
-    player.PressKey(SDL_SCANCODE_ESCAPE);
     player.TapToContinue();
+    player.PressKey(SDL_SCANCODE_ESCAPE);
     player.WaitFor("way out", [&] { return player.Find("Leave") || IsInGarage(); });
     if (!IsInGarage()) player.Tap("Leave");
     GoToStreet();
