@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/Graphics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Canvas.h"
@@ -10,6 +11,16 @@
 #include "engine/ui/Mask.h"
 
 namespace {
+
+bool IsLarge(const Graphic& graphic, float scale) {
+    constexpr float large = 100 * 100;  // pixels
+    const Vec2 size = graphic.Rectangle().Size() * scale;
+    return size.x * size.y > large;
+}
+
+bool IsPlain(const UiMesh& mesh) {
+    return std::ranges::all_of(mesh.vertices, [](const UiVertex& vertex) { return vertex.uv0 == Vec4{0}; });
+}
 
 class Walk {
 public:
@@ -88,11 +99,13 @@ private:
             clip->CutTriangles(_drawing.vertices, mesh.indices, firstVertex, _drawing.indices);
         const auto count = std::uint32_t(_drawing.indices.size()) - firstIndex;
         if (count == 0) return;
-        if (!_drawing.draws.empty() && !_drawing.draws.back().canvas && _drawing.draws.back().material == material &&
-            _drawing.draws.back().texture == texture)
-            _drawing.draws.back().indexCount += count;
+        const bool isPlain =
+            !material && !texture && Graphics::IsSoftware() && IsLarge(graphic, scale) && IsPlain(mesh);
+        auto* last = _drawing.draws.empty() ? nullptr : &_drawing.draws.back();
+        if (last && !last->canvas && last->material == material && last->texture == texture && last->isPlain == isPlain)
+            last->indexCount += count;
         else
-            _drawing.draws.push_back({material, texture, texture != nullptr, nullptr, firstIndex, count});
+            _drawing.draws.push_back({material, texture, texture != nullptr, nullptr, firstIndex, count, isPlain});
     }
 
     CanvasDrawing& _drawing;

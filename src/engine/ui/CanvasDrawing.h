@@ -24,6 +24,7 @@ public:
         bool isPicture = false;    // has a texture, which may have ended since: then it is left out
         Ref<const Canvas> canvas;  // an inner one that lies there, in place of triangles
         std::uint32_t firstIndex = 0, indexCount = 0;
+        bool isPlain = false;  // a large area of colour alone, on a processor that draws: it reads no texture
     };
     struct Inner {
         Ref<Canvas> canvas;

@@ -11,6 +11,9 @@ static const bool IsShaderKnown = ShaderSource::AddPart("Interface",
                                                         ) &&
                                   Shader::AddBuiltIn("Interface",
 #include "engine/ui/shaders/Interface.shader"
+                                                     ) &&
+                                  Shader::AddBuiltIn("InterfaceColour",
+#include "engine/ui/shaders/InterfaceColour.shader"
                                   );
 
 CanvasRenderer& CanvasRenderer::Instance() {
@@ -88,6 +91,7 @@ void CanvasRenderer::Draw(const Canvas& canvas) {
         if (draw.canvas) Draw(*draw.canvas);
         if (draw.indexCount == 0 || (draw.isPicture && !draw.texture)) continue;
         values.SetTexture(Picture, draw.isPicture ? draw.texture.Get() : _atlas.get());
-        Graphics::DrawMesh(*uploaded.mesh, Mat4{1}, draw.material ? *draw.material : *_plain, i, 0, &values);
+        const auto& own = draw.isPlain ? *_colour : *_plain;
+        Graphics::DrawMesh(*uploaded.mesh, Mat4{1}, draw.material ? *draw.material : own, i, 0, &values);
     }
 }

@@ -26,7 +26,7 @@ private:
     void Draw(const Canvas& canvas);
     void UpdateAtlas();
 
-    Owned<Material> _plain = MakeOwned<Material>("Interface");
+    Owned<Material> _plain = MakeOwned<Material>("Interface"), _colour = MakeOwned<Material>("InterfaceColour");
     Owned<Texture> _atlas;
     int _atlasChanges = -1;
     std::map<const Canvas*, Uploaded> _uploaded;

@@ -1,0 +1,5 @@
+R"(// Large areas of colour alone.
+#pragma include "Interface"
+#pragma fragment
+void main() { outColour = colour; }
+)"
