@@ -89,6 +89,7 @@ Bounds BoundsOf(const std::vector<Renderer*>& renderers) {
 // From the front, a little from the right and above.
 void PlaceCamera(const Options& options, const Bounds& bounds, const Pose& spot) {
     auto& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+    camera.IsPortrait = true;
     camera.Lens.FieldOfView = options.fieldOfView;
     const Vec3 middle = bounds.IsEmpty() ? Vec3{0} : bounds.Centre();
     const float radius = std::max(glm::length(bounds.Size()) / 2, 0.5f);

@@ -35,8 +35,9 @@ public:
     std::array<float, 32> LayerReach{};  // how far it sees the things of a layer; 0: as far as anything
     int Order = 0;                       // low ones are drawn first
     bool IsOverlay = false;              // over what is there: no sky, no reflections, no post-processing
+    bool IsPortrait = false;             // of cars close by: their edges are fine, also where that is slow
     Ref<RenderTexture> Target;           // none: the screen
-    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, Target)
+    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, IsPortrait, Target)
 
     static const std::vector<Camera*>& All();  // that are on
     // The first of them that draws the game to the screen.

@@ -93,6 +93,10 @@ TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     return mirror;
 }
 
+bool IsSharp(const Camera& camera) {
+    return !RenderQuality::IsLow() && (camera.IsPortrait || !RenderQuality::IsSparing());
+}
+
 void DrawOverlay(Camera& camera, const View& view) {
     Graphics::SetActiveTarget(camera.Target.Get());
     Graphics::Clear({}, false, true);
@@ -158,7 +162,7 @@ void RenderPipeline::Draw(Camera& camera) {
                                     .height = size.y,
                                     .hasDepth = true,
                                     .isDepthRead = Volume::Current<DepthOfFieldOverride>().End > 0,
-                                    .samples = RenderQuality::IsSparing() ? 1 : 4});
+                                    .samples = IsSharp(camera) ? 4 : 1});
     globals.SetVector(TargetSize, {size, 1.0f / Vec2(size)});
     Graphics::SetActiveTarget(picture.Get());
     Graphics::Clear(atmosphere.Fog.WithAlpha(0));
