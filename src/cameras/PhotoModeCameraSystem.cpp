@@ -132,6 +132,12 @@ void PhotoModeCameraSystem::FindFloor() {
         _floorPosition = floor.point;
 }
 
+void PhotoModeCameraSystem::StayAboveFloor(Vec3& place) const {
+    constexpr float lowest = 0.15f, aboveHead = 1;
+    if (_floorPosition.y > _currentPosition.y + aboveHead) return;  // a bridge
+    place.y = std::max(place.y, _floorPosition.y + lowest);
+}
+
 void PhotoModeCameraSystem::LockHeight() { _lockedFloorHeight = std::max(0.0f, _currentPosition.y - _floorPosition.y); }
 
 CameraFraming PhotoModeCameraSystem::Framing() const {
@@ -168,13 +174,17 @@ void PhotoModeCameraSystem::TickInteractableUpdateLoop() {
     if (_lockHeight) _targetPosition.y = _floorPosition.y + _lockedFloorHeight;
 
     const Vec3 ahead = _currentRotation * Forward;
+    StayAboveFloor(_targetPosition);
     _currentPosition = glm::mix(_currentPosition, _targetPosition, MathUtility::GetLerpOverTime(XyMoveRate, smoothDt));
+    StayAboveFloor(_currentPosition);
     LevelTarget();
     _currentRotation =
         glm::slerp(_currentRotation, _targetRotation, MathUtility::GetLerpOverTime(RotationChangeRate, smoothDt));
     _introOffsetDistance = MathUtility::LerpOverTime(_introOffsetDistance, _introOffsetDistanceTarget,
                                                      IntroOffsetDecayRate, Time::UnscaledDeltaTime());
-    _beautyCamera->Apply({_currentPosition - ahead * _introOffsetDistance, _currentRotation}, Framing());
+    Vec3 eye = _currentPosition - ahead * _introOffsetDistance;
+    StayAboveFloor(eye);
+    _beautyCamera->Apply({eye, _currentRotation}, Framing());
 }
 
 // ------------------------------------------------------------------------------------------------------------ sequence

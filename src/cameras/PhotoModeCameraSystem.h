@@ -80,6 +80,7 @@ private:
     CameraFraming Framing() const;
     void LockHeight();
     void FindFloor();
+    void StayAboveFloor(Vec3& place) const;
     void TickInteractableUpdateLoop();
     void TickPlayBackUpdateLoop();
     void Move(Vec3 way) { _targetPosition += _currentRotation * way; }

@@ -102,6 +102,15 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     Until([&] { return (camera = Scenes::FindFirst<PhotoModeCameraSystem>()) != nullptr; });
     App::Pump(60);
     EXPECT_FALSE(orbit.ActiveSelf());
+    const auto before = camera->CreateLocationKeyframe();
+    auto steep = before;
+    steep.PosAndRot.Rotation = FromEuler({80, 0, 0});
+    camera->ApplyCameraLocationKeyframe(steep);
+    Devices::Write("<Keyboard>/w", 1);
+    App::Pump(120);
+    Devices::Write("<Keyboard>/w", 0);
+    EXPECT_NEAR(camera->CreateLocationKeyframe().PosAndRot.Position.y, 0.15f, 0.05f) << "the floor stops it";
+    camera->ApplyCameraLocationKeyframe(before);
     camera->OnCaptureClick().Raise();
     Until([] { return Scenes::FindFirst<PhotoShareScreen>() != nullptr; });
     const auto press = [](const char* button) {
