@@ -144,6 +144,17 @@ CameraFraming PhotoModeCameraSystem::Framing() const {
     return {_lensShiftController->LensShift(), _focusLengthController->FocusLength(), _tiltController->Tilt()};
 }
 
+void PhotoModeCameraSystem::Move(Vec3 way) {
+    constexpr float radius = 0.3f;
+    constexpr int mostInACorner = 3;
+    way = _currentRotation * way;
+    for (int i = 0; i < mostInACorner && way != Vec3{0}; ++i)
+        if (const auto wall = Physics::SphereCast(_targetPosition, radius, VectorUtility::Normalised(way),
+                                                  glm::length(way), _wallLayers.Mask))
+            way -= wall.normal * std::min(glm::dot(way, wall.normal), 0.0f);
+    _targetPosition += way;
+}
+
 void PhotoModeCameraSystem::Turn(Vec2 degrees) {
     _targetRotation = _targetRotation * FromEuler({-degrees.y, degrees.x, 0});
 }
