@@ -111,7 +111,7 @@ void CookDistrict(Job& job) {
     writer.Finish(plan.Light, 2048, 1);
 }
 
-// Cars stand on the floor of a room, and cameras stay between its walls.
+// Cars stand on the floor of a room, and cameras stay between its walls and below its ceiling.
 void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
     const auto add = [&](const char* layer, Vec3 centre, Vec3 box) {
         writer.AddObject(
@@ -119,6 +119,7 @@ void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
             layer;
     };
     add("Drivable", {0, -0.5f, 0}, {size.x, 1, size.z});
+    add("Wall", {0, size.y + 0.5f, 0}, {size.x, 1, size.z});
     for (const float side : {-1.0f, 1.0f}) {
         add("Wall", {side * (size.x + 1) / 2, size.y / 2, 0}, {1, size.y, size.z});
         add("Wall", {0, size.y / 2, side * (size.z + 1) / 2}, {size.x, size.y, 1});
@@ -156,7 +157,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 31, RoomVersion = 31;
+constexpr int Version = 31, RoomVersion = 32;
 
 // Districts read them.
 const bool KnowsProps =

@@ -132,10 +132,27 @@ void PhotoModeCameraSystem::FindFloor() {
         _floorPosition = floor.point;
 }
 
+void PhotoModeCameraSystem::StayAboveFloor(Vec3& place) const {
+    constexpr float lowest = 0.15f, aboveHead = 1;
+    if (_floorPosition.y > _currentPosition.y + aboveHead) return;  // a bridge
+    place.y = std::max(place.y, _floorPosition.y + lowest);
+}
+
 void PhotoModeCameraSystem::LockHeight() { _lockedFloorHeight = std::max(0.0f, _currentPosition.y - _floorPosition.y); }
 
 CameraFraming PhotoModeCameraSystem::Framing() const {
     return {_lensShiftController->LensShift(), _focusLengthController->FocusLength(), _tiltController->Tilt()};
+}
+
+void PhotoModeCameraSystem::Move(Vec3 way) {
+    constexpr float radius = 0.3f;
+    constexpr int mostInACorner = 3;
+    way = _currentRotation * way;
+    for (int i = 0; i < mostInACorner && way != Vec3{0}; ++i)
+        if (const auto wall = Physics::SphereCast(_targetPosition, radius, VectorUtility::Normalised(way),
+                                                  glm::length(way), _wallLayers.Mask))
+            way -= wall.normal * std::min(glm::dot(way, wall.normal), 0.0f);
+    _targetPosition += way;
 }
 
 void PhotoModeCameraSystem::Turn(Vec2 degrees) {
@@ -168,13 +185,17 @@ void PhotoModeCameraSystem::TickInteractableUpdateLoop() {
     if (_lockHeight) _targetPosition.y = _floorPosition.y + _lockedFloorHeight;
 
     const Vec3 ahead = _currentRotation * Forward;
+    StayAboveFloor(_targetPosition);
     _currentPosition = glm::mix(_currentPosition, _targetPosition, MathUtility::GetLerpOverTime(XyMoveRate, smoothDt));
+    StayAboveFloor(_currentPosition);
     LevelTarget();
     _currentRotation =
         glm::slerp(_currentRotation, _targetRotation, MathUtility::GetLerpOverTime(RotationChangeRate, smoothDt));
     _introOffsetDistance = MathUtility::LerpOverTime(_introOffsetDistance, _introOffsetDistanceTarget,
                                                      IntroOffsetDecayRate, Time::UnscaledDeltaTime());
-    _beautyCamera->Apply({_currentPosition - ahead * _introOffsetDistance, _currentRotation}, Framing());
+    Vec3 eye = _currentPosition - ahead * _introOffsetDistance;
+    StayAboveFloor(eye);
+    _beautyCamera->Apply({eye, _currentRotation}, Framing());
 }
 
 // ------------------------------------------------------------------------------------------------------------ sequence

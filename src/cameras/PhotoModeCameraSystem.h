@@ -7,6 +7,7 @@
 #include "engine/input/InputAction.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Volume.h"
+#include "engine/scene/LayerSet.h"
 #include "foundation/Scopes.h"
 #include "foundation/Seconds.h"
 #include "ui/IntroOutroAnimationState.h"
@@ -69,7 +70,7 @@ public:
            _keyframeController, _minTrackDistance, _namesVisible, _namesHidden, MoveSpeed, RotationSpeed,
            HiddenModeMoveSpeed, HiddenModeRotationSpeed, XyMoveRate, RotationChangeRate, XRotationRange,
            IntroOffsetDistance, IntroOffsetDecayRate, InitialFraming, BasePlaybackSpeed, PlaybackSmoothing,
-           _rotationSpeedModifiers, _groundLayers)
+           _rotationSpeedModifiers, _groundLayers, _wallLayers)
 
 private:
     using Objects = std::vector<Ref<SceneObject>>;
@@ -80,9 +81,10 @@ private:
     CameraFraming Framing() const;
     void LockHeight();
     void FindFloor();
+    void StayAboveFloor(Vec3& place) const;
     void TickInteractableUpdateLoop();
     void TickPlayBackUpdateLoop();
-    void Move(Vec3 way) { _targetPosition += _currentRotation * way; }
+    void Move(Vec3 way);
     void Turn(Vec2 degrees);
     void LevelTarget();
 
@@ -115,6 +117,7 @@ private:
     Ref<LocalizedString> _namesVisible, _namesHidden;
     RotationSpeedModifiers _rotationSpeedModifiers;
     std::vector<Layer> _groundLayers{Layer::Drivable};
+    LayerSet _wallLayers;  // it moves along them, not through; in the open there are none
 
     // Where the input wants the camera, and where it is on its way there.
     Vec3 _targetPosition{0}, _currentPosition{0};

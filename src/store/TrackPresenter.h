@@ -8,7 +8,7 @@ class TrackPresenter {
 public:
     // The track of now at once, unless it was shown before, then each that starts.
     static Scope PresentScope(CancelToken ct);
-    static Scope SuppressScope();  // what starts meanwhile is not shown later, either
+    static Scope SuppressScope();  // the card goes; what starts meanwhile is not shown later, either
 
 private:
     static void Present(const Track* track, const CancelToken& ct);

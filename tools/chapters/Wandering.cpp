@@ -291,8 +291,8 @@ private:
     std::mutex _mutex;
     std::string _error;
     const int _sink = Log::AddSink([this](const LogEntry& entry) {
-        // Minimised for long, the game leaves the others, and joins them again later. Shops for reviews are on phones.
-        for (const char* expected : {"realtime", "Failed to join", "review flow"})
+        // Minimised for long, the game leaves the others, and joins them again later.
+        for (const char* expected : {"realtime", "Failed to join"})
             if (entry.message.contains(expected)) return;
         if (entry.level < LogLevel::Error) return;
         const std::scoped_lock lock(_mutex);

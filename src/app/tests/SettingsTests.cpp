@@ -157,7 +157,7 @@ TEST_F(SettingsTests, TestersChooseTheirServer) {
         App::Pump(60);
         return FileOf(QvrBootstrapperPreferences::FileName);
     };
-    EXPECT_TRUE(QvrBootstrapperPreferences::Load().Data.HasEnvironmentPreference);  // this is a development build
+    EXPECT_EQ(QvrBootstrapperPreferences::Load().Data.HasEnvironmentPreference, Build::IsDevelopment());
     EXPECT_EQ(choose("Staging"), R"({"hasEnvironmentPreference":true,"preferredEnvironment":"Staging"})");
     EXPECT_EQ(choose("No Preference"), R"({"hasEnvironmentPreference":false,"preferredEnvironment":"Staging"})");
 }

@@ -25,6 +25,7 @@ Task<> AskForReview() {
             std::runtime_error(fmt::format("Failed to {} review flow: {}", what, EnumUtility::NameOf(error)))));
     };
     const auto flow = co_await ReviewManager::RequestReviewFlow();
+    if (flow.Error == ReviewManager::ErrorCode::NotAvailable) co_return;  // nothing has failed
     if (flow.Error != ReviewManager::ErrorCode::NoError) co_return tell("request", flow.Error);
     const auto error = co_await ReviewManager::LaunchReviewFlow(flow.Info);
     if (error != ReviewManager::ErrorCode::NoError) tell("launch", error);

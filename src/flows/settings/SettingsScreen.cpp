@@ -6,6 +6,7 @@
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
+#include "store/TrackPresenter.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(SettingsScreen);
@@ -21,6 +22,7 @@ Task<SettingsScreen::Result> SettingsScreen::Show(Ref<GameServerClient> gameServ
 
 void SettingsScreen::Setup(Ref<GameServerClient> gameServerClient) {
     PlayIntro();
+    _suppressMusicPresenter = TrackPresenter::SuppressScope();
     const auto restart = [this] { OnResult(RestartGame); };
     _gameplaySettings->RestartRequired.Add(this, restart);
     _languageSettings->RestartRequiredDueToLanguageChange.Add(

@@ -24,7 +24,7 @@ private:
     Ref<UiAccountSettings> _accountSettings;
     Ref<Button> _bootstrapperPreferences;
     Ref<QvrButtonBase> _credits;
-    Scope _headerShowRequest;
+    Scope _headerShowRequest, _suppressMusicPresenter;
 };
 
 // Behind it, for as long as the settings are open.

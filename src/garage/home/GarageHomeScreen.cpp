@@ -4,6 +4,7 @@
 #include "engine/core/Waits.h"
 #include "engine/services/Build.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/TextLocalizer.h"
@@ -46,7 +47,7 @@ void GarageHomeScreen::Setup(const Ref<GameServerClient>& gameServerClient, cons
     _garageState = garageState;
     _lobbyCodeToTryJoin = lobbyCodeToTryJoin;
     garageState->CameraController().OffsetTarget = _defaultTarget = _cameraOffset;
-    _backHandler = GlobalBack::BackHandlerScope([this] { AskToQuit().Forget(); });
+    _backHandler = GlobalBack::BackHandlerScope([this] { return IsOnTop(); }, [this] { AskToQuit().Forget(); });
     ListenToButtons();  // and perhaps opens the lobbies, whose way back comes first
     PlayIntro();
     _carAdded = Player().OnCarAdded.Subscribe([this](const auto&) { RefreshCycleArrows(); });
@@ -190,6 +191,13 @@ Task<> GarageHomeScreen::ReturnResultAfterWaitingForCarChange(Result result) {
 
 // ---------------------------------------------------------------------------------------------------------------------
 // Questions and overlays
+
+// A link leads home under whatever was open: the chat, or a reward that waits for its tap.
+bool GarageHomeScreen::IsOnTop() const {
+    const auto& play = *PlayButtonTransform();
+    const auto* hit = EventSystem::Raycast(play.LocalToScreen(play.GetRect().Centre()));
+    return hit && hit->IsChildOf(Owner());
+}
 
 Task<> GarageHomeScreen::AskToQuit() {
     if (co_await UiHelper::RequestConfirmation({.Body = TextOf(QuitGameConfirmation)}, DestroyToken()))

@@ -61,6 +61,7 @@ private:
     void Return(Result result) { ReturnResultAfterWaitingForCarChange(result).Forget(); }
     Task<> ReturnResultAfterWaitingForCarChange(Result result);
 
+    bool IsOnTop() const;
     Task<> AskToQuit();
     Task<> ChooseCruiseLobby();
     std::vector<Ref<Contract>> ContractsToCollect() const;

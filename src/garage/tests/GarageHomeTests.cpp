@@ -7,6 +7,7 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "garage/tests/GarageFixture.h"
 #include "model/metagame/TutorialData.h"
+#include "store/RewardPresenterScreenBuilder.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/GlobalBack.h"
 #include "world/sound/MusicPlayer.h"
@@ -82,6 +83,24 @@ TEST_F(GarageVisit, LeadsToTheStreet) {
     EXPECT_EQ(Home().PlayButtonTransform()->Owner().Name(), "Play");
     Press("Play");
     EXPECT_TRUE(WhereItLeads<CruiseNavReq>());
+}
+
+TEST_F(GarageVisit, OnlyTheTopmostScreenGoesBack) {
+    const auto reward = std::make_shared<FallbackStageInput>();
+    CancelSource isTapped;
+    const auto shown = RewardPresenterScreenBuilder::Create(client->GameData(), {reward}).Show(isTapped.get_token());
+    Enter();
+    const auto asksToQuit = [this] {
+        Home();
+        App::Pump(60);
+        GlobalBack::Invoke();
+        App::Pump(60);
+        return FindText("Close up and go home?") != nullptr;
+    };
+    EXPECT_FALSE(asksToQuit());
+    isTapped.request_stop();
+    Until([&] { return shown.IsDone(); });
+    EXPECT_TRUE(asksToQuit());
 }
 
 // All the way round and further, faster than any server: one request, for the car on the screen.

@@ -77,13 +77,26 @@ TEST_F(Reel, ANewOneEndsTheOldOne) {
 
 class Photos : public GarageFixture {
 protected:
-    static void AddFloor() {
-        auto& floor = SceneObject::Create("Floor");
-        floor.SetActive(false);
-        floor.SetLayer(Layer::Drivable);
-        floor.SetPosition({0, -0.5f, 0});
-        floor.AddComponent<BoxCollider>().Size = {50, 1, 50};
-        floor.SetActive(true);
+    static void AddBox(Layer layer, Vec3 middle, Vec3 size) {
+        auto& box = SceneObject::Create("Box");
+        box.SetActive(false);
+        box.SetLayer(layer);
+        box.SetPosition(middle);
+        box.AddComponent<BoxCollider>().Size = size;
+        box.SetActive(true);
+    }
+    // Where the camera ends that flies ahead for some seconds.
+    static Vec3 Fly(PhotoModeCameraSystem& camera, Quat direction) {
+        const auto before = camera.CreateLocationKeyframe();
+        auto start = before;
+        start.PosAndRot.Rotation = direction;
+        camera.ApplyCameraLocationKeyframe(start);
+        Devices::Write("<Keyboard>/w", 1);
+        App::Pump(180);
+        Devices::Write("<Keyboard>/w", 0);
+        const Vec3 end = camera.CreateLocationKeyframe().PosAndRot.Position;
+        camera.ApplyCameraLocationKeyframe(before);
+        return end;
     }
 };
 
@@ -92,7 +105,8 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     std::filesystem::create_directories(Folders::Persistent() + "/Pictures");
     Window window("Test", {960, 540}, true);
     InstantiateAsset("world/rooms/garage_boatshed");
-    AddFloor();
+    AddBox(Layer::Drivable, {0, -0.5f, 0}, {50, 1, 50});
+    AddBox(Layer::Wall, {0, 5, 6.5f}, {50, 10, 1});
     const auto state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
     Wait(state->WaitUntilCarSpawned());
     auto& orbit = state->CameraController().Owner();
@@ -102,6 +116,8 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     Until([&] { return (camera = Scenes::FindFirst<PhotoModeCameraSystem>()) != nullptr; });
     App::Pump(60);
     EXPECT_FALSE(orbit.ActiveSelf());
+    EXPECT_NEAR(Fly(*camera, FromEuler({80, 0, 0})).y, 0.15f, 0.05f) << "the floor";
+    EXPECT_NEAR(Fly(*camera, FromEuler({0, 20, 0})).z, 5.7f, 0.2f) << "a wall";
     camera->OnCaptureClick().Raise();
     Until([] { return Scenes::FindFirst<PhotoShareScreen>() != nullptr; });
     const auto press = [](const char* button) {

@@ -21,6 +21,7 @@ Scope TrackPresenter::PresentScope(CancelToken ct) {
 
 Scope TrackPresenter::SuppressScope() {
     ++*Suppressions;
+    CtsUtility::CancelDisposeAndNullify(*MostRecentMusicPlayerScreen);
     return Scope([] { --*Suppressions; });
 }
 

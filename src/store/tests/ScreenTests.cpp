@@ -246,15 +246,18 @@ TEST_F(StoreScreens, EachTrackIsAnnouncedOnce) {
     EXPECT_FALSE(FindText("First"));
     {
         const auto settings = TrackPresenter::SuppressScope();
+        EXPECT_FALSE(Shows("Second"));
         player.OnTrackChanged(&third);
         EXPECT_FALSE(Shows("Third"));
     }
-    server->WaitUntilTrue([] { return !FindText("Second"); });  // it goes by itself
-    player.OnTrackChanged(&second);
-    EXPECT_FALSE(Shows("Second"));
-    cruise.Dispose();
+    player.OnTrackChanged(&first);
+    EXPECT_TRUE(Shows("First"));
+    server->WaitUntilTrue([] { return !FindText("First"); });  // it goes by itself
     player.OnTrackChanged(&first);
     EXPECT_FALSE(Shows("First"));
+    cruise.Dispose();
+    player.OnTrackChanged(&second);
+    EXPECT_FALSE(Shows("Second"));
 }
 
 }  // namespace
