@@ -61,6 +61,7 @@ int main() {
     Measures measures;
     for (const auto& [place, course] :
          std::map<std::string, std::string>{{"brinehook", "race_tidewall_dash"}, {"vesperfell", "race_parade_mile"}}) {
+        FrameOf(place, course, false);  // the first drive is faster than all later ones
         double with = 1e9, without = 1e9;
         for (int i = 0; i < 4; ++i) {
             without = std::min(without, FrameOf(place, course, false));

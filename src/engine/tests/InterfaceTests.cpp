@@ -395,6 +395,23 @@ TEST_F(InterfaceLook, NothingIsBuiltAnewWhileNothingChanges) {
     EXPECT_TRUE(canvas->Drawing().draws.empty());
 }
 
+TEST_F(InterfaceLook, WhatLiesApartSharesADraw) {
+    const auto texture = MakeOwned<Texture>(TextureShape{.width = 1, .height = 1});
+    Add(nullptr, "below", R"({"left":0,"bottom":0,"width":50,"height":50})").AddComponent<Image>();
+    Add(nullptr, "photo", R"({"left":100,"bottom":0,"width":50,"height":50})")
+        .AddComponent<RawImage>()
+        .SetTexture(texture.get());
+    auto& above = Add(nullptr, "above", R"({"left":200,"bottom":0,"width":50,"height":50})");
+    above.AddComponent<Image>().SetColour({1, 0, 0});
+    App::Pump();
+    EXPECT_EQ(canvas->Drawing().draws.size(), 2u);
+    EXPECT_EQ(InterfacePicture({0, 0, 0}).At({225, 25}), Colour(1, 0, 0));
+    above.GetComponent<RectTransform>()->SetShift({-100, 0});
+    App::Pump();
+    EXPECT_EQ(canvas->Drawing().draws.size(), 3u);
+    EXPECT_EQ(InterfacePicture({0, 0, 0}).At({125, 25}), Colour(1, 0, 0)) << "it still covers the photo";
+}
+
 TEST_F(InterfaceLook, ABusyPartHasACanvasOfItsOwn) {
     auto& view = Add(nullptr, "view", R"({"left":100,"bottom":100,"width":200,"height":100})");
     view.AddComponent<RectMask2D>();

@@ -22,6 +22,10 @@ bool IsPlain(const UiMesh& mesh) {
     return std::ranges::all_of(mesh.vertices, [](const UiVertex& vertex) { return vertex.uv0 == Vec4{0}; });
 }
 
+bool Overlap(const Bounds& a, const Bounds& b) {
+    return glm::all(glm::lessThanEqual(a.min, b.max)) && glm::all(glm::lessThanEqual(b.min, a.max));
+}
+
 class Walk {
 public:
     Walk(CanvasDrawing& drawing, const Canvas& canvas)
@@ -85,7 +89,7 @@ private:
         for (UiVertex vertex : mesh.vertices) {
             vertex.position = Vec3(toWorld * Vec4(vertex.position, 1));
             vertex.colour.a = std::uint8_t(std::nearbyint(float(vertex.colour.a) * state.alpha));
-            if (clip) bounds.Add(vertex.position);
+            bounds.Add(vertex.position);
             _drawing.vertices.push_back(vertex);
         }
         const auto cut = clip ? clip->Test(bounds) : ClipShape::Where::Inside;
@@ -101,11 +105,7 @@ private:
         if (count == 0) return;
         const bool isPlain =
             !material && !texture && Graphics::IsSoftware() && IsLarge(graphic, scale) && IsPlain(mesh);
-        auto* last = _drawing.draws.empty() ? nullptr : &_drawing.draws.back();
-        if (last && !last->canvas && last->material == material && last->texture == texture && last->isPlain == isPlain)
-            last->indexCount += count;
-        else
-            _drawing.draws.push_back({material, texture, texture != nullptr, nullptr, firstIndex, count, isPlain});
+        _drawing.Add({material, texture, texture != nullptr, nullptr, firstIndex, count, isPlain, bounds});
     }
 
     CanvasDrawing& _drawing;
@@ -117,6 +117,23 @@ private:
 
 bool operator==(const CanvasView& a, const CanvasView& b) {
     return a.alpha == b.alpha && a.shift == b.shift && (a.clip == b.clip || (a.clip && b.clip && *a.clip == *b.clip));
+}
+
+void CanvasDrawing::Add(Draw draw) {
+    constexpr std::size_t farthest = 8;
+    for (std::size_t i = draws.size(); i > 0 && i + farthest > draws.size(); --i) {
+        Draw& earlier = draws[i - 1];
+        if (earlier.IsDrawnAs(draw)) {
+            const auto end = indices.begin() + earlier.firstIndex + earlier.indexCount;
+            std::rotate(end, indices.end() - draw.indexCount, indices.end());
+            earlier.indexCount += draw.indexCount;
+            earlier.area.Add(draw.area);
+            for (; i < draws.size(); ++i) draws[i].firstIndex += draw.indexCount;
+            return;
+        }
+        if (earlier.canvas || Overlap(earlier.area, draw.area)) break;
+    }
+    draws.push_back(std::move(draw));
 }
 
 void CanvasDrawing::Build(Canvas& canvas, const CanvasView& view) {

@@ -1,5 +1,5 @@
 // All that a canvas shows, ready for the graphics card: triangles in the order in which they lie upon each other, cut
-// at their masks, joined into as few draws as their materials and textures allow.
+// at their masks, joined into few draws: what lies apart from all between may be drawn earlier.
 #pragma once
 #include "engine/core/Object.h"
 #include "engine/ui/Clip.h"
@@ -25,6 +25,12 @@ public:
         Ref<const Canvas> canvas;  // an inner one that lies there, in place of triangles
         std::uint32_t firstIndex = 0, indexCount = 0;
         bool isPlain = false;  // a large area of colour alone, on a processor that draws: it reads no texture
+        Bounds area;
+
+        bool IsDrawnAs(const Draw& other) const {
+            return !canvas && !other.canvas && material == other.material && texture == other.texture &&
+                   isPlain == other.isPlain;
+        }
     };
     struct Inner {
         Ref<Canvas> canvas;
@@ -37,4 +43,5 @@ public:
     int version = 0;  // differs after any change
 
     void Build(Canvas& canvas, const CanvasView& view);
+    void Add(Draw draw);  // whose triangles are the last ones
 };

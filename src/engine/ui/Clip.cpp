@@ -103,7 +103,6 @@ void ClipShape::CutTriangles(std::vector<UiVertex>& vertices, const std::vector<
         if (polygon.size() < 3) continue;
         const auto start = std::uint32_t(vertices.size());
         vertices.insert(vertices.end(), polygon.begin(), polygon.end());
-        for (std::uint32_t i = 2; i < polygon.size(); ++i)
-            indices.insert(indices.end(), {start, start + i - 1, start + i});
+        AddConvex(indices, start, std::uint32_t(vertices.size()) - 1);
     }
 }

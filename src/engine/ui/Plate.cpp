@@ -131,8 +131,7 @@ void Plate::FillMesh(UiMesh& mesh) {
         const auto inner = ring(-soft, fill);
         const auto outer = ring(soft, [&](Vec2 point) { return fill(point).WithAlpha(0); });
         join(inner, outer);
-        const auto centre = mesh.Add({Vec3(area.Centre(), 0), fill(area.Centre())});
-        for (std::uint32_t i = 0; i < count; ++i) mesh.AddTriangle(centre, inner + i, inner + (i + 1) % count);
+        AddConvex(mesh.indices, inner, inner + count - 1);
     }
     if (_edge.a > 0 && _edgeWidth > 0) {
         const float width = std::max(1.0f, std::round(_edgeWidth * PixelsPerUnit())) / PixelsPerUnit();

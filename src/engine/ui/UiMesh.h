@@ -22,6 +22,15 @@ struct UiVertex {
     Vec4 uv1{0};  // for the materials of effects
 };
 
+// Fills a convex outline with triangles as large as may be: processors that draw pay for every edge inside.
+inline void AddConvex(std::vector<std::uint32_t>& indices, std::uint32_t first, std::uint32_t last) {
+    if (last - first < 2) return;
+    const std::uint32_t middle = (first + last) / 2;
+    indices.insert(indices.end(), {first, middle, last});
+    AddConvex(indices, first, middle);
+    AddConvex(indices, middle, last);
+}
+
 struct UiMesh {
     std::vector<UiVertex> vertices;
     std::vector<std::uint32_t> indices;  // triangles
