@@ -5,6 +5,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/RenderQuality.h"
 #include "foundation/MathUtility.h"
 
 std::list<int> CarLightsFeature::CarLightLimits;
@@ -135,7 +136,8 @@ void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
     const auto within = [&](const auto& lights) { return std::min(lights.size(), std::size_t(std::max(limit, 0))); };
     ShaderValues values;
     SetProxies(values, cheap, within(cheap));
-    SetLights(values, full, within(full));
+    // Each is asked for every pixel of the road: without a graphics card, the nearest do.
+    SetLights(values, full, std::min(within(full), std::size_t(RenderQuality::IsSparing() ? 2 : MostCarLights)));
     SetHeadlights(values, cheap, full);
     commands.SetGlobals(values);
 }
