@@ -3,13 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <atomic>
 #include <filesystem>
 #include <mutex>
-#include <thread>
 
 #include "cooker/Checks.h"
 #include "cooker/PackFolder.h"
+#include "cooker/Parallel.h"
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
 #include "gamedata/GameDatabase.h"
@@ -155,13 +154,7 @@ private:
     }
 
     void CookAll() {
-        std::atomic<std::size_t> next = 0;
-        std::vector<std::jthread> cooks;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
-            cooks.emplace_back([&] {
-                for (auto at = next++; at < _dishes.size(); at = next++) CookOne(_dishes[at]);
-            });
-        }
+        EachAtOnce(_dishes.size(), [this](std::size_t i) { CookOne(_dishes[i]); });
     }
 
     // Writes what was made, and checks it where that is due.

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <map>
-#include <thread>
+
+#include "cooker/Parallel.h"
 
 namespace cook {
 namespace {
@@ -109,11 +110,11 @@ std::vector<float> Occlusion::Of(const CarMesh& mesh, int rays) const {
             light[i] = entry->second;
         }
     };
-    std::vector<std::jthread> threads;
     const std::size_t workers = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
     const std::size_t share = (mesh.faces.size() / workers + 1) * 3;
-    for (std::size_t i = 0; i < workers; ++i)
-        threads.emplace_back(work, std::min(i * share, light.size()), std::min((i + 1) * share, light.size()));
+    EachAtOnce(workers, [&](std::size_t i) {
+        work(std::min(i * share, light.size()), std::min((i + 1) * share, light.size()));
+    });
     return light;
 }
 

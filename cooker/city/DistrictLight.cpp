@@ -1,7 +1,6 @@
 // Light is baked: lamps, signs and shop windows are splatted onto a map from above; walls and things take it from
 // there, fading with their height.
-#include <thread>
-
+#include "cooker/Parallel.h"
 #include "cooker/city/District.h"
 
 namespace cook {
@@ -61,8 +60,7 @@ void District::Bake() {
                 }
             }
     };
-    std::vector<std::jthread> workers;
-    for (std::size_t k = 0; k < 8; ++k) workers.emplace_back(bake, k);
+    EachAtOnce(8, bake);
 }
 
 }  // namespace cook

@@ -1,6 +1,6 @@
 #include "cooker/city/MapPicture.h"
 
-#include <thread>
+#include "cooker/Parallel.h"
 
 namespace cook {
 namespace {
@@ -30,13 +30,8 @@ Vec3 TarmacAt(const GroundShape& shape, Vec2 place) {
 
 Vec4 Over(Vec4 below, Vec3 colour, float share) { return Vec4(glm::mix(Vec3(below), colour, share), below.a); }
 
-// Eight rows at a time.
 void EachRow(int height, const std::function<void(int y)>& paint) {
-    std::vector<std::jthread> workers;
-    for (int k = 0; k < 8; ++k)
-        workers.emplace_back([&, k] {
-            for (int y = k; y < height; y += 8) paint(y);
-        });
+    EachAtOnce(std::size_t(height), [&](std::size_t y) { paint(int(y)); });
 }
 
 MapMask Measure(IVec2 size, Vec2 low, float metres, const std::function<float(Vec2 place)>& share) {

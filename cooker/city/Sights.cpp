@@ -1,7 +1,6 @@
 #include "cooker/city/Sights.h"
 
-#include <atomic>
-#include <thread>
+#include "cooker/Parallel.h"
 
 namespace cook {
 namespace {
@@ -196,24 +195,18 @@ Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const Ey
     std::vector<std::vector<std::uint64_t>> own(squares);
     map->Floors.assign(squares, SightMap::Unknown);
 
-    std::atomic<std::size_t> next = 0;
-    const auto work = [&] {
-        for (std::size_t i; (i = next++) < squares;) {
-            const Vec2 corner = low + Vec2(int(i) % map->Columns, int(i) / map->Columns) * SquareSize;
-            for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
-                const Vec2 place = corner + share * SquareSize;
-                const auto height = ground(place);
-                if (!height) continue;
-                own[i].resize(words);
-                map->Floors[i] = std::min(map->Floors[i], *height - 2);
-                for (const float above : {1.2f, SightMap::Height - 2})
-                    LookAround(model, {place.x, *height + above, place.y}, own[i]);
-            }
+    EachAtOnce(squares, [&](std::size_t i) {
+        const Vec2 corner = low + Vec2(int(i) % map->Columns, int(i) / map->Columns) * SquareSize;
+        for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
+            const Vec2 place = corner + share * SquareSize;
+            const auto height = ground(place);
+            if (!height) continue;
+            own[i].resize(words);
+            map->Floors[i] = std::min(map->Floors[i], *height - 2);
+            for (const float above : {1.2f, SightMap::Height - 2})
+                LookAround(model, {place.x, *height + above, place.y}, own[i]);
         }
-    };
-    std::vector<std::jthread> workers;
-    for (unsigned k = 0; k < std::max(std::thread::hardware_concurrency(), 1u); ++k) workers.emplace_back(work);
-    workers.clear();
+    });
 
     // Between the places that were tried lie others: whatever is seen from next to a square counts there, too.
     map->Seen.assign(squares * words, 0);

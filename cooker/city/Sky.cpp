@@ -1,8 +1,8 @@
 #include "cooker/city/Sky.h"
 
 #include <numbers>
-#include <thread>
 
+#include "cooker/Parallel.h"
 #include "engine/render/WorldLook.h"
 
 namespace cook {
@@ -84,9 +84,7 @@ Canvas PaintSky(const LightPlan& light) {
             return Vec4(colour * colour, 0);
         });
     };
-    std::vector<std::jthread> workers;
-    for (int k = 0; k < 8; ++k) workers.emplace_back(paint, k * Height / 8, (k + 1) * Height / 8);
-    workers.clear();
+    EachAtOnce(8, [&](std::size_t k) { paint(int(k) * Height / 8, int(k + 1) * Height / 8); });
     return canvas;
 }
 

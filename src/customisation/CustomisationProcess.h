@@ -11,6 +11,8 @@
 
 class CheckoutButton;
 class EditNeonsComponentScreen;
+template<class Item>
+class ItemSelectScreen;
 
 class CustomisationProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
@@ -91,6 +93,9 @@ private:
     Task<BaseNavReq> Do(NeonDualColorStyleNavReq, CancelToken ct);
     Task<> EditRims(bool frontRims, CancelToken ct);
     Task<> EditTires(bool frontTires, CancelToken ct);
+    template<class Item>
+    Task<> EditStance(ItemSelectScreen<Item>& screen, Ref<Item> CarStance::* part,
+                      void (ICarOverrideController::*show)(const Ref<Item>&), CancelToken ct);
     Task<BaseNavReq> DoNeonComponentScreen(EditNeonsComponentScreen& screen, CancelToken ct);
 
     template<class Screen, class... Own>

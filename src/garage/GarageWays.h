@@ -17,7 +17,6 @@ struct GarageWays {
     std::function<Task<QvrNavigationRequestRef>(Ref<RectTransform> playButton, Ref<GameServerClient> client,
                                                 CancelToken ct)>
         FirstLessons;
-    bool CruiseLobbies = false;  // whether it matters which one is chosen
 
     static GarageWays& All() {
         static auto& all = *new GarageWays;

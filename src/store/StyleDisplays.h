@@ -45,24 +45,29 @@ private:
     ItemIcon _icon;
 };
 
-class SuspensionDisplay final : public CarItemDisplay {
+template<class Item>
+class StanceDisplay : public CarItemDisplay {
 public:
-    void Setup(const Ref<SuspensionDefinition>& suspension, const IItemDisplayQueryResolver& queryResolver);
-    FIELDS_OF_DERIVED(SuspensionDisplay, CarItemDisplay, _name, _icon)
+    void Setup(const Ref<Item>& item, const IItemDisplayQueryResolver& queryResolver) {
+        ItemMarks::ShowText(_name, TextOf(item->Name));
+        _icon.Show(item->Icon);
+        SetupCarItemDisplay(item, queryResolver);
+    }
+    FIELDS_OF_DERIVED(StanceDisplay, CarItemDisplay, _name, _icon)
 
 private:
     Ref<Label> _name;
     ItemIcon _icon;
 };
 
-class CamberDisplay final : public CarItemDisplay {
+class SuspensionDisplay final : public StanceDisplay<SuspensionDefinition> {
 public:
-    void Setup(const Ref<CamberDefinition>& camber, const IItemDisplayQueryResolver& queryResolver);
-    FIELDS_OF_DERIVED(CamberDisplay, CarItemDisplay, _name, _icon)
+    FIELDS_OF_DERIVED(SuspensionDisplay, StanceDisplay<SuspensionDefinition>)
+};
 
-private:
-    Ref<Label> _name;
-    ItemIcon _icon;
+class CamberDisplay final : public StanceDisplay<CamberDefinition> {
+public:
+    FIELDS_OF_DERIVED(CamberDisplay, StanceDisplay<CamberDefinition>)
 };
 
 class PaintFinishDisplay final : public CarItemDisplay {

@@ -1,6 +1,5 @@
 // Walls, floors and the view of the rooms.
-#include <thread>
-
+#include "cooker/Parallel.h"
 #include "cooker/city/CityTextures.h"
 #include "cooker/city/Room.h"
 #include "cooker/city/Sky.h"
@@ -170,28 +169,25 @@ Canvas PaintRoomSigns() {
 
 std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk) {
     std::vector<Canvas> layers(std::size_t(RoomLayer::Count), Canvas(1, 1));
-    std::vector<std::jthread> painters;
-    for (std::size_t i = 0; i < layers.size(); ++i)
-        painters.emplace_back([&, i] {
-            switch (RoomLayer(i)) {
-                case RoomLayer::View:
-                    layers[i] = PaintView(dusk);
-                    break;
-                case RoomLayer::Harbour:
-                    layers[i] = PaintHarbour(dusk);
-                    break;
-                case RoomLayer::Signs:
-                    layers[i] = PaintRoomSigns();
-                    break;
-                case RoomLayer::Details:
-                    layers[i] = PaintDetails(WallStyle::Brick);
-                    break;
-                default:
-                    layers[i] = PaintWall(RoomLayer(i));
-                    break;
-            }
-        });
-    painters.clear();
+    EachAtOnce(layers.size(), [&](std::size_t i) {
+        switch (RoomLayer(i)) {
+            case RoomLayer::View:
+                layers[i] = PaintView(dusk);
+                break;
+            case RoomLayer::Harbour:
+                layers[i] = PaintHarbour(dusk);
+                break;
+            case RoomLayer::Signs:
+                layers[i] = PaintRoomSigns();
+                break;
+            case RoomLayer::Details:
+                layers[i] = PaintDetails(WallStyle::Brick);
+                break;
+            default:
+                layers[i] = PaintWall(RoomLayer(i));
+                break;
+        }
+    });
     return layers;
 }
 

@@ -21,22 +21,24 @@ Task<Process::BaseNavReq> Process::Do(StanceHomeNavReq, CancelToken ct) {
     throw std::out_of_range("result");
 }
 
+template<class Item>
+Task<> Process::EditStance(ItemSelectScreen<Item>& screen, Ref<Item> CarStance::* part,
+                           void (ICarOverrideController::*show)(const Ref<Item>&), CancelToken ct) {
+    MarkAsSeen(GameDatabase::GetAllElements<Item>());
+    return Edit(
+        &screen, screen.OnSelectionChange, screen.OnInstallClick,
+        [=](CarBuild& build, const Ref<Item>& item) { build.Stance.*part = item; },
+        [=, this](const CarBuild& trial) { (Preview().*show)(trial.Stance.*part); }, ct);
+}
+
 Task<Process::BaseNavReq> Process::Do(SuspensionNavReq, CancelToken ct) {
     auto& screen = Open(CommonTemplates::Ui().SuspensionSelectScreen);
-    MarkAsSeen(GameDatabase::GetAllElements<SuspensionDefinition>());
-    co_await Edit(
-        &screen, screen.OnSelectionChange, screen.OnInstallClick,
-        [](CarBuild& build, const auto& suspension) { build.Stance.SuspensionDefinition = suspension; },
-        [this](const CarBuild& trial) { Preview().OverrideSuspension(trial.Stance.SuspensionDefinition); }, ct);
+    co_await EditStance(screen, &CarStance::SuspensionDefinition, &ICarOverrideController::OverrideSuspension, ct);
     co_return StanceHomeNavReq{};
 }
 
 Task<Process::BaseNavReq> Process::Do(CamberNavReq, CancelToken ct) {
     auto& screen = Open(CommonTemplates::Ui().CamberSelectScreen);
-    MarkAsSeen(GameDatabase::GetAllElements<CamberDefinition>());
-    co_await Edit(
-        &screen, screen.OnSelectionChange, screen.OnInstallClick,
-        [](CarBuild& build, const auto& camber) { build.Stance.CamberDefinition = camber; },
-        [this](const CarBuild& trial) { Preview().OverrideCamber(trial.Stance.CamberDefinition); }, ct);
+    co_await EditStance(screen, &CarStance::CamberDefinition, &ICarOverrideController::OverrideCamber, ct);
     co_return StanceHomeNavReq{};
 }

@@ -40,8 +40,7 @@ bool AddGarageExhibit(std::string name, ShowInGarage show) {
         SetUpSettings();
         const auto client = SampleClient();
         GarageWays::All() = {.Customisation = [](auto, auto, auto) { return Finished(); },
-                             .PhotoMode = [](auto, auto, auto) { return Finished(); },
-                             .CruiseLobbies = true};
+                             .PhotoMode = [](auto, auto, auto) { return Finished(); }};
         InstantiateAsset(GameDatabase::First<GarageDefinition>().GarageScene.Key);
         static auto& state = *new Owned<GarageState>(
             MakeOwned<GarageState>(client->GameData().ActiveCar()->Build(), client, CancelToken()));

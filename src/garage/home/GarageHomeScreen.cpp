@@ -82,10 +82,10 @@ void GarageHomeScreen::ListenToButtons() {
     _cycleCarLeft->OnClick().Add(this, [this] { CycleCar(-1, *_carDetailsSlideInRight); });
     _cycleCarRight->OnClick().Add(this, [this] { CycleCar(1, *_carDetailsSlideInLeft); });
 
-    _cruiseLobbyButton->Owner().SetActive(ways.CruiseLobbies && GameplaySettings::OnlineFeatures());
+    _cruiseLobbyButton->Owner().SetActive(GameplaySettings::OnlineFeatures());
     _cruiseLobbyButton->SetIsRandomLobby(!GameplaySettings::UseLobbyCode());
     _cruiseLobbyButton->OnClick().Add(this, [this] { ChooseCruiseLobby().Forget(); });
-    if (ways.CruiseLobbies && !_lobbyCodeToTryJoin.empty()) _cruiseLobbyButton->OnClick()();
+    if (!_lobbyCodeToTryJoin.empty()) _cruiseLobbyButton->OnClick()();
 }
 
 void GarageHomeScreen::RefreshCycleArrows() {

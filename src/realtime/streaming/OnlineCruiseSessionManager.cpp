@@ -1,9 +1,6 @@
 #include "realtime/OnlineCruiseSessionManager.h"
 
-#include "garage/GarageWays.h"
 #include "realtime/streaming/RecordingStreamer.h"
-
-static const bool CanLobbiesBeChosen = GarageWays::All().CruiseLobbies = true;
 
 OnlineCruiseSessionManager::OnlineCruiseSessionManager(std::string displayName, LobbyConnectionParams connectionParams,
                                                        CarBuild carBuild, const Ref<CarManager>& carManager,

@@ -50,19 +50,6 @@ void NeonDualColorStyleDisplay::Setup(const Ref<NeonDualColorStyleDefinition>& s
     SetupCarItemDisplay(style, queryResolver);
 }
 
-void SuspensionDisplay::Setup(const Ref<SuspensionDefinition>& suspension,
-                              const IItemDisplayQueryResolver& queryResolver) {
-    ItemMarks::ShowText(_name, TextOf(suspension->Name));
-    _icon.Show(suspension->Icon);
-    SetupCarItemDisplay(suspension, queryResolver);
-}
-
-void CamberDisplay::Setup(const Ref<CamberDefinition>& camber, const IItemDisplayQueryResolver& queryResolver) {
-    ItemMarks::ShowText(_name, TextOf(camber->Name));
-    _icon.Show(camber->Icon);
-    SetupCarItemDisplay(camber, queryResolver);
-}
-
 void PaintFinishDisplay::Setup(const Ref<PaintFinishDefinition>& finish,
                                const IItemDisplayQueryResolver& queryResolver) {
     ItemMarks::ShowText(_applicationType, TextOf(finish->ApplicationType));
