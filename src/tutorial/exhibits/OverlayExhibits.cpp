@@ -1,12 +1,19 @@
 // Teska and the help panels for tools/picture: "talk" offers answers, "talk/right" and "talk/left" point at a button
 // there, "help/Drifting" opens that help, "lessons" in a place begins the first drive.
 #include "engine/assets/Template.h"
+#include "engine/core/Waits.h"
+#include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/ui/Canvas.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/storage/LocalJsonStorage.h"
+#include "shell/exhibits/SampleClient.h"
 #include "tutorial/GameplayTutorialProcessTester.h"
 #include "tutorial/InstructionalPanelsScreen.h"
 #include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "ui/BlackoutScreen.h"
+#include "world/sound/MusicPlayer.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
@@ -50,9 +57,14 @@ const bool IsHelpShown = Showcase::Add("help/", [](this auto, std::string key, P
 
 const bool AreLessonsShown = Showcase::Add("lessons", [](this auto, std::string, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    SampleClient();
+    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    MusicPlayer::Setup();
     auto& tester = SceneObject::Create("Tester").AddComponent<GameplayTutorialProcessTester>();
     tester.GameplayTutorialProcess = &InstantiateAsset<GameplayTutorialProcess>("tutorial/driving");
     tester.Run().Forget();
+    const auto* cover = BlackoutScreen::Instance();
+    co_await WaitWhile([cover] { return cover->Showing() || cover->Transitioning(); });
 });
 
 }  // namespace

@@ -27,9 +27,9 @@ Task<TutorialStepProgression> GameplayTutorialIntroSequence::Run(CarProviderRef 
     const Ref car = &carProvider->ActiveCar();
     const auto brake = HoldBrake(*car);
     co_await PlaceCar(car, CarPosition, ct);
-    const Scope tracksStop([this] {
-        for (const auto& track : Tracks)
-            if (track->IsPlaying()) track->Stop();
+    const Scope tracksStop([tracks = Tracks] {
+        for (const auto& track : tracks)
+            if (track && track->IsPlaying()) track->Stop();  // the game may have ended
     });
     const RuntimeEnableSceneObjectScope camera(*Camera);
     co_await WithScopes([this, ct](this auto, AsyncScopes& scopes) -> Task<> {
