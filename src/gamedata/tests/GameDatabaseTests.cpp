@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/App.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/progression/TrackableDefinition.h"
 #include "gamedata/tests/TestDatabase.h"
 
