@@ -1,15 +1,20 @@
+#include "cooker/cars/Panel.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>
 
-#include "cooker/cars/CarMesh.h"
 #include "cooker/cars/Triangulation.h"
 
 namespace cook {
 namespace {
 
 constexpr float LongestEdge = 0.22f;
+
+struct SkinPoint {
+    Vec3 position, normal;
+};
 
 // Leaves out points of a closed path that lie on the line between their neighbours, on the skin and on the chart.
 Path Simplified(const Path& path, const Chart& chart, float tolerance) {
