@@ -1,6 +1,8 @@
 #include "map/names/PlayerNameOverlay.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "map/PlayerNameOverlaySystem.h"
@@ -67,7 +69,7 @@ bool PlayerNameOverlay::IsHiddenByCar(const Camera& camera) const {
     const Vec3 eye = camera.Owner().Position(), way = *_lastAssignedCarWorldPosition - eye;
     const auto hit =
         Physics::Raycast(eye, VectorUtility::Normalised(way), glm::length(way) - 5, MaskOf(Layer::Destroyer));
-    const auto* collider = hit ? Physics::FindCollider(hit.colliderId) : nullptr;
+    const auto* collider = hit ? Collider::Find(hit.colliderId) : nullptr;
     const auto* body = collider ? collider->Body() : nullptr;
     return body && !_carDestroyerCollider->Manages(*body);
 }

@@ -1,4 +1,4 @@
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "foundation/Culture.h"
-#include "gamedata/currency/CurrencyDefinition.h"
 
 DESCRIBE(CurrencyBundle);
 

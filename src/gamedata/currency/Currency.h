@@ -1,4 +1,4 @@
-// Amounts of the game's currencies: every price, balance, reward and shortfall.
+// The game's currencies, and amounts of them: every price, balance, reward and shortfall is a bundle.
 //
 // A currency without an entry counts as 0, yet an entry of 0 is one: it shows in texts and when the bundle is gone
 // through, in the order in which the currencies came. Amounts that a factor gives are rounded, halves to the even
@@ -6,8 +6,10 @@
 #pragma once
 #include <span>
 
+#include "foundation/LocalizedString.h"
 #include "foundation/ValueType.h"
-#include "gamedata/GameDatabaseElement.h"
+#include "gamedata/EnumLike.h"
+#include "gamedata/contracts/StaticContractBlueprint.h"
 
 class CurrencyDefinition;
 class CurrencyBundle;
@@ -93,5 +95,33 @@ public:
     }
 };
 
-// A bundle names its currencies, and a currency makes bundles.
-#include "gamedata/currency/CurrencyDefinition.h"
+// A contract that refills the wallet.
+struct CurrencyContractData {
+    std::int32_t MaxAmountInWallet = 0;  // who has as much is offered no such contract
+    std::int32_t AmountRewarded = 0;
+    StaticContractBlueprint ContractBlueprint;
+    FIELDS(CurrencyContractData, MaxAmountInWallet, AmountRewarded, ContractBlueprint)
+};
+
+class CurrencyDefinition : public GameDatabaseElement {
+public:
+    Ref<LocalizedString> NamePlural, NameSingular;
+    Ref<LocalizedString> InsufficientFundsMessage;
+    std::string TextIcon;
+    bool CanEarnViaContract = false;
+    CurrencyContractData ContractData;
+
+    CurrencyBundlePart CreatePart(std::int32_t amount) { return {this, amount}; }
+    CurrencyBundle CreateBundle(std::int32_t amount) { return CreatePart(amount).AsBundle(); }
+    std::string FormatAmount(std::int32_t amount) const;  // "1,234x [cash]"
+
+    void AfterRead() { ContractData.ContractBlueprint.SourceId = "CurrencyContract_" + GetId(); }
+    FIELDS_OF_DERIVED(CurrencyDefinition, GameDatabaseElement, NamePlural, NameSingular, InsufficientFundsMessage,
+                      TextIcon, CanEarnViaContract, ContractData)
+};
+
+class CurrencyTypes : public EnumLike<CurrencyDefinition> {
+public:
+    Ref<CurrencyDefinition> RacePasses, ContractTokens, Cash, Credits;
+    FIELDS_OF_DERIVED(CurrencyTypes, EnumLike<CurrencyDefinition>, RacePasses, ContractTokens, Cash, Credits)
+};
