@@ -44,6 +44,7 @@ bool IsOpen(const FocusArea* area) {
 bool IsOpen(const Selectable& control) {
     return Now().steering.empty() || IsOpen(control.Owner().GetInParents<FocusArea>());
 }
+bool ShowsOn(const Selectable& control) { return Now().keysLead && IsOpen(control); }
 bool IsAnyOpen() {
     return Now().steering.empty() ||
            std::ranges::any_of(Now().areas, [](const FocusArea* area) { return IsOpen(area); });
@@ -130,12 +131,12 @@ void Focus::Select(Selectable* control) {
         RememberAsEarlier(before);
         before->SetFocus(false);
     }
-    if (control) control->SetFocus(true, IsShown());
+    if (control) control->SetFocus(true, ShowsOn(*control));
 }
 
 bool Focus::IsShown() {
     const auto* selected = Selected();
-    return Now().keysLead && selected && IsOpen(*selected);
+    return selected && ShowsOn(*selected);
 }
 
 void Focus::FollowPointer(Selectable* control) {
