@@ -3,13 +3,21 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "foundation/InstancingStage.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "map/PlayerNameOverlaySystem.h"
 #include "model/ChatSettings.h"
+#include "ui/CommonTemplates.h"
 #include "ui/PointOnScreen.h"
 
 REGISTER_TYPE(PlayerNameOverlay);
+
+PlayerNameOverlay& PlayerNameOverlaySystem::CreateOverlay(const std::shared_ptr<CarDriver>& carDriver,
+                                                          const Ref<CarManager>& carManager) {
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().PlayerNameOverlay.Get(), &Owner(),
+                                          [&](PlayerNameOverlay& overlay) { overlay.Setup(carDriver, carManager); });
+}
 
 void PlayerNameOverlay::Setup(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager) {
     _carDriver = carDriver;
