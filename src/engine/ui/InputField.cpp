@@ -187,9 +187,12 @@ float InputField::PlaceOf(int character) {
     const auto& text = layout.Text().text;
     int unit = 0;
     for (int i = 0; i < character && unit < int(text.size()); ++i) U16_FWD_1(text.data(), unit, int(text.size()));
-    float place = layout.Glyphs().front().position.x;
+    const auto edgeOf = [](const TextLayout::Glyph& glyph, bool isBehind) {
+        return glyph.position.x + (isBehind == (glyph.level % 2 == 0) ? glyph.advance : 0);
+    };
+    float place = edgeOf(layout.Glyphs().front(), false);
     for (const auto& glyph : layout.Glyphs())
-        if (glyph.character < unit) place = glyph.position.x + glyph.advance;
+        if (glyph.character < unit) place = edgeOf(glyph, true);
     return place;
 }
 

@@ -33,6 +33,7 @@ public:
         int character = 0;  // in the text
         int piece = 0;
         int line = 0;
+        std::uint8_t level = 0;  // odd: runs from right to left
     };
     struct Line {
         int begin = 0, end = 0;  // characters
@@ -62,6 +63,7 @@ private:
     std::vector<Glyph> _glyphs;  // in one row, at full size
     std::vector<int> _breaks;    // glyphs before which a line may begin; negative: must
     float _naturalWidth = 0;
+    bool _hasRightToLeft = false;
 
     std::optional<Vec2> _room;
     float _scale = 1;
