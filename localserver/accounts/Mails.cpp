@@ -8,8 +8,8 @@
 void Mails::Send(const AccountDto& account, MailOccasion occasion, DateTime now, int carLevelIndex) {
     for (const auto& mail : GameDatabase::GetAllElementsNonAlloc<MailDefinition>()) {
         if (mail->SentOn != occasion || mail->CarLevelIndex > carLevelIndex) continue;
-        const MailContentDto content{mail->Subject->GetValue(account.Language)->Value,
-                                     mail->Body->GetValue(account.Language)->Value, mail->AttachedRewards};
+        const auto& letter = mail->In(account.Language);
+        const MailContentDto content{letter.Subject, letter.Body, mail->AttachedRewards};
         _database.Run(
             "INSERT OR IGNORE INTO mails (id, account, definition, content, is_waiting, created_at) "
             "VALUES (?, ?, ?, ?, ?, ?)",

@@ -108,6 +108,7 @@ SteeringScope::SteeringScope() { Now().steering.push_back(this); }
 SteeringScope::~SteeringScope() { std::erase(Now().steering, this); }
 
 Selectable* Focus::Selected() { return Now().selected.Get(); }
+bool Focus::HasKeys() { return IsAnyOpen(); }
 bool Focus::IsShown() { return Now().keysLead && Now().selected && IsOpen(*Now().selected); }
 
 void Focus::Select(Selectable* control) {

@@ -17,6 +17,7 @@ public:
     static void Select(Selectable* control);
     static void LeadTo(Selectable& control);  // for the next key
     static bool IsShown();                    // while keys lead, not fingers
+    static bool HasKeys();                    // they are the interface's now, not those of what the player steers
 
     static void Update();
     static void Reset();
