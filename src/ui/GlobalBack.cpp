@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
+#include "engine/ui/Focus.h"
 
 Scope GlobalBack::BackHandlerScope(std::function<bool()> activationCondition, std::function<void()> onBack) {
     const auto handler = std::make_shared<BackHandler>(std::move(activationCondition), std::move(onBack));
@@ -32,6 +33,8 @@ void GlobalBack::Invoke() {
 }
 
 void GlobalBack::WatchKey() {
-    if (!App::IsQuitting() && Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape"))
-        Invoke();
+    const bool isKey = Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape");
+    const bool isButton =
+        Devices::WasReleased("<Gamepad>/start") || (Focus::HasKeys() && Devices::WasReleased("<Gamepad>/buttonEast"));
+    if (!App::IsQuitting() && (isKey || isButton)) Invoke();
 }
