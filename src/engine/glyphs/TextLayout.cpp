@@ -106,8 +106,8 @@ void TextLayout::ShapeRun(int begin, int end, const Fonts::Choice& choice, int p
     const float size = _settings.size * look.size;
     const bool isRightToLeft = level % 2 == 1;
     _hasRightToLeft |= isRightToLeft;
-    for (const auto& shaped : choice.face->Shape(_text.text, begin, end, _settings.language, _settings.hasEqualDigits,
-                                                 isRightToLeft)) {
+    for (const auto& shaped :
+         choice.face->Shape(_text.text, begin, end, _settings.language, _settings.hasEqualDigits, isRightToLeft)) {
         Glyph glyph{.face = choice.face,
                     .number = shaped.number,
                     .slant = choice.slant,
