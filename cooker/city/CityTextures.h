@@ -33,10 +33,10 @@ enum class Detail {
     Door,
     Clock,
     Nine,
-    ParkedCar,  // below: its side; then its windows; above: front and rear
+    CarEnds,  // below: front and rear; above: a wheel and the windscreen
     Slats,
-    RoseWindow,
-    Hazard,
+    CarSide,      // below: the body; above: its windows
+    CarSideRest,  // the front half of the same picture
     Posters,
     Hull,
     Grating,
@@ -81,5 +81,7 @@ Canvas PaintTallSigns(WallStyle style);
 Canvas PaintBoards(WallStyle style);
 Canvas PaintMaterial(CityLayer layer, WallStyle style);  // Plain, Roof, Stone, Rock
 Canvas PaintDetails(WallStyle style);
+Vec4 PaintCarSide(Vec2 at);  // shares of the picture, from its bottom left
+Vec4 PaintCarEnds(Vec2 at);
 
 }  // namespace cook

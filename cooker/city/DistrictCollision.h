@@ -22,13 +22,6 @@ struct DistrictCollision {
         wall;  // layer Wall: house fronts, rails, rocks, sea walls; higher than they look. Lamps, trees, parked cars
 };
 
-struct Ramp {
-    Vec2 place;      // its middle
-    Vec2 direction;  // upwards
-    static constexpr float Width = 6, Length = 8, Height = 1.2f;
-};
-std::vector<Ramp> PlaceRamps(const RoadMap& roads);
-
 DistrictCollision MakeDistrictCollision(const GroundShape& shape, const GroundPlan& ground);
 DistrictCollision MakeDistrictCollision(const DistrictPlan& plan);
 

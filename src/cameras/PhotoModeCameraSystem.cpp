@@ -1,6 +1,5 @@
 #include "cameras/PhotoModeCameraSystem.h"
 
-#include "cameras/photo/KeyframeTimeline.h"
 #include "cars/simulation/CarSensors.h"
 #include "cars/visuals/VisibilityManager.h"
 #include "engine/core/Waits.h"

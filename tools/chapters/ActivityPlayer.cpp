@@ -11,8 +11,8 @@
 #include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "races/RaceWay.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "start/loop/CruiseProcess.h"
-#include "tutorial/InstructionalPanelsScreen.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
 

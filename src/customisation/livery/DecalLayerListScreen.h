@@ -7,7 +7,7 @@
 #include "customisation/livery/DecalLayerListEntry.h"
 #include "customisation/livery/LiveryComplexityBar.h"
 #include "engine/controls/ScrollRect.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "ui/QvrButton.h"
 
 class DecalLayerListScreen final : public CustomisationScreen {

@@ -308,6 +308,17 @@ TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
     EXPECT_EQ(field->Text(), "") << "a held key goes on";
 }
 
+TEST_F(Fields, TakeLettersFromAGamepad) {
+    std::string submitted;
+    field->OnSubmitted.Add([&](const std::string& text) { submitted = text; });
+    field->Activate();
+    for (const char* way : {"up", "up", "right", "down", "right", "right", "left", "up"})
+        Key((std::string("<Gamepad>/dpad/") + way).c_str());
+    EXPECT_EQ(field->Text(), "bZb");
+    Key("<Gamepad>/buttonSouth");
+    EXPECT_EQ(submitted, "bZb");
+}
+
 TEST_F(Fields, ShowWhatIsStillPutTogether) {
     int submitted = 0;
     field->OnSubmitted.Add([&](const std::string&) { ++submitted; });

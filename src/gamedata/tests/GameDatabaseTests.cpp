@@ -3,7 +3,7 @@
 
 #include "engine/frame/App.h"
 #include "engine/tests/PumpUntil.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/progression/TrackableDefinition.h"
 #include "gamedata/tests/TestDatabase.h"
 

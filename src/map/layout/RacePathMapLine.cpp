@@ -1,6 +1,5 @@
 #include "map/layout/RacePathMapLine.h"
 
-#include "contracts/ByContractColor.h"
 #include "driving/RacePathEntityTracker.h"
 #include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
@@ -8,6 +7,7 @@
 #include "map/layout/OverlayUi.h"
 #include "map/layout/RacePathBand.h"
 #include "map/layout/WorldMapTransform.h"
+#include "model/ByContractColor.h"
 
 REGISTER_TYPE(RacePathMapLine);
 REGISTER_TYPE(RacePathMapLineMaterialModifier);

@@ -1,8 +1,8 @@
 // A way on a map: a band along its points, in metres of the district's world.
 #pragma once
+#include "driving/MinimapIconCollection.h"
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/DestroyOnDispose.h"
-#include "map/MinimapIconCollection.h"
 #include "ui/GraphicEffect.h"
 
 class OverlayUiOnDistrictPosition;

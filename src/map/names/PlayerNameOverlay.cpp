@@ -1,13 +1,23 @@
 #include "map/names/PlayerNameOverlay.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
+#include "foundation/InstancingStage.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "map/PlayerNameOverlaySystem.h"
 #include "model/ChatSettings.h"
+#include "ui/CommonTemplates.h"
 #include "ui/PointOnScreen.h"
 
 REGISTER_TYPE(PlayerNameOverlay);
+
+PlayerNameOverlay& PlayerNameOverlaySystem::CreateOverlay(const std::shared_ptr<CarDriver>& carDriver,
+                                                          const Ref<CarManager>& carManager) {
+    return InstancingStage::InstantiateUi(CommonTemplates::Ui().PlayerNameOverlay.Get(), &Owner(),
+                                          [&](PlayerNameOverlay& overlay) { overlay.Setup(carDriver, carManager); });
+}
 
 void PlayerNameOverlay::Setup(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager) {
     _carDriver = carDriver;
@@ -67,7 +77,7 @@ bool PlayerNameOverlay::IsHiddenByCar(const Camera& camera) const {
     const Vec3 eye = camera.Owner().Position(), way = *_lastAssignedCarWorldPosition - eye;
     const auto hit =
         Physics::Raycast(eye, VectorUtility::Normalised(way), glm::length(way) - 5, MaskOf(Layer::Destroyer));
-    const auto* collider = hit ? Physics::FindCollider(hit.colliderId) : nullptr;
+    const auto* collider = hit ? Collider::Find(hit.colliderId) : nullptr;
     const auto* body = collider ? collider->Body() : nullptr;
     return body && !_carDestroyerCollider->Manages(*body);
 }

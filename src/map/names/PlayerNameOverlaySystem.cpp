@@ -1,7 +1,6 @@
 #include "map/PlayerNameOverlaySystem.h"
 
 #include "foundation/InstancingStage.h"
-#include "map/names/PlayerNameOverlay.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(PlayerNameOverlaySystem);
@@ -34,10 +33,4 @@ PlayerNameOverlayType PlayerNameOverlaySystem::VisibleOverlayTypes() const {
 
 Camera* PlayerNameOverlaySystem::OverlayCamera() const {
     return _overlayCameras.empty() ? Camera::Main() : _overlayCameras.back().Get();
-}
-
-PlayerNameOverlay& PlayerNameOverlaySystem::CreateOverlay(const std::shared_ptr<CarDriver>& carDriver,
-                                                          const Ref<CarManager>& carManager) {
-    return InstancingStage::InstantiateUi(CommonTemplates::Ui().PlayerNameOverlay.Get(), &Owner(),
-                                          [&](PlayerNameOverlay& overlay) { overlay.Setup(carDriver, carManager); });
 }

@@ -2,16 +2,8 @@
 
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
-#include "realtime/CarMeetLobby.h"
-#include "realtime/OnlineCruiseLobby.h"
 
 using State = RealtimeConnectionState;
-
-LobbyPlayer::LobbyPlayer(PlayerMetadata player, Uuid connectionId, ::CarBuild carBuild)
-    : Player(std::move(player)),
-      ConnectionId(std::move(connectionId)),
-      CarBuild(std::move(carBuild)),
-      CarDriver(::CarDriver::Create(Player.AccountId, Player.Username, Player.Flair, false)) {}
 
 // ------------------------------------------------------------------------------------------------- joining and leaving
 
