@@ -6,7 +6,7 @@
 #include "cooker/activities/Signals.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/Route.h"
-#include "engine/render/Mesh.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/ui/VectorPicture.h"
 #include "gamedata/authoring/DefinitionDocument.h"
 

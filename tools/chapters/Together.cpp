@@ -10,7 +10,7 @@
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/render/ImageFile.h"
+#include "engine/graphics/ImageFile.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/services/Files.h"

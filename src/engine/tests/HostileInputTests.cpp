@@ -8,8 +8,8 @@
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/data/Hash.h"
+#include "engine/graphics/ImageFile.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/ImageFile.h"
 #include "engine/ui/TextLayout.h"
 #include "engine/ui/VectorPicture.h"
 

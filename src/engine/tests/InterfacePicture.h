@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/graphics/Texture.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Canvas.h"
 

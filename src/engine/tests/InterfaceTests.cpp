@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
+#include "engine/graphics/Graphics.h"
 #include "engine/input/InputAction.h"
-#include "engine/render/Graphics.h"
 #include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"

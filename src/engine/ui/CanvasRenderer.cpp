@@ -1,9 +1,9 @@
 #include "engine/ui/CanvasRenderer.h"
 
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/ShaderSource.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
-#include "engine/render/ShaderSource.h"
 #include "engine/ui/Atlas.h"
 
 static const bool IsShaderKnown = ShaderSource::AddPart("Interface",

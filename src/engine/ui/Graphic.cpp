@@ -1,6 +1,6 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/render/Material.h"
+#include "engine/graphics/Material.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Canvas.h"
 

@@ -9,8 +9,8 @@
 #include <thread>
 
 #include "engine/frame/App.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"

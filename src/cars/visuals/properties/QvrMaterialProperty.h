@@ -3,8 +3,8 @@
 #include <array>
 
 #include "engine/core/Object.h"
-#include "engine/render/ShaderValues.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/ShaderValues.h"
+#include "engine/graphics/Texture.h"
 
 class QvrMaterialPropertyBlock;
 
