@@ -7,8 +7,8 @@
 #include "cooker/city/Courses.h"
 #include "cooker/city/Route.h"
 #include "engine/glyphs/VectorPicture.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
 #include "gamedata/authoring/DefinitionDocument.h"
 
 namespace cook {

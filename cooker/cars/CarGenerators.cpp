@@ -13,8 +13,8 @@
 #include "cooker/cars/TemplateText.h"
 #include "cooker/cars/Wheels.h"
 #include "cooker/sound/EngineSound.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/WorldLook.h"
 
 namespace cook {

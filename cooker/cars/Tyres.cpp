@@ -7,7 +7,7 @@
 #include "cooker/cars/Lettering.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/Wheels.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 

@@ -8,8 +8,8 @@
 #include "cooker/city/Room.h"
 #include "cooker/city/Sights.h"
 #include "cooker/city/Surroundings.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/Mesh.h"
 #include "world/CourseBook.h"
 
 namespace cook {
