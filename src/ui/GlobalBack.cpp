@@ -2,10 +2,10 @@
 
 #include <ranges>
 
+#include "engine/controls/Focus.h"
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/Focus.h"
 
 Scope GlobalBack::BackHandlerScope(std::function<bool()> activationCondition, std::function<void()> onBack) {
     const auto handler = std::make_shared<BackHandler>(std::move(activationCondition), std::move(onBack));

@@ -1,5 +1,5 @@
 // The chat as players see it: channels, lines that come and go, the bubble, and what hostile writers get out of it.
-#include "engine/ui/Focus.h"
+#include "engine/controls/Focus.h"
 #include "garage/tests/GarageFixture.h"
 #include "realtime/ChatHub.h"
 #include "realtime/chat/ChatBubbleScreen.h"

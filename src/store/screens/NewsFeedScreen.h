@@ -1,6 +1,6 @@
 // The screen of the news: cards side by side.
 #pragma once
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 #include "store/NewsFeedScreenBuilder.h"
 #include "store/screens/NewsEntryDisplay.h"
 #include "ui/AnimatedScreen.h"

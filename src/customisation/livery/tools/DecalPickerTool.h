@@ -3,7 +3,7 @@
 #pragma once
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalPickerEntries.h"
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 
 class DecalPickerTool final : public DecalLayerEditScreen::Tool {
 public:
