@@ -1,6 +1,6 @@
 #include "engine/controls/Focus.h"
 #include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "flows/QuickSettingsScreen.h"
 #include "tools/chapters/Chapter.h"
 
