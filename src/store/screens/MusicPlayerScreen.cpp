@@ -1,7 +1,7 @@
 #include "store/screens/MusicPlayerScreen.h"
 
 #include "app/links/QvrLinkvane.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"
