@@ -14,7 +14,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderQuality.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/window/Window.h"
 #include "world/CourseBook.h"
 

@@ -33,7 +33,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"

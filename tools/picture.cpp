@@ -30,7 +30,7 @@
 #include "engine/render/RenderPipeline.h"
 #include "engine/render/RenderQuality.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
 #include "foundation/LocalizedValue.h"

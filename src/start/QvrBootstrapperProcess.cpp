@@ -7,7 +7,7 @@
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/render/Graphics.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Device.h"
 #include "flows/AccessProcess.h"
 #include "foundation/D.h"

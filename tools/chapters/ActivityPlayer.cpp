@@ -8,7 +8,7 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "races/RaceWay.h"
 #include "shell/InstructionalPanelsScreen.h"

@@ -1,4 +1,3 @@
-#include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "tools/chapters/ActivityPlayer.h"
 

@@ -2,7 +2,7 @@
 
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
 #include "model/TutorialUtilities.h"

@@ -2,7 +2,7 @@
 
 #include "app/links/InboundLinkManager.h"
 #include "engine/render/Texture.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Clipboard.h"
 #include "engine/services/Files.h"
 #include "tools/chapters/Chapter.h"

@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 
 REGISTER_TYPE(MinimapCapture);

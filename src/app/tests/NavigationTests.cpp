@@ -59,9 +59,9 @@ TEST_F(Navigation, OnePlaceIsLoadedAtATime) {
     };
     const auto scenes = [] {
         std::string names;
-        for (const auto* scene : Scenes::Loaded())
-            if (scene != &Scenes::KeptAlive()) names += scene->Name() + " ";
-        return names + "in " + Scenes::Active().Name();
+        for (const auto* scene : Scene::Loaded())
+            if (scene != &Scene::KeptAlive()) names += scene->Name() + " ";
+        return names + "in " + Scene::Active().Name();
     };
     {
         const auto factory = SceneFactory::InitializeSceneFactory();

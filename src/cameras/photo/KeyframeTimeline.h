@@ -1,8 +1,8 @@
 // The row in which a player edits the sequence of the photo camera.
 #pragma once
 #include "cameras/photo/PhotoModeSequence.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ScrollRect.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 

@@ -7,7 +7,7 @@
 #include "customisation/livery/tools/DecalPickerTools.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 
 namespace {

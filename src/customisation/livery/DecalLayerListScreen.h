@@ -6,7 +6,7 @@
 #include "customisation/CustomisationScreen.h"
 #include "customisation/livery/DecalLayerListEntry.h"
 #include "customisation/livery/LiveryComplexityBar.h"
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 #include "shell/InstructionalPanelsScreen.h"
 #include "ui/QvrButton.h"
 

@@ -15,8 +15,6 @@
 #include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 
-Event<> RenderPipeline::OnDrawInterface;
-
 namespace {
 
 constexpr int MarksQueue = 2600;  // before it everything is solid, the sky last
@@ -112,7 +110,7 @@ void DrawOverlay(Camera& camera, const View& view) {
 static bool isResting = false;
 void RenderPipeline::SetResting(bool rests) { isResting = rests; }
 
-void RenderPipeline::DrawFrame() {
+void RenderPipeline::DrawFrame(void (*drawInterface)()) {
     if (!Graphics::IsReady() || isResting) return;
     Graphics::Drawn() = {};
     static const PropertyId Clock = "_Time";
@@ -123,7 +121,7 @@ void RenderPipeline::DrawFrame() {
     for (const auto& feature : std::vector(RenderFeature::All())) feature->FrameEnded();
     Graphics::SetActiveTarget(nullptr);
     if (cameras.empty()) Graphics::Clear({0, 0, 0, 1});
-    OnDrawInterface.Raise();
+    drawInterface();
     TemporaryTexture::EndFrame();
     DrawList::EndFrame();
     DebugLines::EndFrame();

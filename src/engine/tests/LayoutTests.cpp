@@ -1,7 +1,7 @@
+#include "engine/glyphs/TextLayout.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/TextLayout.h"
 
 namespace {
 

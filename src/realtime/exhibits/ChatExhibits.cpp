@@ -2,7 +2,7 @@
 // best in a place: in=brinehook.
 #include "app/GameplaySettings.h"
 #include "engine/core/Waits.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 #include "engine/ui/RectTransform.h"
 #include "gamedata/GameDatabase.h"

@@ -1,6 +1,6 @@
 // The chat as players see it: channels, lines that come and go, the bubble, and what hostile writers get out of it.
 #include "contracts/tests/ContractsFixture.h"
-#include "engine/ui/Focus.h"
+#include "engine/controls/Focus.h"
 #include "realtime/ChatHub.h"
 #include "realtime/SampleChat.h"
 #include "realtime/chat/ChatBubbleScreen.h"

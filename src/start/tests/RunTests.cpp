@@ -5,7 +5,7 @@
 #include "cameras/Cutscenes.h"
 #include "engine/core/Waits.h"
 #include "engine/render/Graphics.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "localserver/storage/Sqlite.h"
 #include "start/RunFailure.h"
 #include "start/tests/GameFixture.h"

@@ -3,7 +3,7 @@
 // "items/many"; and under their header bar "store", "unlock", "unlocked", "mailbox", "mailbox/2" with the
 // second letter, "news" and "music".
 #include "engine/core/Waits.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "foundation/InstancingStage.h"

@@ -1,9 +1,9 @@
 // The card of a track that begins.
 #pragma once
+#include "engine/controls/Selectable.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 
 struct Track;
 

@@ -1,7 +1,7 @@
 // The news, as cards side by side: first what the player has not seen, then the rest. Openers::NewsFeed shows them to
 // the player.
 #pragma once
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 #include "store/screens/NewsEntryDisplay.h"
 #include "ui/AnimatedScreen.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalPickerEntries.h"
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 
 // The packs that fit the car. Those that it owns lead to their decals.
 class DecalPacksTool final : public DecalLayerEditScreen::Tool {
