@@ -1,23 +1,97 @@
-#include "map/names/PlayerNameOverlay.h"
+#include "map/PlayerNameOverlaySystem.h"
 
+#include "cars/CarDestroyerCollider.h"
+#include "cars/visuals/SlotAnchors.h"
+#include "cars/visuals/VisibilityManager.h"
+#include "engine/data/Curve.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/ui/Label.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
-#include "map/PlayerNameOverlaySystem.h"
 #include "model/ChatSettings.h"
 #include "ui/CommonTemplates.h"
+#include "ui/IntroOutroAnimationState.h"
 #include "ui/PointOnScreen.h"
 
 REGISTER_TYPE(PlayerNameOverlay);
+REGISTER_TYPE(PlayerNameOverlaySystem);
+
+// The name over one car, smaller and paler the farther it is. It fades where the car was last, once that is gone.
+class PlayerNameOverlay final : public Component {
+public:
+    void Setup(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager);
+    void UpdateCarManager(const Ref<CarManager>& carManager);
+    void LateUpdate() override;
+    FIELDS(PlayerNameOverlay, _attachmentYOffset, _attachmentYOffsetOffGround, _visibilityCloseDistance,
+           _visibilityFarDistance, _distanceBasedVisibilityCanvasGroup, _scaleCurve, _visibilityCurve,
+           _distanceBasedScreenYOffset, _connectivityStatus, _usernameIntroOutroAnimationState, _scaleRoot,
+           _usernameText, _rootSlotDefinition)
+
+private:
+    void Follow();
+    Vec3 PlaceOverCar() const;
+    void PlaceOnScreen(const Camera& camera, float farness);
+    bool IsHiddenByCar(const Camera& camera) const;
+    bool IsWanted() const;
+
+    float _attachmentYOffset = 0.45f, _attachmentYOffsetOffGround = 1.3f;  // metres
+    float _visibilityCloseDistance = 15, _visibilityFarDistance = 80;      // metres from the camera
+    Ref<CanvasGroup> _distanceBasedVisibilityCanvasGroup;
+    Curve _scaleCurve, _visibilityCurve, _distanceBasedScreenYOffset;  // from the close distance, 0, to the far one, 1
+    IntroOutroAnimationState _connectivityStatus, _usernameIntroOutroAnimationState;
+    Ref<SceneObject> _scaleRoot;
+    Ref<Label> _usernameText;
+    Ref<SlotDefinition> _rootSlotDefinition;  // over whose place on the car it hangs; none: over the whole car
+
+    std::optional<Vec3> _lastAssignedCarWorldPosition;
+    std::shared_ptr<CarDriver> _carDriver;
+    Ref<CarDestroyerCollider> _carDestroyerCollider;
+    Ref<CarManager> _carManager;
+    Ref<VisibilityManager> _visibilityManager;
+    Ref<SlotDefinitionAnchor> _slotDefinitionAnchor;
+};
+
+PlayerNameOverlaySystem& PlayerNameOverlaySystem::Instance() {
+    if (!_instance) {
+        _instance = &InstancingStage::InstantiateUi(CommonTemplates::Ui().PlayerNameOverlaySystem.Get());
+        _instance->Owner().KeepAcrossScenes();
+    }
+    return *_instance;
+}
+
+RuntimeDisposeCallback PlayerNameOverlaySystem::SetVisibleFlagsScope(PlayerNameOverlayType flags) {
+    _requestTypes.push_back(flags);
+    return RuntimeDisposeCallback([self = Ref(this)] {
+        if (self) self->_requestTypes.pop_back();
+    });
+}
+
+RuntimeDisposeCallback PlayerNameOverlaySystem::SetOverlayCameraScope(Camera& camera) {
+    _overlayCameras.emplace_back(&camera);
+    return RuntimeDisposeCallback([self = Ref(this)] {
+        if (self) self->_overlayCameras.pop_back();
+    });
+}
+
+PlayerNameOverlayType PlayerNameOverlaySystem::VisibleOverlayTypes() const {
+    return _requestTypes.empty() ? PlayerNameOverlayType::OtherPlayers : _requestTypes.back();
+}
+
+Camera* PlayerNameOverlaySystem::OverlayCamera() const {
+    return _overlayCameras.empty() ? Camera::Main() : _overlayCameras.back().Get();
+}
 
 PlayerNameOverlay& PlayerNameOverlaySystem::CreateOverlay(const std::shared_ptr<CarDriver>& carDriver,
                                                           const Ref<CarManager>& carManager) {
     return InstancingStage::InstantiateUi(CommonTemplates::Ui().PlayerNameOverlay.Get(), &Owner(),
                                           [&](PlayerNameOverlay& overlay) { overlay.Setup(carDriver, carManager); });
 }
+
+// ------------------------------------------------------------------------------------------------------------- one
+// name
 
 void PlayerNameOverlay::Setup(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager) {
     _carDriver = carDriver;
