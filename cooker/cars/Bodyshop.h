@@ -56,7 +56,7 @@ private:
                   const std::vector<Recess>& recesses) const;
     void AddRecess(CarMesh& mesh, const Chart& chart, const Recess& recess) const;
     void AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, const Window& window) const;
-    void AddGrooves(CarMesh& mesh, int island) const;
+    void AddGrooves(CarMesh& mesh) const;
     std::vector<Path> PathsOf(const Drawing& drawing, const std::vector<Vec2>& points) const;
 
     CarDocument _document;
