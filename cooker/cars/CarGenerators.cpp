@@ -607,11 +607,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 20, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 25, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 4, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 7, CookWheels});
 
 }  // namespace
 }  // namespace cook

@@ -67,6 +67,11 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
             face.Plate(Upright, {left}, level == 0 ? 0.024f : 0.016f, spoke, level == 0 ? 0.004f : 0);
         }
     }
+    if (wheel.Hoop > 0) {
+        const float top = level == 0 ? 0.028f : 0.02f, in = outer - wheel.Hoop;
+        const Vec2 hoop[] = {{in, 0}, {in, top - 0.004f}, {in + 0.003f, top}, {outer, top}, {outer, 0.002f}};
+        face.Lathe(Upright, hoop, sides, spoke);
+    }
     face.Transform(0, [&](Vec3 p) { return p + Vec3{depth(std::hypot(p.y, p.z)), 0, 0}; });
     const float hub = depth(0) + 0.018f;
     const Vec2 cap[] = {{0, hub + 0.012f},

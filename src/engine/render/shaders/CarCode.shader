@@ -1,7 +1,8 @@
 R"(#pragma vertex
 // From smoothness to how blurred the surroundings are in it.
 vec4 FinishOf(float metalness, float smoothness) {
-    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, 0.4 + (1.0 - smoothness) * (1.0 - smoothness) * 4.4, 0.0);
+    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness,
+                1.0 - 0.6 * metalness + (1.0 - smoothness) * (1.0 - smoothness) * 3.6, 0.0);
 }
 // The same colour further around the wheel of hues.
 vec3 Shifted(vec3 base, float turn) {
