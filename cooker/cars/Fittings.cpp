@@ -37,15 +37,14 @@ void AddMirrors(const Bodyshop& shop, CarMesh& mesh) {
     const float low = mirror.At.y - mirror.Size.y * 0.75f;
     const Vec3 foot = shop.GetSkin().Along({0, low - 0.012f, mirror.At.z + 0.01f}, Right) - Vec3{0.012f, 0, 0};
     const Vec3 head{mirror.At.x - mirror.Size.x * 0.35f, low, mirror.At.z};
-    mesh.Patch(
-        isFine ? 8 : 4, 2,
-        [&](float u, float v) {
-            const float angle = -u * 6.28318f;
-            const Vec3 middle = glm::mix(foot, head, v) + Up * (0.008f * v * (1 - v));
-            return middle + Vec3{0, std::cos(angle) * glm::mix(0.016f, 0.01f, v),
-                                 std::sin(angle) * glm::mix(0.05f, 0.026f, v)};
-        },
-        {CarSurface::Trim, Vec3{0.012f}});
+    mesh.Patch(isFine ? 8 : 4, 2,
+               [&](float u, float v) {
+                   const float angle = -u * 6.28318f;
+                   const Vec3 middle = glm::mix(foot, head, v) + Up * (0.008f * v * (1 - v));
+                   return middle + Vec3{0, std::cos(angle) * glm::mix(0.016f, 0.01f, v),
+                                        std::sin(angle) * glm::mix(0.05f, 0.026f, v)};
+               },
+               {CarSurface::Trim, Vec3{0.012f}});
     mesh.AddMirrored(first);
 }
 

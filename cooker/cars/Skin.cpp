@@ -55,7 +55,7 @@ float Hull::Distance(Vec3 p, float side, float top, float front, float rear) con
     const auto turnCorner = [&](float into, float length, float squareness) {
         if (into <= 0) return;
         const float a = std::pow(across, squareness), b = std::pow(into, squareness);
-        const float scale = (a * half + b * length) / std::max(a + b, 1e-6f);
+        const float scale = ((a + 1e-6f) * half + b * length) / (a + b + 1e-6f);
         wall = (std::pow(a + b, 1 / squareness) - 1) * scale;
     };
     const float ahead = _document.FrontCorner * fit, behind = _document.RearCorner * fit;
@@ -99,7 +99,12 @@ Vec3 Skin::Normal(Vec3 p, float reach) const {
 }
 
 Vec3 Skin::Along(Vec3 origin, Vec3 direction) const {
-    float inside = 0, outside = 4, before = Distance(origin), after = Distance(origin + direction * outside);
+    float inside = 0, outside = 0, before = Distance(origin), after = before;
+    while (after < 0 && outside < 4) {
+        inside = outside, before = after;
+        outside += std::max(-after * 0.7f, 0.01f);
+        after = Distance(origin + direction * outside);
+    }
     for (int i = 0; i < 40 && outside - inside > 1e-5f; ++i) {
         float middle = i % 3 == 2 ? (inside + outside) / 2 : inside + (outside - inside) * before / (before - after);
         middle = std::clamp(middle, inside + 1e-6f, outside - 1e-6f);

@@ -143,8 +143,8 @@ std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas
     return LookAround(district.Model(), cityLayers, eye, sky, ground);
 }
 
-std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomLayers, const std::vector<Canvas>& floors,
-                              Vec3 eye) {
+std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomLayers,
+                              const std::vector<Canvas>& floors, Vec3 eye) {
     const CityModel model = room.SeenByCars();
     const auto layer = model.chunks.front().parts[std::size_t(Part::Ground)].vertices.front().layer;
     const auto& floor = floors[std::size_t(layer)].pixels;

@@ -8,7 +8,7 @@ namespace cook {
 // The order and turn of a cube texture's sides; the first row is the top one. Light is divided by what
 // ReflectionProbe::HdrDecodeValues multiplies with.
 std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas>& cityLayers, Vec3 eye);
-std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomLayers, const std::vector<Canvas>& floors,
-                              Vec3 eye);
+std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomLayers,
+                              const std::vector<Canvas>& floors, Vec3 eye);
 
 }  // namespace cook
