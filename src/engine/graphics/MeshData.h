@@ -14,7 +14,8 @@ struct MeshVertex {
     std::int8_t layer;   // city: layer of the texture array; car: material
     std::int16_t uv[2];  // in units that the material gives
     // City: baked light as sqrt(light / 4), and how much of the texture's own glow shines (255 for lit windows; 0 where
-    // the light is the glow, as on signs). Car: albedo as sqrt(colour), and how open the place is to the light.
+    // the light is the glow, as on signs). Car: albedo as sqrt(colour), and how open the place is to the light; on
+    // paint not the albedo but the normal's finer part, from -0.5 to 0.5 of a step.
     std::uint8_t colour[4];
 };
 static_assert(sizeof(MeshVertex) == 24);

@@ -59,5 +59,6 @@ void Scenery::Prepare(const Atmosphere& atmosphere) {
     Graphics::SetActiveTarget(active.Get());
     static const PropertyId Noise = "_Noise", Surroundings = "_Surroundings";
     Graphics::Globals().SetTexture(Noise, pictures.noise.get());
-    Graphics::Globals().SetTexture(Surroundings, pictures.surroundings.get());
+    Graphics::Globals().SetTexture(
+        Surroundings, atmosphere.Surroundings ? atmosphere.Surroundings.Get() : pictures.surroundings.get());
 }
