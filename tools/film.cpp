@@ -38,6 +38,7 @@
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
 #include "world/sound/SoundController.h"
