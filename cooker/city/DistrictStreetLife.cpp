@@ -106,7 +106,7 @@ void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
             foot + Vec3(dice.Between(-0.7f, 0.7f), height * (0.62f + 0.15f * float(k)), dice.Between(-0.7f, 0.7f));
         const float radius = height * (0.27f - 0.045f * float(k));
         model.Blob(centre, Vec3(radius, radius * 0.85f, radius), int(dice.Next() & 1023),
-                   {CityLayer::Plain, leaves * 2.0f});
+                   CityModel::Of(Detail::Leaves, leaves * 2.4f));
     }
 }
 
