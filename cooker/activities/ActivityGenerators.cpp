@@ -292,7 +292,7 @@ void CookActivities(Job& job) {
 }
 
 const bool KnowsSignals =
-    AddGenerator({"signals", "gameplay/*.signals.json", 4, [](Job& job) { SignalWriter(job).Write(); }, true});
+    AddGenerator({"signals", "gameplay/*.signals.json", 5, [](Job& job) { SignalWriter(job).Write(); }, true});
 const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 7, CookActivities, true});
 
 }  // namespace
