@@ -37,7 +37,7 @@ enum class Detail {
     Slats,
     CarSide,      // below: the body; above: its windows
     CarSideRest,  // the front half of the same picture
-    Posters,
+    Leaves,
     Hull,
     Grating,
     Shutter,

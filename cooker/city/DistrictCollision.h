@@ -1,8 +1,8 @@
 // What cars touch in a district, as plain triangles: ready for collision meshes, without any pack.
 //
-//     const auto collision =
-//     cook::MakeDistrictCollision(cook::LoadDistrictPlan("content/world/brinehook.district.json")); auto* ground =
-//     Object::New<CollisionMesh>(collision.drivable.vertices, collision.drivable.indices);
+//   const auto plan = LoadDistrictPlan("content/world/brinehook.district.json");
+//   const auto drivable = MakeDistrictCollision(plan).drivable;
+//   auto* ground = Object::New<CollisionMesh>(drivable.vertices, drivable.indices);
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -18,8 +18,8 @@ struct CollisionPart {
 
 struct DistrictCollision {
     CollisionPart drivable;  // layer Drivable: tarmac, pavements, ramps and the land behind
-    CollisionPart
-        wall;  // layer Wall: house fronts, rails, rocks, sea walls; higher than they look. Lamps, trees, parked cars
+    // Layer Wall: house fronts, rails, rocks and sea walls, higher than they look; lamps, trees, parked cars.
+    CollisionPart wall;
 };
 
 DistrictCollision MakeDistrictCollision(const GroundShape& shape, const GroundPlan& ground);

@@ -28,17 +28,15 @@ void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool is
         Frame3 leg = at;
         leg.origin = at.At(side * 0.09f, 0, side * step);
         model.Drum(leg, 0, 0.78f * size, 0.06f, 0.09f, 3, dark, false);
-        const Vec3 shoulder = at.At(side * 0.2f, 1.38f * size, 0),
-                   hand = at.At(side * 0.27f, 0.85f * size, -side * step);
-        model.Beam(shoulder, hand, 0.045f, coat);
+        model.Cable(at.At(side * 0.21f, 1.37f * size, 0), at.At(side * 0.27f, 0.82f * size, -side * step), 0.055f, coat,
+                    at.Way(0.7f, 0, 0.7f));
     }
     // A coat with a waist and shoulders, a head with hair or a cap.
-    model.Drum(at, 0.66f * size, 1.02f * size, 0.23f, 0.16f, 5, coat, false);
-    model.Drum(at, 1.02f * size, 1.36f * size, 0.16f, 0.22f, 5, coat, false);
-    model.Drum(at, 1.36f * size, 1.48f * size, 0.22f, 0.07f, 5, coat, false);
-    model.Drum(at, 1.47f * size, 1.56f * size, 0.06f, 0.1f, 5, skin, false);
-    model.Drum(at, 1.56f * size, 1.66f * size, 0.1f, 0.105f, 5, skin, false);
-    model.Drum(at, 1.66f * size, 1.75f * size, 0.115f, 0.06f, 5,
+    model.Drum(at, 0.66f * size, 1.02f * size, 0.24f, 0.17f, 4, coat, false);
+    model.Drum(at, 1.02f * size, 1.36f * size, 0.17f, 0.24f, 4, coat, false);
+    model.Drum(at, 1.36f * size, 1.48f * size, 0.24f, 0.07f, 4, coat, false);
+    model.Drum(at, 1.47f * size, 1.66f * size, 0.08f, 0.115f, 4, skin, false);
+    model.Drum(at, 1.66f * size, 1.76f * size, 0.125f, 0.07f, 4,
                chance & 1024 ? CityModel::Painted(hairs[chance / 64 % 4]) : coat);
     if (!isRaining || chance / 2048 % 4 > 0) return;
     const Vec3 top = at.At(0.16f, 2.2f, 0.06f);
@@ -108,7 +106,7 @@ void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
             foot + Vec3(dice.Between(-0.7f, 0.7f), height * (0.62f + 0.15f * float(k)), dice.Between(-0.7f, 0.7f));
         const float radius = height * (0.27f - 0.045f * float(k));
         model.Blob(centre, Vec3(radius, radius * 0.85f, radius), int(dice.Next() & 1023),
-                   {CityLayer::Plain, leaves * 2.0f});
+                   CityModel::Of(Detail::Leaves, leaves * 2.4f));
     }
 }
 

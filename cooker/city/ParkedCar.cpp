@@ -78,10 +78,9 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
                 wall({x + out, Wheel + low.y, middle - low.x}, {x + out, Wheel + low.y, middle + low.x},
                      {x + out, Wheel + high.y, middle + high.x}, {x + out, Wheel + high.y, middle - high.x}, look);
             };
-            constexpr float Bend = Wheel * 0.414f, Rim = Wheel * 0.64f;
-            across({Bend, -Wheel}, {Wheel, -Bend}, tyre);
-            across({Wheel, -Bend}, {Wheel, Bend}, tyre);
-            across({Wheel, Bend}, {Bend, Wheel}, tyre);
+            constexpr float Rim = Wheel * 0.64f;
+            across({Wheel * 0.5f, -Wheel}, {Wheel * 1.1f, 0}, tyre);
+            across({Wheel * 1.1f, 0}, {Wheel * 0.5f, Wheel}, tyre);
             across({Rim, -Rim}, {Rim, Rim}, EndPart({0, 0.5f}, 0, 1, Vec3(1)), 0.008f);
         }
     }

@@ -128,7 +128,6 @@ Canvas PaintDetails(WallStyle style) {
                     return Vec4(Shining(0xFFE2A8) * (1.1f - radius / 300), 0.9f);
                 }
                 case Detail::Nine:
-                case Detail::Posters:
                 case Detail::Ring:
                     return Vec4(Linear(0xC8BFC4) * (0.7f + 0.5f * noise), 0);
                 case Detail::CarEnds:
@@ -137,6 +136,20 @@ Canvas PaintDetails(WallStyle style) {
                     return Smoothed(PaintCarSide, {x, y}, {2 * Side, Side});
                 case Detail::CarSideRest:
                     return Smoothed(PaintCarSide, {x + Side, y}, {2 * Side, Side});
+                case Detail::Leaves: {  // each with a light upper edge, in heaps of light and shade
+                    float nearest = 9, shade = 0;
+                    for (int i = 0; i < 9; ++i) {
+                        const int column = x / 16 + i % 3 - 1, row = y / 16 + i / 3 - 1;
+                        const int wide = column & 15, high = row & 15;
+                        const Vec2 leaf = Vec2(column, row) * 16.0f +
+                                          Vec2(ChanceAt(wide, high), ChanceAt(wide + 20, high + 3)) * 16.0f;
+                        const Vec2 from = Vec2(x, y) - leaf;
+                        const float distance = glm::length(from * Vec2(1, 1.3f)) / 13;
+                        if (distance < nearest)
+                            nearest = distance, shade = 0.65f + 0.5f * ChanceAt(wide + 7, high) + from.y * 0.025f;
+                    }
+                    return Vec4(Vec3(0.5f) * shade * (1.05f - 0.5f * nearest) * (0.55f + 0.9f * noise), 0);
+                }
                 case Detail::Slats: {
                     const bool isFrame = x < 26 || x > 229 || y < 26 || y > 229 || std::abs(x - y) < 14;
                     const float shade = isFrame ? 1.15f : y % 36 < 5 ? 0.25f : 0.8f;
@@ -171,15 +184,6 @@ Canvas PaintDetails(WallStyle style) {
                 }
                 Draw(canvas, ring, {Linear(0xE2572E), 22, 0, 0, area});
             }
-        if (Detail(k) == Detail::Posters) {
-            static const char* const lines[] = {"NO 9", "REGATTA", "LOST CAT", "TONIGHT"};
-            for (int i = 0; i < 4; ++i) {
-                const Canvas::Area poster{left + 10 + i % 2 * 122, bottom + 10 + i / 2 * 122, left + 122 + i % 2 * 122,
-                                          bottom + 122 + i / 2 * 122};
-                canvas.Fill(poster, Linear(NeonHex[std::size_t(i * 2 + int(style))]) * 0.7f);
-                WriteWithin(canvas, lines[i], poster, 30, {Vec3(0.9f), 3, 0, 0});
-            }
-        }
     }
     return canvas;
 }

@@ -77,9 +77,14 @@ void ShowRunning(const Ref<GameServerClient>& client) {
     ActiveContractsScreen::Show(client, &client->GameData().ActiveCar()->ContractsInfo(), {}).Forget();
 }
 
-void ShowRows(const Ref<GameServerClient>& client) {
+SceneObject& ViewOverBackdrop() {
     auto& screen = InstantiateAsset("ui/kit/View");
     screen.GetComponent<CanvasManager>()->SetCustomSortingOrder(1000);
+    return screen;
+}
+
+void ShowRows(const Ref<GameServerClient>& client) {
+    auto& screen = ViewOverBackdrop();
     for (const char* list : {"ui/contracts/List", "ui/contracts/SmallList"}) {
         auto& rows = InstantiateAsset<ActiveContractListDisplay>(list, &screen);
         rows.SetupWithCar(client->GameData().ActiveCar(), client->GameData());
@@ -96,10 +101,8 @@ std::vector<ContractDto> LongOnes() {
 }
 
 void ShowProgress(const Ref<GameServerClient>& client) {
-    auto& screen = InstantiateAsset("ui/kit/View");
-    screen.GetComponent<CanvasManager>()->SetCustomSortingOrder(1000);
     const auto& contracts = client->GameData().ActiveCar()->ContractsInfo().Contracts();
-    InstantiateAsset<ActiveContractDisplay>("ui/contracts/ProgressCard", &screen)
+    InstantiateAsset<ActiveContractDisplay>("ui/contracts/ProgressCard", &ViewOverBackdrop())
         .Setup(client->GameData(), contracts[1]);
 }
 
@@ -140,7 +143,7 @@ const bool AreShown =
     Add("passes", [](const auto&) { RacePassExplainerScreen::ShowIfNeeded(Client()).Forget(); }) &&
     Add("locked/", [](const std::string& item) {
         const auto client = Client();
-        InstantiateAsset<UnlockRequirement>("ui/contracts/UnlockRequirement", &InstantiateAsset("ui/kit/View"))
+        InstantiateAsset<UnlockRequirement>("ui/contracts/UnlockRequirement", &ViewOverBackdrop())
             .Setup(client->GameData().ActiveCar(), GameDatabase::Lookup<CarEarnableDefinition>(item), *client);
     });
 

@@ -47,66 +47,64 @@ private:
         JsonValue json;
     };
 
-    // It changes the one of that name among those that its parent got from a base, or is new.
     SceneObject& ReadObject(const JsonValue& json, SceneObject* parent, std::span<SceneObject* const> inherited = {}) {
         const auto& object = json.as_object();
+        auto& made = MakeObject(object, parent, inherited);
+        if (!parent) _input.root = &made;
+        for (const auto& member : object) ReadMember(made, member.key(), member.value());
+        return made;
+    }
+
+    // The one of that name among those that its parent got from a base, or a new one.
+    SceneObject& MakeObject(const boost::json::object& object, SceneObject* parent,
+                            std::span<SceneObject* const> inherited) {
         const auto* name = object.if_contains("name");
         const std::string text = name ? std::string(name->as_string()) : "Object";
         if (text.empty()) throw std::runtime_error("an object has an empty name");
-        if (parent)
-            _place = parent->Path() + "/" + text;
-        else
-            _place = text;
+        _place = parent ? parent->Path() + "/" + text : text;
+        const auto known = std::ranges::find(inherited, text, &SceneObject::Name);
+        if (name && known != inherited.end()) return **known;
+        const auto* base = object.if_contains("base");
+        if (!base) return parent ? SceneObject::Create(text, parent) : SceneObject::CreateDormant(text);
+        auto& original = Assets::LoadNow<Template>(std::string(base->as_string()));
+        _input.heldAssets.push_back(&original);
+        auto& holder = parent ? *parent : SceneObject::CreateDormant("holder");
+        auto& made = Instantiate(original.Root(), &holder);
+        if (!parent) {
+            made.SetParent(nullptr, false);
+            Destroy(&holder);
+        }
+        if (name) made.SetName(text);
+        return made;
+    }
 
-        const auto found = std::ranges::find(inherited, text, &SceneObject::Name);
-        SceneObject* made = name && found != inherited.end() ? *found : nullptr;
-        if (!made) {
-            if (const auto* base = object.if_contains("base")) {
-                auto& original = Assets::LoadNow<Template>(std::string(base->as_string()));
-                _input.heldAssets.push_back(&original);
-                auto& holder = parent ? *parent : SceneObject::CreateDormant("holder");
-                made = &Instantiate(original.Root(), &holder);
-                if (!parent) {
-                    made->SetParent(nullptr, false);
-                    Destroy(&holder);
-                }
-                if (name) made->SetName(text);
-            } else {
-                made = parent ? &SceneObject::Create(text, parent) : &SceneObject::CreateDormant(text);
-            }
-        }
-        if (!parent) _input.root = made;
-        for (const auto& member : object) {
-            const std::string_view key = member.key();
-            const auto& value = member.value();
-            const auto read = [&](auto start) {
-                _input.Read(start, value);
-                return start;
-            };
-            if (key == "name" || key == "base") continue;
-            if (key == "active")
-                made->SetActive(value.as_bool());
-            else if (key == "layer")
-                made->SetLayer(read(Layer{}));
-            else if (key == "position")
-                made->SetLocalPosition(read(made->LocalPosition()));
-            else if (key == "rotation")
-                made->SetLocalRotation(read(made->LocalRotation()));
-            else if (key == "scale")
-                made->SetLocalScale(read(made->LocalScale()));
-            else if (const auto field = Fields().find(key); field != Fields().end())
-                _fields.push_back({made->Path() + " " + field->first, field->second(*made), value});
-            else if (key == "components")
-                for (const auto& component : value.as_array()) ReadComponent(*made, component.as_object());
-            else if (!key.empty() && key[0] >= 'A' && key[0] <= 'Z')
-                ReadComponent(*made, value.as_object(), key);
-            else if (key == "children") {
-                const std::vector<SceneObject*> inherited(made->Children().begin(), made->Children().end());
-                for (const auto& child : value.as_array()) ReadObject(child, made, inherited);
-            } else
-                throw std::runtime_error("an object has no field \"" + std::string(key) + "\"");
-        }
-        return *made;
+    void ReadMember(SceneObject& made, std::string_view key, const JsonValue& value) {
+        const auto read = [&](auto start) {
+            _input.Read(start, value);
+            return start;
+        };
+        if (key == "name" || key == "base") return;
+        if (key == "active")
+            made.SetActive(value.as_bool());
+        else if (key == "layer")
+            made.SetLayer(read(Layer{}));
+        else if (key == "position")
+            made.SetLocalPosition(read(made.LocalPosition()));
+        else if (key == "rotation")
+            made.SetLocalRotation(read(made.LocalRotation()));
+        else if (key == "scale")
+            made.SetLocalScale(read(made.LocalScale()));
+        else if (const auto field = Fields().find(key); field != Fields().end())
+            _fields.push_back({made.Path() + " " + field->first, field->second(made), value});
+        else if (key == "components")
+            for (const auto& component : value.as_array()) ReadComponent(made, component.as_object());
+        else if (!key.empty() && key[0] >= 'A' && key[0] <= 'Z')
+            ReadComponent(made, value.as_object(), key);
+        else if (key == "children") {
+            const std::vector<SceneObject*> inherited(made.Children().begin(), made.Children().end());
+            for (const auto& child : value.as_array()) ReadObject(child, &made, inherited);
+        } else
+            throw std::runtime_error("an object has no field \"" + std::string(key) + "\"");
     }
 
     void ReadComponent(SceneObject& owner, boost::json::object fields, std::string_view typeName = {}) {

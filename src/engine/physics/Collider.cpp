@@ -43,6 +43,8 @@ void Collider::SetTrigger(bool isTrigger) {
     if (std::exchange(IsTrigger, isTrigger) != isTrigger) Refresh();
 }
 
+// --------------------------------------------------------------------------------------------------------------- world
+
 // Bodies carry shapes that are not hollow. Whatever else belongs to a body only says so.
 void Collider::Attach() {
     _centre = Vec3{0};
@@ -121,6 +123,8 @@ Collider* Collider::Of(const btCollisionObject& object, int part) {
     }
     return static_cast<Collider*>(shape->getUserPointer());
 }
+
+// --------------------------------------------------------------------------------------------------------------- space
 
 Bounds Collider::WorldBounds() const {
     if (!_shape) return {};

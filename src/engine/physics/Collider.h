@@ -24,7 +24,6 @@ public:
     Vec3 ClosestPoint(Vec3 worldPoint) const;  // on or in it; meshes that are not convex answer with their bounds
     void SetTrigger(bool isTrigger);
     void Refresh() override;
-    static void TakeOverPoses();  // of those whose objects were moved
 
     void OnEnable() override;
     void OnDisable() override;
@@ -36,6 +35,8 @@ protected:
     virtual std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const = 0;
 
 private:
+    friend class Physics;
+    static void TakeOverPoses();  // of those whose objects were moved
     void Attach();
     void StandAlone();
     void Detach();

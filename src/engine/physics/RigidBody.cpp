@@ -100,15 +100,17 @@ Vec3 RigidBody::VelocityAt(Vec3 worldPoint) const {
 
 Vec3 RigidBody::VelocityBeforeStep() const { return _simulated->velocityBefore; }
 
-void RigidBody::AddForce(Vec3 force, ForceMode mode) {
-    if (mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange) force *= Mass;
-    if (mode == ForceMode::Impulse || mode == ForceMode::VelocityChange) force *= float(1 / Time::FixedStep);
-    _simulated->force += force;
+// What does as much within one step.
+static Vec3 AsForce(Vec3 amount, ForceMode mode, float mass) {
+    if (mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange) amount *= mass;
+    if (mode == ForceMode::Impulse || mode == ForceMode::VelocityChange) amount *= float(1 / Time::FixedStep);
+    return amount;
 }
 
+void RigidBody::AddForce(Vec3 force, ForceMode mode) { _simulated->force += AsForce(force, mode, Mass); }
+
 void RigidBody::AddForceAt(Vec3 force, Vec3 worldPoint, ForceMode mode) {
-    if (mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange) force *= Mass;
-    if (mode == ForceMode::Impulse || mode == ForceMode::VelocityChange) force *= float(1 / Time::FixedStep);
+    force = AsForce(force, mode, Mass);
     _simulated->force += force;
     _simulated->torque += glm::cross(worldPoint - _simulated->pose * _simulated->centreOfMass, force);
 }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/render/Graphics.h"
-#include "engine/render/RenderQuality.h"
-#include "engine/render/TemporaryTexture.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
+#include "engine/graphics/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 
 namespace {
