@@ -9,7 +9,7 @@
 namespace cook {
 
 struct Detail {
-    Chart::Size axis{40, 64}, ends{26, 26};  // grid cells over the whole body, over a bumper with its sides
+    Chart::Size axis{56, 90}, ends{36, 36};  // grid cells over the whole body, over a bumper with its sides
     float tolerance = 0.0012f;
     int level = 0;  // 0 finest
 };
@@ -58,7 +58,7 @@ private:
                   const std::vector<Recess>& recesses) const;
     void AddRecess(CarMesh& mesh, const Chart& chart, const Recess& recess) const;
     void AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, const Window& window) const;
-    void AddGrooves(CarMesh& mesh, int island) const;
+    void AddGrooves(CarMesh& mesh) const;
     std::vector<Path> PathsOf(const Drawing& drawing, const std::vector<Vec2>& points) const;
 
     CarDocument _document;

@@ -14,8 +14,8 @@
 #include "cooker/cars/TemplateText.h"
 #include "cooker/cars/Wheels.h"
 #include "cooker/sound/EngineSound.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/WorldLook.h"
 
 namespace cook {
@@ -609,11 +609,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 19, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 28, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 3, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 7, CookWheels});
 
 }  // namespace
 }  // namespace cook

@@ -11,7 +11,7 @@ namespace cook {
 
 struct Finish {
     CarSurface surface = CarSurface::Paint;
-    Vec3 colour{1};  // linear; for paint a factor
+    Vec3 colour{1};  // linear; paint has none of its own
 
     bool HasLivery() const { return surface == CarSurface::Paint || surface == CarSurface::Glass; }
 };

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "cooker/cars/CarMesh.h"
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 namespace cook {
 

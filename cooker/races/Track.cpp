@@ -8,8 +8,8 @@
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
+#include "races/DriftRaces.h"
 #include "races/RaceWay.h"
-#include "races/kinds/DriftRaces.h"
 
 namespace cook {
 

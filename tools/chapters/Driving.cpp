@@ -3,7 +3,7 @@
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/carbuild/CarBuild.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "garage/home/GarageHomeScreen.h"

@@ -9,7 +9,7 @@
 #include "app/navigation/IWorldMap.h"
 #include "cameras/CameraTracks.h"
 #include "engine/core/Time.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/currency/Currency.h"
 #include "start/loop/CruiseProcess.h"

@@ -99,17 +99,25 @@ struct Window {
           blind(dice.Falls(0.35f) ? dice.Between(0.3f, 0.8f) : 0),
           someone(dice.Below(6)) {}
 
+    static constexpr int ArchBorder = 3;  // of stone
+
     // From its lower left corner.
     Vec4 At(int x, int y, Vec4 wall) const {
-        const auto [left, bottom, right, top] = look.window;
-        const int width = right - left, height = top - bottom;
-        if (look.isArched) {
-            const float radius = float(width) / 2;
-            const float over = float(y + bottom) - (float(top) - radius), side = float(x) + 0.5f - radius;
-            const float out = over > 0 ? std::sqrt(over * over + side * side) - radius : -9;
-            if (out > 0) return out < 3 ? Vec4(look.trim, 0) : wall;
-            if (out > -2.5f) return Vec4(look.frame, 0);
-        }
+        if (!look.isArched) return PaneAt(x, y);
+        // From the arch outwards: frame, stone, wall. Its edge runs through pixels.
+        const float radius = float(look.window.right - look.window.left) / 2;
+        const float over = float(y + look.window.bottom) + 0.5f - (float(look.window.top) - radius),
+                    side = float(x) + 0.5f - radius;
+        const float out = (over > 0 ? std::sqrt(over * over + side * side) : std::abs(side)) - radius;
+        const auto upTo = [&](Vec4 inside, Vec4 outside, float edge) {
+            return glm::mix(inside, outside, std::clamp(out - edge + 0.5f, 0.0f, 1.0f));
+        };
+        const Vec4 framed = upTo(PaneAt(std::max(x, 0), y), Vec4(look.frame, 0), -2.5f);
+        return upTo(upTo(framed, Vec4(look.trim, 0), 0), wall, ArchBorder - 0.5f);
+    }
+
+    Vec4 PaneAt(int x, int y) const {
+        const int width = look.window.right - look.window.left, height = look.window.top - look.window.bottom;
         const float u = float(x) / float(width), v = float(y) / float(height);
         const bool isFrame = x < 2 || y < 2 || x >= width - 2 || (!look.isArched && y >= height - 2) ||
                              x % (width / (look.bars + 1)) < 2 || std::abs(v - 0.55f) < 0.025f;
@@ -161,9 +169,9 @@ private:
             if (_look.isLitInRuns && (column % 3 == 0 || _dice.Falls(0.15f))) isRunLit = _dice.Falls(lit);
             const Window window(_look, _look.isLitInRuns ? isRunLit : _dice.Falls(lit), _dice);
             const auto [left, bottom, right, top] = _look.window;
-            const auto area = Within(left, bottom, right, top);
-            _canvas.Paint(area,
-                          [&](int x, int y, Vec4 wall) { return window.At(x - area.left, y - area.bottom, wall); });
+            const int border = _look.isArched ? Window::ArchBorder : 0;
+            _canvas.Paint(Within(left - border, bottom, right + border, top + border),
+                          [&](int x, int y, Vec4 wall) { return window.At(x - _x - left, y - _y - bottom, wall); });
             if (_look.hasSills && !_look.hasBalconies) AddSill();
             if (_look.hasShutters) AddShutters(column);
             if (_look.hasBalconies) AddBalcony(column % 4 == 1 || column % 4 == 2);

@@ -9,7 +9,7 @@
 #include "engine/physics/Contacts.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/ui/RichText.h"
-#include "engine/ui/Sprite.h"
+#include "engine/glyphs/RichText.h"
+#include "engine/glyphs/Sprite.h"
 #include "foundation/Culture.h"
 #include "gamedata/currency/Currency.h"
 #include "gamedata/json/JsonSerialisation.h"

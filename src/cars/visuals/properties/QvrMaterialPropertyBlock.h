@@ -5,9 +5,9 @@
 #include <span>
 #include <vector>
 
+#include "engine/graphics/ShaderValues.h"
+#include "engine/graphics/Texture.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/ShaderValues.h"
-#include "engine/render/Texture.h"
 
 class QvrMaterialPropertyBlock;
 class QvrMaterialPropertyManager;
