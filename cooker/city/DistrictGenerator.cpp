@@ -157,7 +157,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 37, RoomVersion = 32;
+constexpr int Version = 38, RoomVersion = 32;
 
 // Districts read them.
 const bool KnowsProps =

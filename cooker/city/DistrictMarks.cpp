@@ -22,11 +22,11 @@ public:
             Quad(a - aside, b - aside, b + aside, a + aside, tint, layer);
         }
     }
-    // Along a curve, given by its points: each piece begins as the last one ends.
+    // Along a curve, given by its points: each piece begins as the last one ends. Both ends run out.
     void Ribbon(const std::vector<Vec2>& line, float width, Vec3 tint, RoadLayer layer) {
         const auto aside = [&](std::size_t i) {
             return RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1])) *
-                   (width / 2);
+                   (i == 0 || i + 1 == line.size() ? width / 8 : width / 2);
         };
         for (std::size_t i = 0; i + 1 < line.size(); ++i)
             Quad(line[i] - aside(i), line[i + 1] - aside(i + 1), line[i + 1] + aside(i + 1), line[i] + aside(i), tint,
@@ -83,7 +83,7 @@ void AddSkid(GroundPainter& painter, const std::vector<Vec2>& line) {
             track.push_back(line[i] +
                             RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1])) *
                                 tyre);
-        painter.Ribbon(track, 0.24f, White, RoadLayer::Rubber);
+        painter.Ribbon(track, 0.2f, White, RoadLayer::Rubber);
     }
 }
 
@@ -190,8 +190,9 @@ void District::BuildMarks() {
                 yard.plan->Centre + yard.plan->Size * Vec2(dice.Between(-0.16f, 0.16f), dice.Between(-0.16f, 0.16f));
             const float radius = dice.Between(6, 14), first = dice.Between(0, 6.28f), turn = dice.Between(2.5f, 6);
             std::vector<Vec2> line;
-            for (int i = 0; i <= 16; ++i) {
-                const float angle = first + turn * float(i) / 16, wide = radius * (1 + 0.02f * float(i));
+            constexpr int steps = 36;
+            for (int i = 0; i <= steps; ++i) {
+                const float share = float(i) / steps, angle = first + turn * share, wide = radius * (1 + 0.32f * share);
                 line.push_back(centre + Vec2(std::cos(angle), std::sin(angle)) * wide);
             }
             if (std::ranges::all_of(line, [&](Vec2 place) { return _shape.Kerb(place) < -2; })) AddSkid(painter, line);

@@ -110,7 +110,7 @@ Canvas PaintLayer(RoadLayer layer, WallStyle style) {
                 colour = glm::mix(colour, white, 0.62f + 0.3f * grain), wet *= 0.6f;
                 break;
             case RoadLayer::Rubber:
-                colour *= 0.5f, wet *= 0.7f;
+                colour *= 0.6f + 0.35f * Noise(x * 24, y * 24, 24, 2), wet *= 0.8f;
                 break;
             default:
                 break;
