@@ -6,8 +6,9 @@
 #include "cooker/activities/Signals.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/Route.h"
-#include "engine/render/Mesh.h"
-#include "engine/ui/VectorPicture.h"
+#include "engine/glyphs/VectorPicture.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
 #include "gamedata/authoring/DefinitionDocument.h"
 
 namespace cook {

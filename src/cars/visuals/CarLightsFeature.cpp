@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/RenderQuality.h"
 #include "foundation/MathUtility.h"
 
 std::list<int> CarLightsFeature::CarLightLimits;
