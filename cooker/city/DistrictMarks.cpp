@@ -26,9 +26,11 @@ public:
             Quad(a - aside, b - aside, b + aside, a + aside, tint, layer);
         }
     }
-    // Along a curve, given by its points: each piece begins as the last one ends.
+    // Along a curve, given by its points: each piece begins as the last one ends. Both ends run out.
     void Ribbon(const std::vector<Vec2>& line, float width, Vec3 tint, RoadLayer layer) {
-        const auto aside = [&](std::size_t i) { return RightAlong(line, i) * (width / 2); };
+        const auto aside = [&](std::size_t i) {
+            return RightAlong(line, i) * (i == 0 || i + 1 == line.size() ? width / 8 : width / 2);
+        };
         for (std::size_t i = 0; i + 1 < line.size(); ++i)
             Quad(line[i] - aside(i), line[i + 1] - aside(i + 1), line[i + 1] + aside(i + 1), line[i] + aside(i), tint,
                  layer);
@@ -211,8 +213,9 @@ private:
                 yard.plan->Centre + yard.plan->Size * Vec2(_dice.Between(-0.16f, 0.16f), _dice.Between(-0.16f, 0.16f));
             const float radius = _dice.Between(6, 14), first = _dice.Between(0, 6.28f), turn = _dice.Between(2.5f, 6);
             std::vector<Vec2> line;
-            for (int i = 0; i <= 16; ++i) {
-                const float angle = first + turn * float(i) / 16, wide = radius * (1 + 0.02f * float(i));
+            constexpr int steps = 36;
+            for (int i = 0; i <= steps; ++i) {
+                const float share = float(i) / steps, angle = first + turn * share, wide = radius * (1 + 0.32f * share);
                 line.push_back(centre + Vec2(std::cos(angle), std::sin(angle)) * wide);
             }
             if (std::ranges::all_of(line, [&](Vec2 place) { return _shape.Kerb(place) < -2; })) AddSkid(line);
@@ -239,7 +242,7 @@ private:
         for (const float tyre : {-0.75f, 0.75f}) {
             std::vector<Vec2> track;
             for (std::size_t i = 0; i < line.size(); ++i) track.push_back(line[i] + RightAlong(line, i) * tyre);
-            _painter.Ribbon(track, 0.24f, White, RoadLayer::Rubber);
+            _painter.Ribbon(track, 0.2f, White, RoadLayer::Rubber);
         }
     }
 

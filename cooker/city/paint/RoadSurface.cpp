@@ -131,7 +131,7 @@ Texel TexelOf(RoadLayer layer, WallStyle style, int px, int py) {
             texel.colour = glm::mix(texel.colour, White, 0.62f + 0.3f * texel.grain), texel.wet *= 0.6f;
             break;
         case RoadLayer::Rubber:
-            texel.colour *= 0.5f, texel.wet *= 0.7f;
+            texel.colour *= 0.6f + 0.35f * Noise(x * 24, y * 24, 24, 2), texel.wet *= 0.8f;
             break;
         default:
             break;
