@@ -41,11 +41,15 @@ public:
             return _skin.Seen(View::Top, {x, z - length / 2 + along}) + Vec3{0, rise * (1 - across) - 0.004f, 0};
         };
         bonnet.Patch(_isFine ? 18 : 8, _isFine ? 8 : 4, shell, Paint);
-        const auto mouth = [&](float u, float v) {
+        // A painted rim round the dark.
+        const auto mouth = [&](float u, float height, float depth) {
             const Vec3 top = shell(u, 1), low = _skin.Seen(View::Top, {top.x, top.z});
-            return glm::mix(low, top, v) - Vec3{0, 0.004f, 0.03f};
+            return Vec3{top.x * 0.87f, glm::mix(low.y - 0.004f, top.y, height), top.z - depth};
         };
-        bonnet.Patch(_isFine ? 12 : 6, 1, mouth, Dark, true);
+        bonnet.Patch(
+            _isFine ? 18 : 6, 1, [&](float u, float v) { return v < 0.5f ? shell(u, 1) : mouth(u, 0.82f, 0.008f); },
+            Paint);
+        bonnet.Patch(_isFine ? 12 : 6, 1, [&](float u, float v) { return mouth(u, v, 0.04f); }, Dark, true);
         return bonnet;
     }
 
@@ -72,8 +76,8 @@ public:
         const float floor = _car.Cuts.RearFloor;
         const Vec3 middle = _skin.Seen(View::Rear, {0, floor + 0.02f});
         for (int i = -2; i <= 2; ++i) {
-            const std::vector<Vec2> fin{
-                {-0.04f, 0.10f}, {0.05f, 0.06f}, {0.05f, -0.075f}, {-0.30f, -0.035f}, {-0.30f, 0.06f}};
+            const std::vector<Vec2> fin{{-0.04f, 0.10f},  {0.035f, 0.07f},  {0.06f, -0.015f},
+                                        {0.02f, -0.035f}, {-0.30f, -0.03f}, {-0.30f, 0.06f}};
             const Pose upright{{float(i) * 0.15f - 0.006f, floor, middle.z}, FromEuler({0, 90, 0})};
             mesh.Plate(upright, {fin}, 0.012f, Carbon, _isFine ? 0.002f : 0, true);
         }
@@ -158,8 +162,8 @@ public:
         };
         const int rows = int(rib.size()) - 1;
         mesh.Patch(
-            steps, rows, [&](float u, float v) { return at(u, rib[std::size_t(std::lround(v * float(rows)))]); }, Paint,
-            true);
+            steps, rows, [&](float u, float v) { return at(u, rib[std::size_t(std::lround(v * float(rows)))]); },
+            Paint);
         for (float degrees = fromDegrees + 10; degrees < toDegrees && _isFine; degrees += 24) {
             const Vec3 place = at((degrees - fromDegrees) / (toDegrees - fromDegrees), {0.088f, 0.011f});
             const std::vector<Vec2> bolt{{0, 0.007f}, {0.007f, 0.006f}, {0.009f, 0}};
@@ -219,8 +223,8 @@ std::map<std::string, CarMesh> BuildBodyParts(const Bodyshop& shop, const CarPar
     parts["skirts_stock"] = parts["skirts_blade"] = parts["kit_wide"] = factory.skirts;
     fitter.AddShelves(parts["skirts_blade"]);
     const auto& cuts = shop.Document().Cuts;
-    fitter.AddArches(parts["kit_wide"], cuts.FrontGap + 2, 186, true),
-        fitter.AddArches(parts["kit_wide"], -6, 178 - cuts.RearGap, false);
+    fitter.AddArches(parts["kit_wide"], cuts.FrontGap + 0.7f, 186, true),
+        fitter.AddArches(parts["kit_wide"], -6, 179.3f - cuts.RearGap, false);
     fitter.AddArches(parts["kit_wide_front"], -14, cuts.FrontGap, true),
         fitter.AddLip(parts["kit_wide_front"], 0.05f, Carbon);
     fitter.AddArches(parts["kit_wide_rear"], 180 - cuts.RearGap, 194, false);
