@@ -56,8 +56,8 @@ public:
     // ------------------------------------------------------------------ ends and sides
     void AddLip(CarMesh& mesh, float reach, const Finish& finish) const {
         const float floor = _car.Cuts.FrontFloor;
-        Sweep(mesh, _skin, EndPath(1, floor + 0.004f),
-              {{-0.06f, 0}, {reach, -0.006f}, {reach, -0.022f}, {-0.06f, -0.024f}}, finish);
+        Sweep(mesh, EndPath(1, floor + 0.004f), {{-0.06f, 0}, {reach, -0.006f}, {reach, -0.022f}, {-0.06f, -0.024f}},
+              finish);
     }
     void AddFins(CarMesh& mesh) const {
         const std::size_t first = mesh.Count();
@@ -68,7 +68,7 @@ public:
             Path few;
             for (std::size_t i = 0; i < side.size(); i += std::max<std::size_t>(side.size() / 6, 1))
                 few.push_back(side[i]);
-            Sweep(mesh, _skin, few, {{-0.01f, 0.006f}, {0.055f, 0.020f}, {0.055f, 0.012f}, {-0.01f, -0.004f}}, Carbon);
+            Sweep(mesh, few, {{-0.01f, 0.006f}, {0.055f, 0.020f}, {0.055f, 0.012f}, {-0.01f, -0.004f}}, Carbon);
         }
         mesh.AddMirrored(first);
     }
@@ -91,7 +91,7 @@ public:
     }
     void AddShelves(CarMesh& mesh) const {
         const std::size_t first = mesh.Count();
-        Sweep(mesh, _skin, SillPath(_car.Cuts.SkirtFloor + 0.012f),
+        Sweep(mesh, SillPath(_car.Cuts.SkirtFloor + 0.012f),
               {{-0.05f, 0}, {0.085f, -0.004f}, {0.1f, 0.012f}, {0.1f, -0.014f}, {-0.05f, -0.018f}}, Carbon);
         mesh.AddMirrored(first);
     }
@@ -100,13 +100,13 @@ public:
     CarMesh EdgeSpoiler(float height, float lean) const {
         CarMesh mesh;
         const float depth = 0.05f + height * 0.5f;
-        Sweep(mesh, _skin, BootPath(),
+        Sweep(mesh, BootPath(),
               {{-depth, -0.01f},
                {-depth * 0.3f, height * 0.45f},
                {lean, height},
                {lean + 0.004f, height - 0.012f},
                {0.004f, -0.02f}},
-              Paint);
+              Paint, 0.4f);
         return mesh;
     }
     CarMesh Wing() const {

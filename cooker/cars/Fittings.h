@@ -17,7 +17,7 @@ std::vector<Stroke> StrokesOf(const std::string& text, float height);
 // Letters of thin strips from the pose's origin on, as read by who looks along its z.
 void AddLettering(CarMesh& mesh, const std::string& text, const Pose& pose, float height, const Finish& finish);
 
-// A profile (outwards, up) drawn along a path on the skin; flat ends close it.
-void Sweep(CarMesh& mesh, const Skin& skin, const Path& path, const std::vector<Vec2>& profile, const Finish& finish);
+// A profile (outwards, up) drawn along a path round the car, which gets so much smaller towards its flat ends.
+void Sweep(CarMesh& mesh, const Path& path, const std::vector<Vec2>& profile, const Finish& finish, float ends = 1);
 
 }  // namespace cook
