@@ -5,7 +5,7 @@
 #include "engine/assets/Pack.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
 

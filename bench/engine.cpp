@@ -7,7 +7,7 @@
 #include "engine/core/Waits.h"
 #include "engine/data/Json.h"
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 
 namespace {
 

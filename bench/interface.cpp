@@ -2,11 +2,11 @@
 #include "SetUp.h"
 #include "bench/Measure.h"
 #include "engine/assets/Template.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/ScrollRect.h"
 
 namespace {
 

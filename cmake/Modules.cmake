@@ -9,7 +9,7 @@ set(OFTEN_READ_low <algorithm> <chrono> <functional> <map> <memory> <optional> <
                    <unordered_map> <variant> <vector> <fmt/format.h> <engine/assets/Assets.h> <engine/core/Event.h>
                    <engine/core/Task.h> <engine/data/Fields.h> <engine/data/Json.h> <engine/scene/SceneObject.h>)
 set(OFTEN_READ_game ${OFTEN_READ_low} <model/player/GameData.h>)
-set(OFTEN_READ_screens ${OFTEN_READ_game} <engine/ui/Label.h> <engine/ui/Image.h> <engine/ui/Selectable.h>)
+set(OFTEN_READ_screens ${OFTEN_READ_game} <engine/ui/Label.h> <engine/ui/Image.h> <engine/controls/Selectable.h>)
 set(OFTEN_READ_low_tests ${OFTEN_READ_low} <gmock/gmock.h> <gtest/gtest.h>)
 set(OFTEN_READ_tests ${OFTEN_READ_game} <gmock/gmock.h> <gtest/gtest.h>)
 

@@ -2,7 +2,7 @@
 #include "cooker/Checks.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
-#include "engine/ui/Selectable.h"
+#include "engine/controls/Selectable.h"
 
 namespace cook {
 namespace {

@@ -9,7 +9,7 @@ static std::set<std::string> NeededFiles(Sqlite& database) {
     return files;
 }
 
-Service::Service(const LocalServer::Options& options)
+Service::Service(const ServerOptions& options)
     : options(options),
       packs(options.packFolder),
       database(options.dataFolder),

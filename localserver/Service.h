@@ -1,6 +1,6 @@
 // What the calls of a game server work with.
 #pragma once
-#include "localserver/LocalServer.h"
+#include "localserver/ServerOptions.h"
 #include "localserver/accounts/Accounts.h"
 #include "localserver/accounts/EmailCodes.h"
 #include "localserver/accounts/Mails.h"
@@ -13,9 +13,9 @@
 #include "localserver/storage/Settings.h"
 
 struct Service {
-    explicit Service(const LocalServer::Options& options);
+    explicit Service(const ServerOptions& options);
 
-    const LocalServer::Options options;
+    const ServerOptions options;
     const ContentPacks packs;
     ServerDatabase database;
     Settings settings{database};

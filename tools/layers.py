@@ -34,9 +34,9 @@ for module in level:
             elif match[1] == module:
                 if inner.get(other, 0) > inner.get(own, 1e9):
                     wrong.append(f"{place} {module}/{own} must not know {module}/{other}")
-            elif level[match[1]] > level[module]:
+            elif level[match[1]] >= level[module]:
                 wrong.append(f"{place} {module} must not know {match[1]}")
-            elif level[match[1]] == level[module] and "/" in match[2] and "tests" not in file.parts:
+            elif level[match[1]] > level["shell"] and "/" in match[2] and "tests" not in file.parts:
                 wrong.append(f"{place} {match[1]}/{match[2]} is an inner header of {match[1]}")
 print(*wrong, sep="\n", end="\n" if wrong else "")
 sys.exit(bool(wrong))

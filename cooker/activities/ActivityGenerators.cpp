@@ -6,8 +6,9 @@
 #include "cooker/activities/Signals.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/Route.h"
-#include "engine/render/Mesh.h"
-#include "engine/ui/VectorPicture.h"
+#include "engine/glyphs/VectorPicture.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
 #include "gamedata/authoring/DefinitionDocument.h"
 
 namespace cook {
@@ -291,7 +292,7 @@ void CookActivities(Job& job) {
 }
 
 const bool KnowsSignals =
-    AddGenerator({"signals", "gameplay/*.signals.json", 4, [](Job& job) { SignalWriter(job).Write(); }, true});
+    AddGenerator({"signals", "gameplay/*.signals.json", 5, [](Job& job) { SignalWriter(job).Write(); }, true});
 const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 7, CookActivities, true});
 
 }  // namespace

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "cooker/cars/Fittings.h"
-
 namespace cook {
 namespace {
 
@@ -211,7 +209,7 @@ CarMesh Bodyshop::BuildBonnet(const std::vector<Recess>& recesses) const {
     return bonnet;
 }
 
-CarParts Bodyshop::Build() const {
+CarParts Bodyshop::BuildPanels() const {
     CarParts parts;
     const auto& cuts = _document.Cuts;
     const float axle = FrontAxle(), radius = ArchRadius(), wheel = _document.TyreRadius;
@@ -269,9 +267,6 @@ CarParts Bodyshop::Build() const {
     const PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.03f, _detail.tolerance};
     CutPanel(parts.skirts, _axis, {skirts}, style);
     CutPanel(parts.skirts, _axis, {Reversed(Mirrored(skirts))}, style);
-
-    AddFittings(*this, parts);
-    AddInterior(*this, parts);
     return parts;
 }
 

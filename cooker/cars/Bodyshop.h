@@ -31,7 +31,7 @@ class Bodyshop {
 public:
     Bodyshop(const CarDocument& document, const CarShape& shape, const Detail& detail);
 
-    CarParts Build() const;
+    CarParts BuildPanels() const;
     const Skin& GetSkin() const { return _skin; }
     const CarDocument& Document() const { return _document; }
     const Detail& GetDetail() const { return _detail; }

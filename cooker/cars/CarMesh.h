@@ -6,7 +6,7 @@
 
 #include "cars/visuals/CarSurface.h"
 #include "cooker/cars/Chart.h"
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 namespace cook {
 

@@ -4,6 +4,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "cooker/cars/Lettering.h"
+
 namespace cook {
 namespace {
 

@@ -1,6 +1,6 @@
-#include <algorithm>
+#include "cooker/cars/Interior.h"
 
-#include "cooker/cars/Fittings.h"
+#include <algorithm>
 
 namespace cook {
 namespace {

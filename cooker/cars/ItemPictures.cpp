@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "cooker/cars/Pictures.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {

@@ -3,7 +3,7 @@
 #include <array>
 #include <cmath>
 
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {

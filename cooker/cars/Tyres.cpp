@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "cooker/Generator.h"
-#include "cooker/cars/Fittings.h"
+#include "cooker/cars/Lettering.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/Wheels.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 

@@ -8,8 +8,8 @@
 #include "cooker/city/Room.h"
 #include "cooker/city/Sights.h"
 #include "cooker/city/Surroundings.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/Mesh.h"
 #include "world/CourseBook.h"
 
 namespace cook {
@@ -159,7 +159,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 31, RoomVersion = 37;
+constexpr int Version = 37, RoomVersion = 38;
 
 // Districts read them.
 const bool KnowsProps =

@@ -4,7 +4,7 @@
 
 #include "cooker/city/Sights.h"
 #include "cooker/city/Sky.h"
-#include "engine/render/Mesh.h"
+#include "engine/graphics/Mesh.h"
 
 namespace cook {
 namespace {

@@ -3,14 +3,13 @@
 #include "SetUp.h"
 #include "cars/drivers/Chassis.h"
 #include "cars/input/InputGenerators.h"
-#include "cooker/races/GhostDrives.h"
 #include "engine/assets/Template.h"
 #include "engine/data/Hash.h"
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
+#include "races/DriftRaces.h"
 #include "races/RaceWay.h"
-#include "races/kinds/DriftRaces.h"
 
 namespace cook {
 

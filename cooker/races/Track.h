@@ -11,7 +11,7 @@
 #include "engine/physics/CollisionMesh.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/races/HouseGhosts.h"
-#include "races/kinds/RaceKind.h"
+#include "races/RaceKind.h"
 
 namespace cook {
 

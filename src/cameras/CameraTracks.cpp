@@ -4,7 +4,7 @@
 
 #include "app/SpawnPoint.h"
 #include "engine/core/Waits.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/MathUtility.h"
 #include "foundation/PosAndRot.h"
 #include "foundation/Scopes.h"

@@ -1,12 +1,11 @@
 #include "cameras/PhotoModeCameraSystem.h"
 
-#include "cameras/photo/KeyframeTimeline.h"
 #include "cars/simulation/CarSensors.h"
 #include "cars/visuals/VisibilityManager.h"
 #include "engine/core/Waits.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/ui/CanvasRenderer.h"
 #include "foundation/VectorUtility.h"

@@ -2,10 +2,10 @@
 // the picture. Whoever lets the player take photos shows it and listens to its buttons.
 #pragma once
 #include "cameras/photo/FramingControls.h"
-#include "cameras/photo/PhotoModeSequence.h"
+#include "cameras/photo/KeyframeTimeline.h"
 #include "cars/CarManager.h"
+#include "engine/graphics/Texture.h"
 #include "engine/input/InputAction.h"
-#include "engine/render/Texture.h"
 #include "engine/render/Volume.h"
 #include "engine/scene/LayerSet.h"
 #include "foundation/Scopes.h"
@@ -15,9 +15,7 @@
 #include "ui/UiJoystick.h"
 #include "world/cameras/BeautyCamera.h"
 
-class UiPhotoModeKeyframeController;
-
-class PhotoModeCameraSystem final : public Component {
+class PhotoModeCameraSystem final : public Component, public IKeyframeCamera {
 public:
     enum class Modes { Photo, Hidden, Director, Playback };
 
@@ -38,8 +36,8 @@ public:
     Task<Owned<Texture>> CaptureIntoTexture(glm::ivec2 resolution, CancelToken ct);
     void ReverseIntroAnim() { _introOffsetDistanceTarget = IntroOffsetDistance; }  // glides back out
 
-    CameraLocationKeyframe CreateLocationKeyframe() const;
-    void ApplyCameraLocationKeyframe(const CameraLocationKeyframe& keyframe);
+    CameraLocationKeyframe CreateLocationKeyframe() const override;
+    void ApplyCameraLocationKeyframe(const CameraLocationKeyframe& keyframe) override;
     void PlayBackSequence();
     void StopSequencePlayback() { _playingBackSequence = false; }
     PhotoModeSequence& Sequence() const { return *_photoModeSequence; }

@@ -2,7 +2,7 @@
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "challenges/kinds/AprilFoolsCarEnterZone.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Build.h"
 
 bool AprilFoolsCarEnterZoneManager::IsSeason(DateTime utcNow) {

@@ -3,9 +3,9 @@
 #pragma once
 #include "backend/GameServerClient.h"
 #include "cars/ICarProvider.h"
+#include "driving/MinimapIconCollection.h"
 #include "gamedata/activities/ChallengeDefinition.h"
 #include "hud/ChallengeScreens.h"
-#include "map/MinimapIconCollection.h"
 #include "model/DistrictUtilities.h"
 
 class ChallengeAttemptBase {

@@ -1,7 +1,7 @@
 #include "challenges/ChallengeGameplayProcessManager.h"
 
 #include "challenges/kinds/AttemptResult.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 
 static std::vector<Ref<Contract>> ContractsOf(GameServerClient& client) {
     const auto& car = client.GameData().Player().ActiveCar();

@@ -3,9 +3,9 @@
 #pragma once
 #include "cars/CarManager.h"
 #include "challenges/ContractVisualisers.h"
+#include "driving/MinimapIconCollection.h"
 #include "gamedata/activities/RaceDefinition.h"
 #include "hud/PortalScreens.h"
-#include "map/MinimapIconCollection.h"
 #include "model/DistrictUtilities.h"
 
 class RacePortal final : public Component, public IActivityStart {

@@ -3,7 +3,7 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "cars/input/InputGenerators.h"
 #include "challenges/RacePortal.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "store/TransactionPreApprovalHandler.h"
 
 RacePortalManager::RacePortalManager(ProceedTcs proceedTcs, const Ref<GameServerClient>& gameServerClient,

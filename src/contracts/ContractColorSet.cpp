@@ -1,7 +1,7 @@
 #include "contracts/ContractColorSet.h"
 
-#include "contracts/ByContractColor.h"
 #include "foundation/ComparisonUtility.h"
+#include "model/ByContractColor.h"
 
 REGISTER_TYPE(ContractColorSet);
 

@@ -2,9 +2,9 @@
 // with what can be done with it. Where the car does not have it yet, the way to it stands there; whoever goes that way
 // to its end has it fitted at once.
 #pragma once
+#include "contracts/UnlockRequirement.h"
 #include "customisation/CustomisationScreen.h"
 #include "store/EarnableItemList.h"
-#include "store/UnlockRequirement.h"
 
 class ItemEditorScreen : public CustomisationScreen {
 public:

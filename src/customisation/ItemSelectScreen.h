@@ -1,7 +1,7 @@
 // Items of which the car has one, and the button that fits another: tyres, suspension, camber.
 #pragma once
 #include "customisation/ItemEditorScreen.h"
-#include "customisation/SingleActionWithCostInspector.h"
+#include "garage/SingleActionWithCostInspector.h"
 #include "model/CarUtilities.h"
 
 template<class Item>

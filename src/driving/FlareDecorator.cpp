@@ -1,9 +1,9 @@
 #include "driving/FlareDecorator.h"
 
-#include "contracts/ByContractColor.h"
 #include "driving/light/WayLight.h"
 #include "engine/assets/Template.h"
 #include "foundation/VectorUtility.h"
+#include "model/ByContractColor.h"
 
 REGISTER_TYPE(FlareDecoratorSettings);
 REGISTER_TYPE(RacePathFlareDecorator);

@@ -1,6 +1,6 @@
 // A line that the player types, with what was found out about it below.
 #pragma once
-#include "engine/ui/InputField.h"
+#include "engine/controls/InputField.h"
 #include "foundation/LocalizedString.h"
 
 class QvrInputField final : public Component {

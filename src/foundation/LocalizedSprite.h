@@ -1,6 +1,6 @@
 // A picture for each language. Content: { "en": "ui/flags/English", "fr": "ui/flags/French", ... }
 #pragma once
-#include "engine/ui/Sprite.h"
+#include "engine/glyphs/Sprite.h"
 #include "foundation/LocalizedValue.h"
 
 struct LanguageSpritePair {

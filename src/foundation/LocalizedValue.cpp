@@ -1,6 +1,6 @@
 #include "foundation/LocalizedValue.h"
 
-#include "engine/ui/Font.h"
+#include "engine/glyphs/Font.h"
 
 void LocalizedValueSettings::SetDefaultLanguageForGetValue(Language language) {
     if (language == _currentLanguage) return;

@@ -3,7 +3,7 @@
 #include "app/SpawnPoint.h"
 #include "cars/input/InputGenerators.h"
 #include "engine/core/Waits.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ListUtility.h"
 #include "garage/home/CarOverrideController.h"

@@ -2,8 +2,8 @@
 // ui/map/Minimap holds one, which driving displays include.
 #pragma once
 #include "cars/CarManager.h"
+#include "driving/MinimapIconCollection.h"
 #include "engine/input/InputAction.h"
-#include "map/MinimapIconCollection.h"
 #include "ui/GraphicColorSet.h"
 #include "ui/QvrButton.h"
 

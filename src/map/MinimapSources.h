@@ -1,8 +1,8 @@
 // What objects of a scene put on the minimap by themselves, for as long as they are enabled.
 #pragma once
+#include "driving/MinimapIconCollection.h"
 #include "driving/RacePath.h"
 #include "engine/scene/Component.h"
-#include "map/MinimapIconCollection.h"
 
 class MinimapIconSource final : public Component {
 public:

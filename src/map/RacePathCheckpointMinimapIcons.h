@@ -1,7 +1,7 @@
 // The next checkpoints of a way on the minimap, for as long as the component lives.
 #pragma once
+#include "driving/MinimapIconCollection.h"
 #include "driving/RacePathEntityTracker.h"
-#include "map/MinimapIconCollection.h"
 
 class RacePathCheckpointMinimapIcons final : public Component {
 public:

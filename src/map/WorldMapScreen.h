@@ -7,8 +7,8 @@
 #pragma once
 #include "app/navigation/IWorldMap.h"
 #include "backend/GameServerClient.h"
+#include "driving/MinimapIconCollection.h"
 #include "foundation/DestroyOnDispose.h"
-#include "map/MinimapIconCollection.h"
 #include "shell/HeaderBar.h"
 
 class ActiveContractListDisplay;

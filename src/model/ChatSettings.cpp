@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/RichText.h"
+#include "engine/glyphs/RichText.h"
 #include "foundation/ColorUtility.h"
 #include "foundation/StringUtility.h"
 #include "foundation/Uuid.h"

@@ -1,7 +1,7 @@
 #include "model/DistrictUtilities.h"
 
 #include "engine/physics/Physics.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 

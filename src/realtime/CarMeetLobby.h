@@ -3,12 +3,6 @@
 #pragma once
 #include "realtime/Lobby.h"
 
-struct CarMeetPlayer final : LobbyPlayer {
-    using LobbyPlayer::LobbyPlayer;
-    Event<> OnBuildChange;
-};
-using CarMeetPlayerRef = std::shared_ptr<CarMeetPlayer>;
-
 class CarMeetLobby final : public Lobby<CarMeetPlayer> {
 public:
     CarMeetLobby(LobbyClients clients, std::string displayName, std::string category, CarBuild carBuild);

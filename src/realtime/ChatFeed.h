@@ -38,7 +38,7 @@ private:
     template<class Row, class Entry>
     void AddRow(const Ref<Row>& original, const std::shared_ptr<Entry>& entry);
     void Prepare(ChatMessageDisplay& row);
-    void OnWantsToChangeExpandState(const ChatMessageDisplay& asking, bool wanted);
+    void ExpandAlone(const ChatMessageDisplay& asking, bool wanted);
     Task<> FadeAndDestroy(Ref<BaseChatDisplay> row);
     void Cull();
 

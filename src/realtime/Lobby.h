@@ -1,18 +1,8 @@
 // What a player shares with others who are at the same place: its members, its chat, and how it comes back after every
 // break of the connection. It joins by itself and leaves when it goes, raising OnPlayerLeft for everybody.
 #pragma once
-#include "cars/CarDriver.h"
 #include "realtime/ChatClient.h"
-
-// Another member, as long as that player stays.
-struct LobbyPlayer {
-    LobbyPlayer(PlayerMetadata player, Uuid connectionId, ::CarBuild carBuild);
-
-    const PlayerMetadata Player;
-    const Uuid ConnectionId;  // who comes back has another one
-    ::CarBuild CarBuild;
-    const std::shared_ptr<::CarDriver> CarDriver;  // tells by Connected whether the player is still there
-};
+#include "realtime/LobbyPlayers.h"
 
 // What lobbies stand on.
 struct LobbyClients {

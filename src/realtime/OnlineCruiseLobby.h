@@ -7,13 +7,6 @@
 #pragma once
 #include "realtime/Lobby.h"
 #include "realtime/LobbyConnectionParams.h"
-#include "realtime/StreamedRecordingChunk.h"
-
-struct OnlineCruisePlayer final : LobbyPlayer {
-    using LobbyPlayer::LobbyPlayer;
-    Event<const StreamedRecordingChunk&> ChunkReceived;  // not always in their order
-};
-using OnlineCruisePlayerRef = std::shared_ptr<OnlineCruisePlayer>;
 
 class OnlineCruiseLobby final : public Lobby<OnlineCruisePlayer> {
 public:

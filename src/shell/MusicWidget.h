@@ -1,8 +1,8 @@
 // What the music player plays: picture, artist and title, and the way to the artist where there is one.
 #pragma once
+#include "engine/controls/Selectable.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 #include "foundation/LocalizedString.h"
 #include "ui/IntroOutroAnimationState.h"
 

@@ -1,7 +1,13 @@
-// What the cards of all car items have in common: the marks of their state, and the price.
+// What cards have in common, and those of car items besides: the marks of their state, and the price.
 #pragma once
-#include "store/ItemDisplayTemplateSet.h"
+#include "store/ItemDisplayQueryResolver.h"
 #include "ui/CurrencyBundleDisplay.h"
+
+// Each kind has a class with its own Setup.
+class ItemDisplayBase : public Component {
+public:
+    FIELDS(ItemDisplayBase)
+};
 
 class CarItemDisplay : public ItemDisplayBase {
 public:

@@ -1,9 +1,9 @@
 // Stands in the header bar while a car is being customised: how many changes there are, and what they cost. The price
 // runs to its new value. A livery that is too complex cannot be checked out.
 #pragma once
-#include "customisation/CustomisationState.h"
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/LocalizedString.h"
+#include "model/CustomisationState.h"
 #include "shell/HeaderBar.h"
 #include "ui/QvrCurrencyButton.h"
 

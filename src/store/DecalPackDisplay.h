@@ -1,8 +1,8 @@
 // A pack of decals. Its preview goes through them; all packs on the screen change at the same time.
 #pragma once
-#include "customisation/DecalPackPreviewUi.h"
 #include "engine/tween/AnimationSequence.h"
 #include "store/CarItemDisplay.h"
+#include "store/DecalPackPreviewUi.h"
 
 class DecalPackDisplay final : public CarItemDisplay {
 public:

@@ -4,7 +4,7 @@
 //   list.Setup(EarnableItemListConfig::Create().WithEarnableDefinitions(mods).WithQueryResolver(resolver)
 //                  .WithInitialSelection(fitted));
 #pragma once
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "ui/GraphicColorSet.h"
 #include "ui/QvrControls.h"

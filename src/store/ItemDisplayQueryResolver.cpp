@@ -1,8 +1,8 @@
 #include "store/ItemDisplayQueryResolver.h"
 
-#include "customisation/CustomisationState.h"
 #include "gamedata/GameDatabase.h"
 #include "model/CarPurchase.h"
+#include "model/CustomisationState.h"
 #include "model/PerformanceRankUtility.h"
 
 namespace {

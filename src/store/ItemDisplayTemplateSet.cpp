@@ -3,14 +3,30 @@
 #include <typeindex>
 
 #include "foundation/D.h"
+#include "foundation/InstancingStage.h"
 #include "store/DecalPackDisplay.h"
 #include "store/PartDisplays.h"
 #include "store/StyleDisplays.h"
 #include "store/items/CarDisplay.h"
-#include "store/items/CarItemPackPurchaseDisplay.h"
 #include "store/items/RewardDisplays.h"
 
 REGISTER_TYPE(ItemDisplayTemplateSet);
+REGISTER_TYPE(CarItemPackPurchaseDisplay);
+
+// Several items that are sold together: a card with a small card for each, which comes from a set, too.
+class CarItemPackPurchaseDisplay final : public ItemDisplayBase {
+public:
+    void Setup(const Ref<CarItemPackPurchaseDefinition>& pack, const IItemDisplayQueryResolver& queryResolver);  // once
+    FIELDS_OF_DERIVED(CarItemPackPurchaseDisplay, ItemDisplayBase, _packType, _packName, _ownedRoot, _newRoot,
+                      _lockedRoot, _costDisplay, _itemDisplayTemplateSet, _itemTemplate)
+
+private:
+    Ref<Label> _packType, _packName;
+    Ref<SceneObject> _ownedRoot, _newRoot, _lockedRoot;
+    Ref<CurrencyBundleDisplay> _costDisplay;
+    Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
+    Ref<GenericItemContainer> _itemTemplate;
+};
 
 // Which display serves which kind of definition. Their order is that in which a definition is tried.
 struct ItemDisplayKinds {
@@ -150,4 +166,37 @@ void ItemDisplayTemplateSet::RefreshUi(ItemDisplayBase& itemDisplayBase,
     if (!isDone)
         D::Exception(
             std::make_exception_ptr(std::out_of_range("No setup method for " + NameOfType(*earnableDefinition))));
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
+// Cards in rows
+
+ItemContainers::ItemContainers(const GenericItemContainer& original, const ItemDisplayTemplateSet& displays,
+                               const IItemDisplayQueryResolver& resolver)
+    : _original(original), _displays(displays), _resolver(resolver) {
+    const_cast<GenericItemContainer&>(original).Owner().SetActive(false);
+}
+
+GenericItemContainer& ItemContainers::Add(const Ref<EarnableDefinition>& item) const {
+    return InstancingStage::InstantiateUiTemplate(_original, [&](GenericItemContainer& copy) {
+        _displays.InstantiateEarnableItemDisplay(item, _resolver, *copy.ChildRoot);
+    });
+}
+
+GenericItemContainer& ItemContainers::Add(const RewardBase& reward) const {
+    return InstancingStage::InstantiateUiTemplate(_original, [&](GenericItemContainer& copy) {
+        _displays.InstantiateItemDisplayForRewardContents(reward, _resolver, *copy.ChildRoot);
+    });
+}
+
+void CarItemPackPurchaseDisplay::Setup(const Ref<CarItemPackPurchaseDefinition>& pack,
+                                       const IItemDisplayQueryResolver& queryResolver) {
+    ItemContainers cards(*_itemTemplate, *_itemDisplayTemplateSet, queryResolver);
+    for (const auto& reward : pack->Rewards) cards.Add(*reward);
+    ItemMarks::ShowText(_packType, TextOf(pack->PackType));
+    ItemMarks::ShowText(_packName, TextOf(pack->PackName));
+    ItemMarks::Show(_ownedRoot, queryResolver.ShowAsOwned(pack));
+    ItemMarks::Show(_newRoot, queryResolver.ShowAsNew(pack));
+    ItemMarks::Show(_lockedRoot, queryResolver.ShowAsLocked(pack));
+    ItemMarks::ShowCost(_costDisplay, pack, queryResolver);
 }

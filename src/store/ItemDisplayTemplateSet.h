@@ -6,15 +6,9 @@
 //   TransformUtilities::StretchFillParent(card.Owner());
 #pragma once
 #include "engine/assets/DataAsset.h"
-#include "engine/ui/RectTransform.h"
 #include "gamedata/contracts/Reward.h"
-#include "store/ItemDisplayQueryResolver.h"
-
-// Each kind has a class with its own Setup.
-class ItemDisplayBase : public Component {
-public:
-    FIELDS(ItemDisplayBase)
-};
+#include "store/CarItemDisplay.h"
+#include "ui/GenericItemContainer.h"
 
 class CamberDisplay;
 class CarDisplay;
@@ -85,4 +79,22 @@ private:
     Ref<CurrencyBundleItemDisplay> _currencyBundleItemDisplay;
     Ref<CarDisplay> _carDisplay;
     Ref<DistrictKeyDisplay> _districtKeyDisplay;
+};
+
+// Rows and grids of cards: each is a copy of a hidden container, with the card of one thing in it.
+//
+//   ItemContainers cards(*_itemTemplate, *_itemDisplayTemplateSet, resolver);
+//   for (const auto& reward : rewards) cards.Add(*reward);
+class ItemContainers {
+public:
+    // Hides the template. All three must outlive this.
+    ItemContainers(const GenericItemContainer& original, const ItemDisplayTemplateSet& displays,
+                   const IItemDisplayQueryResolver& resolver);
+    GenericItemContainer& Add(const Ref<EarnableDefinition>& item) const;
+    GenericItemContainer& Add(const RewardBase& reward) const;
+
+private:
+    const GenericItemContainer& _original;
+    const ItemDisplayTemplateSet& _displays;
+    const IItemDisplayQueryResolver& _resolver;
 };

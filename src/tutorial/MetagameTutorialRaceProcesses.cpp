@@ -10,7 +10,7 @@
 #include "gamedata/GameDatabase.h"
 #include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
-#include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "shell/TutorialDialogueScreenBuilder.h"
 #include "ui/BlackoutScreen.h"
 
 REGISTER_TYPE(MetagameTutorialEnterRaceProcess);

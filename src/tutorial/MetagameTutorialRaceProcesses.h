@@ -3,7 +3,7 @@
 #include "app/navigation/QvrNavigationRequest.h"
 #include "backend/GameServerClient.h"
 #include "cars/CarManager.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 
 class RacePortalManager;
 

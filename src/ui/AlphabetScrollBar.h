@@ -1,8 +1,8 @@
 // A letter index under a long list that scrolls sideways: it sorts the list, shows one pip for each letter, marks the
 // one in view, and lets a finger on the strip bring the list to a letter.
 #pragma once
+#include "engine/controls/ScrollRect.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollRect.h"
 #include "ui/GraphicColorSet.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/UiDragEventGenerator.h"

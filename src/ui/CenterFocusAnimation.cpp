@@ -7,7 +7,7 @@ REGISTER_TYPE(CenterFocusAnimation);
 REGISTER_TYPE(CenterFocusAnimationGroup);
 
 std::pair<float, bool> CenterFocusAnimation::GetSignedDistanceToNearestEdge() const {
-    const auto* canvas = Root ? Root->GetCanvas() : nullptr;
+    const auto* canvas = Root ? Canvas::Of(*Root) : nullptr;
     if (!canvas) return {0.0f, false};
     const Bounds item = TransformUtilities::GetWorldBounds(*Root),
                  screen = TransformUtilities::GetWorldBounds(canvas->Rectangle());

@@ -9,14 +9,11 @@ void CircleGraphic::SetFill(Percent fill) {
     SetVerticesDirty();
 }
 
-static Colour Times(const Colour& a, const Colour& b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
-
 void CircleGraphic::FillMesh(UiMesh& mesh) {
     _fill.ClampBetween0To100();
     const Rect area = PixelAdjustedRect();
     const Vec2 radius = area.Size() / 2.0f, centre = area.Size() * (Vec2{0.5f} - Rectangle().Pivot());
-    const Colour32 inside = Times(GetColour(), _insideColorMultiplier),
-                   outside = Times(GetColour(), _outsideColorMultiplier);
+    const Colour32 inside = GetColour() * _insideColorMultiplier, outside = GetColour() * _outsideColorMultiplier;
     const auto add = [&](float grown, Vec2 direction, Colour32 colour, float alpha) {
         colour.a = std::uint8_t(float(colour.a) * alpha);
         mesh.Add({Vec3(centre + (radius + Vec2{grown}) * direction, 0), colour});
@@ -40,7 +37,7 @@ void CircleGraphic::FillMesh(UiMesh& mesh) {
         }
         const Colour ramp = Mix(_radialStartColorMultiplier, _radialEndColorMultiplier,
                                 std::clamp(float(i) / float(pieces), 0.0f, 1.0f));
-        const Colour32 outer = Times(outside, ramp), inner = Times(inside, ramp);
+        const Colour32 outer = outside * ramp, inner = inside * ramp;
         add(1, direction, outer, 0);
         add(0, direction, outer, 1);
         add(-_outlineThickness, direction, inner, 1);

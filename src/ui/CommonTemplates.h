@@ -82,7 +82,6 @@ class GaragePhotoModeProcess;
 class GarageProcess;
 class HeaderBar;
 class HypeCamSequence;
-class InstructionalPanelsScreen;
 class LevelRoadScreen;
 class LoadingIndicator;
 class LocationIntroScreen;
@@ -132,7 +131,6 @@ class StoreScreen;
 class SuspensionSelectScreen;
 class TimeoutWarningScreen;
 class TiresScreen;
-class TutorialDialogueScreen;
 class TutorialHudScreen;
 class TutorialSkipScreen;
 class UnlockAllItemsConfirmationScreen;
@@ -173,7 +171,7 @@ struct UiTemplates {
     TemplateReference<::ShowItemListScreen> ShowItemListScreen{"ui/store/ItemList"};
     TemplateReference<::CheckoutButton> CheckoutButton{"ui/store/CheckoutButton"};
     TemplateReference<::StoreScreen> StoreScreen{"ui/store/Store"};
-    TemplateReference<::RacePassExplainerScreen> RacePassExplainerScreen{"ui/store/RacePasses"};
+    TemplateReference<::RacePassExplainerScreen> RacePassExplainerScreen{"ui/contracts/RacePasses"};
     TemplateReference<::UnlockAllItemsScreen> UnlockAllItemsScreen{"ui/store/UnlockAll"};
     TemplateReference<::UnlockAllItemsConfirmationScreen> UnlockAllItemsConfirmationScreen{"ui/store/UnlockedAll"};
     TemplateReference<::MailboxScreen> MailboxScreen{"ui/store/Mailbox"};
@@ -257,9 +255,6 @@ struct UiTemplates {
 
     TemplateReference<::ChatHub> ChatHub{"ui/chat/ChatHub"};
     TemplateReference<::ChatBubbleScreen> ChatBubbleScreen{"ui/chat/ChatBubbleOverlay"};
-
-    TemplateReference<::TutorialDialogueScreen> TutorialDialogueScreen{"ui/tutorial/TutorialDialogue"};
-    TemplateReference<::InstructionalPanelsScreen> InstructionalPanelsScreen{"ui/tutorial/InstructionalPanels"};
 };
 
 struct ProcessTemplates {

@@ -2,10 +2,8 @@
 
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
-#include "ui/QvrCurrencyButton.h"
 
 REGISTER_TYPE(CurrencyBundleDisplay);
-REGISTER_TYPE(QvrCurrencyButton);
 
 void CurrencyBundleDisplay::SetCurrencyBundle(const ::CurrencyBundle& bundle) {
     if (!bundle.HasSameContents(_currencyBundle)) _currencyBundle = bundle;

@@ -1,11 +1,9 @@
-#include "ui/CommonLocalization.h"
+#include "ui/DateAndTimeLocalization.h"
 
 #include <stdexcept>
 
 #include "foundation/QvrTime.h"
 #include "foundation/TextFormat.h"
-
-REGISTER_TYPE(CommonLocalization);
 
 // ---------------------------------------------------------------------------------------------------- since and till
 

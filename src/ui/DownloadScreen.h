@@ -1,7 +1,7 @@
 // Shows how far a download is.
 #pragma once
+#include "engine/controls/Slider.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
 #include "foundation/DownloadProgress.h"
 #include "foundation/LocalizedString.h"
 #include "ui/AnimatedScreen.h"

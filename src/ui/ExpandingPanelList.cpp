@@ -39,7 +39,7 @@ void ExpandingPanelList::OnEndDrag(PointerEvent& pointer) {
 
 void ExpandingPanelList::OnPointerClick(PointerEvent& pointer) {
     if (std::abs(_dragDelta) > DragThresholdToTriggerPanelChange) return;
-    const auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    const auto& rectangle = RectTransform::Of(*this);
     const auto point = rectangle.ScreenToLocal(pointer.position);
     if (point) ShowPanel(_panelBeingShown + (point->x < rectangle.GetRect().Centre().x ? -1 : 1), false);
 }
@@ -48,8 +48,7 @@ void ExpandingPanelList::OnPointerClick(PointerEvent& pointer) {
 void ExpandingPanelList::FindWidestPanel() {
     if (_maxWidthSettled) return;
     float widest = 0;
-    for (const auto& panel : Panels)
-        widest = std::max(widest, panel->Owner().GetOrAddComponent<RectTransform>().Size().x);
+    for (const auto& panel : Panels) widest = std::max(widest, RectTransform::Of(*panel).Size().x);
     if (_maxWidth > 0 && ComparisonUtility::IsApproximately(widest, _maxWidth))
         _maxWidthSettled = true;
     else

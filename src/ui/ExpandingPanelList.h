@@ -1,10 +1,10 @@
 // Panels side by side, of which one is expanded. The player changes it with a swipe, or by a tap on the left or the
 // right half.
 #pragma once
+#include "engine/controls/Pointer.h"
 #include "engine/core/Event.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 
 class ExpandingPanel final : public Component {
 public:

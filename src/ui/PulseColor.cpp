@@ -7,8 +7,7 @@
 REGISTER_TYPE(PulseColor);
 
 Colour PulseColor::Tint(const Colour& base) const {
-    const Colour tint = Color.Evaluate(float(std::fmod(double(Rate) * Time::UnscaledNow(), 1.0)));
-    return {base.r * tint.r, base.g * tint.g, base.b * tint.b, base.a * tint.a};
+    return base * Color.Evaluate(float(std::fmod(double(Rate) * Time::UnscaledNow(), 1.0)));
 }
 
 void PulseColor::Update() {

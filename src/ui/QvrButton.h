@@ -1,7 +1,7 @@
 // The game's buttons.
 #pragma once
+#include "engine/controls/Selectable.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
 #include "ui/LocalizedText.h"
 
 class QvrButtonBase : public Component {

@@ -1,7 +1,7 @@
 // Small controls that keep a state: list entries, tabs, labels, pips, and sliders that print their value.
 #pragma once
+#include "engine/controls/Slider.h"
 #include "engine/tween/AnimationSequence.h"
-#include "engine/ui/Slider.h"
 #include "ui/LocalizedText.h"
 
 // An entry of a list. A click is only reported: its owner decides what is selected.

@@ -1,9 +1,9 @@
 // Fires once when it has been held long enough: with a finger, the gamepad's south button, or Escape where that is not
 // the device's back key. A partial hold drains as fast as it filled.
 #pragma once
+#include "engine/controls/Slider.h"
 #include "engine/core/Event.h"
 #include "engine/tween/AnimationSequence.h"
-#include "engine/ui/Slider.h"
 
 class QvrHoldToSkipButton final : public Component, public IPointerUpHandler, public IPointerDownHandler {
 public:

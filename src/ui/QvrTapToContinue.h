@@ -1,8 +1,8 @@
 // Asks for a tap, and waits for the first one.
 #pragma once
+#include "engine/controls/Pointer.h"
 #include "engine/core/Event.h"
 #include "engine/tween/AnimationSequence.h"
-#include "engine/ui/Pointer.h"
 
 class QvrTapToContinue final : public Component, public IPointerClickHandler {
 public:

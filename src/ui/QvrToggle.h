@@ -1,9 +1,9 @@
 // On or off. The first state that it is given only initialises it: listeners for changes do not hear of that one.
 #pragma once
+#include "engine/controls/Pointer.h"
 #include "engine/core/Event.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/Pointer.h"
 #include "ui/QvrControls.h"
 
 class QvrToggle final : public Component,

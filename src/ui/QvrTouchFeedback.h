@@ -2,9 +2,9 @@
 // meanwhile, and a little more, so that a finger that stays still never leaves the shrinking button.
 #pragma once
 #include "engine/assets/DataAsset.h"
+#include "engine/controls/Pointer.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Pointer.h"
 
 class QvrTouchFeedbackConfig final : public DataAsset {
 public:

@@ -1,7 +1,7 @@
 // What reacts to a tap that was no drag: list entries, map icons, chat bubbles. A press that turned into a scroll of
 // the list around it never counts.
 #pragma once
-#include "engine/ui/Pointer.h"
+#include "engine/controls/Pointer.h"
 
 class IQvrUiClickHandler : public IPointerClickHandler, public IPointerUpHandler, public IPointerDownHandler {
 public:

@@ -1,8 +1,8 @@
 // A row of cards with texts above it. One that runs out of the view begins at its left and scrolls, and so do its
 // texts; a shorter one stands in the middle.
 #pragma once
+#include "engine/controls/ScrollRect.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollRect.h"
 
 class ScrolledRow {
 public:

@@ -1,6 +1,6 @@
 // Play a view's animations when something happens to it.
 #pragma once
-#include "engine/ui/Selectable.h"
+#include "engine/controls/Selectable.h"
 #include "ui/IntroOutroAnimationState.h"
 
 // Each time its object becomes active, once the layout is done.

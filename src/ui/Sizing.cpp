@@ -8,17 +8,17 @@ REGISTER_TYPE(ContentSizeFitterWithMax);
 REGISTER_TYPE(UiLayoutWidthMatchReference);
 
 void ContentSizeFitterWithMax::SetMaxWidth(float width) {
-    if (std::exchange(m_MaxWidth, width) != width) Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+    if (std::exchange(m_MaxWidth, width) != width) RectTransform::Of(*this).MarkForLayout();
 }
 void ContentSizeFitterWithMax::SetMaxHeight(float height) {
-    if (std::exchange(m_MaxHeight, height) != height) Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+    if (std::exchange(m_MaxHeight, height) != height) RectTransform::Of(*this).MarkForLayout();
 }
 
 void ContentSizeFitterWithMax::Fit(int axis) {
     ContentSizeFitter::Fit(axis);
     const float most = axis == 0 ? m_MaxWidth : m_MaxHeight;
     const bool isFitted = (axis == 0 ? HorizontalFit() : VerticalFit()) != FitMode::Unconstrained;
-    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    auto& rectangle = RectTransform::Of(*this);
     if (isFitted && most > 0 && rectangle.Size()[axis] > most) rectangle.SetSize(axis, most);
 }
 
@@ -29,8 +29,7 @@ float UiLayoutWidthMatchReference::Evaluate() const {
 }
 
 void UiLayoutWidthMatchReference::SetLayoutHorizontal() {
-    if (!ComparisonUtility::IsApproximately(Evaluate(), _lastEval))
-        Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
+    if (!ComparisonUtility::IsApproximately(Evaluate(), _lastEval)) RectTransform::Of(*this).MarkForLayout();
 }
 
 void CellsByCount::OnChildrenChanged() {
@@ -45,7 +44,7 @@ void CellsByCount::OnChildrenChanged() {
 }
 
 void ShrinksToFit::PlaceHorizontal() {
-    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    auto& rectangle = RectTransform::Of(*this);
     if (!_place) _place = {rectangle.Size().x, Owner().LocalScale()};
     const float wanted = std::max(_place->Width, LayoutWish::Preferred(rectangle, 0));
     if (rectangle.Size().x != wanted) rectangle.SetSize(0, wanted);
@@ -53,7 +52,7 @@ void ShrinksToFit::PlaceHorizontal() {
 }
 
 void FillsEnlarged::Awake() {
-    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    auto& rectangle = RectTransform::Of(*this);
     const Vec2 margin{0.5f - 0.5f / Scale};
     rectangle.SetPivot(Vec2{0.5f});
     rectangle.SetAnchors(margin, Vec2{1} - margin);

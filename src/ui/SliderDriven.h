@@ -1,7 +1,7 @@
 // Parts of a view that follow a slider's value.
 #pragma once
+#include "engine/controls/Slider.h"
 #include "engine/data/Curve.h"
-#include "engine/ui/Slider.h"
 #include "ui/GraphicColorSet.h"
 
 class SliderDriven : public Component {

@@ -5,8 +5,8 @@
 #pragma once
 #include <array>
 
+#include "engine/controls/Slider.h"
 #include "engine/core/Event.h"
-#include "engine/ui/Slider.h"
 #include "ui/QvrControls.h"
 
 class PickerDriver {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/controls/EventSystem.h"
 #include "engine/core/Time.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/EventSystem.h"
 #include "foundation/VectorUtility.h"
 
 REGISTER_TYPE(UiDragEventGenerator);

@@ -4,7 +4,7 @@
 // A move points against the fingers, as a picture under them would have to be looked at; spreading them is negative.
 // The centre starts anew whenever a finger comes or goes, so that it never jumps.
 #pragma once
-#include "engine/ui/Pointer.h"
+#include "engine/controls/Pointer.h"
 
 class UiDragEventGenerator final : public Component,
                                    public IBeginDragHandler,

@@ -1,8 +1,8 @@
 // Keeps a list that scrolls sideways from resting inside marked ranges: it eases to their nearer edge, once after each
 // drag.
 #pragma once
+#include "engine/controls/ScrollRect.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/ScrollRect.h"
 
 class UiScrollDeadZone final : public Component, public IBeginDragHandler {
 public:

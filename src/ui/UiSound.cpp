@@ -1,7 +1,7 @@
 #include "ui/UiSound.h"
 
+#include "engine/controls/Selectable.h"
 #include "engine/core/PerRun.h"
-#include "engine/ui/Selectable.h"
 #include "ui/QvrToggle.h"
 #include "world/sound/SoundController.h"
 

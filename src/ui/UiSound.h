@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/assets/HeldAsset.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/ui/Pointer.h"
+#include "engine/controls/Pointer.h"
 
 class ClickSound final : public Component, public IPointerClickHandler {
 public:

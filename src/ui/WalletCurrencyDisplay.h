@@ -1,8 +1,8 @@
 // What the player has of each currency, in the header bar. A tap on a balance asks for more of it.
 #pragma once
+#include "engine/controls/Selectable.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 
 class WalletCurrencyDisplay final : public Component {
 public:

@@ -8,11 +8,11 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "races/RaceWay.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "start/loop/CruiseProcess.h"
-#include "tutorial/InstructionalPanelsScreen.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
 

@@ -3,7 +3,7 @@
 #include "cameras/PhotoModeCameraSystem.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"

@@ -1,4 +1,3 @@
-#include "engine/scene/Scene.h"
 #include "gamedata/GameDatabase.h"
 #include "tools/chapters/ActivityPlayer.h"
 
@@ -73,7 +72,7 @@ static const Chapter Donuts("donuts", [](TestPlayer& player, const std::string& 
     Begin(driver);
     const PosAndRot start = CarManager::All().front()->Owner();
     std::vector<Vec3> ring;
-    for (const Vec2 place : {Vec2(0, 0), Vec2(0, 24), Vec2(18, 42), Vec2(36, 24), Vec2(36, 0), Vec2(18, -18)})
+    for (const Vec2& place : {Vec2(0, 0), Vec2(0, 24), Vec2(18, 42), Vec2(36, 24), Vec2(36, 0), Vec2(18, -18)})
         ring.push_back(start.Position + start.Rotation * Vec3(place.x, 0, place.y));
     driver.DriveAlong<SlidingDriver>(Spline::Through(ring, true), "end of its time",
                                      [&] { return player.Find("PASSED") || player.Find("RETRY"); });

@@ -1,7 +1,7 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/navigation/DistrictNavReqs.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "start/loop/CruiseProcess.h"
 #include "tools/chapters/ActivityPlayer.h"

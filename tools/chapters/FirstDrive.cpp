@@ -1,6 +1,6 @@
 #include <SDL2/SDL_scancode.h>
 
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Files.h"
 #include "flows/QuickSettingsScreen.h"
 #include "tools/chapters/Chapter.h"

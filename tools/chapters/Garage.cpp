@@ -3,7 +3,7 @@
 #include "app/links/InboundLinkManager.h"
 #include "cars/CarManager.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "garage/home/LevelRoadScreen.h"
 #include "shell/HeaderBar.h"

@@ -4,7 +4,7 @@
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
 #include "customisation/livery/DecalPickerEntries.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "tools/chapters/Chapter.h"
 
 namespace {

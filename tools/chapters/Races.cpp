@@ -1,6 +1,6 @@
 #include "cameras/PhotoModeCameraSystem.h"
 #include "contracts/ContractProgressScreenBase.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"

@@ -6,7 +6,7 @@
 #include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "tools/chapters/Chapter.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/links/InboundLinkManager.h"
-#include "engine/render/Texture.h"
-#include "engine/scene/Scene.h"
+#include "engine/graphics/Texture.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Clipboard.h"
 #include "engine/services/Files.h"
 #include "tools/chapters/Chapter.h"

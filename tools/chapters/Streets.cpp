@@ -3,7 +3,7 @@
 #include "app/navigation/IWorldMap.h"
 #include "challenges/kinds/AprilFoolsCarEnterZone.h"
 #include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "map/WorldMapScreen.h"
 #include "map/layout/WorldMapTransform.h"

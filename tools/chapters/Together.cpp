@@ -10,12 +10,12 @@
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/render/ImageFile.h"
+#include "engine/controls/Selectable.h"
+#include "engine/graphics/ImageFile.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Files.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/HitTest.h"
 #include "gamedata/GameDatabase.h"
 #include "realtime/ChatHub.h"
 #include "realtime/StreamedCarManager.h"
@@ -233,7 +233,7 @@ void ExpectNothingBelowButton(const std::string& where) {
     if (!button) return;
     const auto corners = button->Rectangle().WorldCorners();
     for (const Vec2& share : {Vec2{0.5f, 0.5f}, {0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}})
-        for (const auto* hit : EventSystem::RaycastAll(glm::mix(Vec2(corners[0]), Vec2(corners[2]), share))) {
+        for (const auto* hit : HitTest::All(glm::mix(Vec2(corners[0]), Vec2(corners[2]), share))) {
             if (hit->IsChildOf(button->Owner())) continue;
             if (const auto* control = hit->GetInParents<Selectable>())
                 throw TestPlayer::GaveUp("The chat's button lies on " + control->Owner().Name() + " in " + where);

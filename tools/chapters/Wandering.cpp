@@ -10,14 +10,14 @@
 #include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
+#include "engine/controls/InputField.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
+#include "engine/graphics/Texture.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Texture.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Files.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/HitTest.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "start/loop/GameplayLoopProcess.h"
@@ -88,7 +88,7 @@ private:
         std::vector<Control> controls;
         for (const auto* control : Scenes::FindAll<Selectable>()) {
             const Vec2 place = TestPlayer::MiddleOf(control->Owner());
-            const auto* hit = control->IsInteractable() ? EventSystem::Raycast(place) : nullptr;
+            const auto* hit = control->IsInteractable() ? HitTest::Topmost(place) : nullptr;
             if (!hit || !hit->IsChildOf(control->Owner())) continue;
             auto* label = control->Owner().GetInChildren<Label>();
             std::string text = label ? " " + label->VisibleText() : "";

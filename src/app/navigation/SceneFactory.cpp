@@ -4,6 +4,7 @@
 #include "engine/assets/SceneLoading.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/BlackmarketData.h"
@@ -20,7 +21,7 @@ void SceneFactory::UnloadScenes() {
     if (!App::IsPlaying()) return;
     D::Log("Unloading active scene");
     Scenes::UnloadAll();
-    Scenes::SetActive(Scenes::Add("QvrBlank"));
+    Scene::SetActive(Scene::Add("QvrBlank"));
 }
 
 Task<> SceneFactory::LoadAndSetActive(std::string scene, CancelToken ct) {

@@ -4,9 +4,9 @@
 #include <fstream>
 
 #include "engine/core/Log.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 
 REGISTER_TYPE(MinimapCapture);

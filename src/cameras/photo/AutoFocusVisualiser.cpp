@@ -23,7 +23,7 @@ void AutoFocusVisualiser::UpdateManually() {
     HideOffscreenCanvasGroup->SetAlpha(IsOffScreen || Hidden ? 0.0f : 1.0f);
     if (IsOffScreen) return;
     AutoFocusRect->Owner().SetPosition({Vec2(centre), 0});
-    AutoFocusRect->SetSize(Vec2(seen.Size()) / AutoFocusRect->GetCanvas()->ScaleFactor());
+    AutoFocusRect->SetSize(Vec2(seen.Size()) / Canvas::Of(*AutoFocusRect)->ScaleFactor());
 }
 
 bool AutoFocusVisualiser::Covers(Vec2 screenPoint) const {

@@ -1,6 +1,5 @@
 #include "cameras/photo/KeyframeTimeline.h"
 
-#include "cameras/PhotoModeCameraSystem.h"
 #include "engine/math/Random.h"
 #include "foundation/ColorHsv.h"
 #include "foundation/InstancingStage.h"
@@ -52,7 +51,7 @@ void UiPhotoModeKeyframeWidget::UpdateUi() {
 // ---------------------------------------------------------------------------------------------------------------- row
 
 void UiPhotoModeKeyframeController::Setup(const std::shared_ptr<PhotoModeSequence>& sequence,
-                                          PhotoModeCameraSystem& cameraSystem) {
+                                          IKeyframeCamera& cameraSystem) {
     _photoModeSequence = sequence;
     _cameraSystem = &cameraSystem;
     _subscriptions.push_back(

@@ -1,12 +1,18 @@
 // The row in which a player edits the sequence of the photo camera.
 #pragma once
 #include "cameras/photo/PhotoModeSequence.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ScrollRect.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 
-class PhotoModeCameraSystem;
+// The camera that goes to the places of the sequence.
+class IKeyframeCamera {
+public:
+    virtual ~IKeyframeCamera() = default;
+    virtual CameraLocationKeyframe CreateLocationKeyframe() const = 0;  // where it is
+    virtual void ApplyCameraLocationKeyframe(const CameraLocationKeyframe& keyframe) = 0;
+};
 
 // One place, or one cut.
 class UiPhotoModeKeyframeWidget final : public Component {
@@ -39,7 +45,7 @@ private:
 
 class UiPhotoModeKeyframeController final : public Component {
 public:
-    void Setup(const std::shared_ptr<PhotoModeSequence>& sequence, PhotoModeCameraSystem& cameraSystem);
+    void Setup(const std::shared_ptr<PhotoModeSequence>& sequence, IKeyframeCamera& cameraSystem);
     void UpdateSelection(const PhotoModeSequence::Keyframe& keyframe);
     FIELDS(UiPhotoModeKeyframeController, _keyframeWidgetTemplate, _deselectCatcher, _addLocationKeyframe,
            _addCutKeyframe, _easingModeCycle, _timelineScrollRect, _playSpeedIncrease, _playSpeedDecrease,
@@ -68,7 +74,7 @@ private:
     Ref<LocalizedString> _easingLinear, _easingEaseIn, _easingEaseOut, _easingEaseInOut;
     std::shared_ptr<PhotoModeSequence> _photoModeSequence;
     Keyframe _selectedKeyframe;
-    Ref<PhotoModeCameraSystem> _cameraSystem;
+    Ref<IKeyframeCamera> _cameraSystem;
     std::vector<Ref<UiPhotoModeKeyframeWidget>> _keyframeWidgets;  // in the sequence's order
     std::vector<Subscription> _subscriptions;
 };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/EventSystem.h"
+#include "engine/ui/HitTest.h"
 
 REGISTER_TYPE(UiGameplayInputPointers);
 
@@ -35,6 +35,6 @@ void UiGameplayInputPointers::TryCreatePointer(const Touch& touch) {
 }
 
 bool UiGameplayInputPointers::IsOnOtherInterface(Vec2 screenPosition) const {
-    return std::ranges::any_of(EventSystem::RaycastAll(screenPosition),
+    return std::ranges::any_of(HitTest::All(screenPosition),
                                [this](const SceneObject* hit) { return !hit->IsChildOf(Owner()); });
 }

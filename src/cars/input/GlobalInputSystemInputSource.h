@@ -6,8 +6,8 @@
 #pragma once
 #include "cars/input/DrivingControls.h"
 #include "cars/input/ICarInputGenerator.h"
+#include "engine/controls/Focus.h"
 #include "engine/input/InputAction.h"
-#include "engine/ui/Focus.h"
 
 class GlobalInputSystemInputSource final : public ICarInputGenerator {
 public:

@@ -115,7 +115,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
 
     root->SetPose(pose);
     co_await FramePoint::PreUpdate.Next(assembly->ct);
-    root->MoveToScene(Scenes::Active());
+    root->MoveToScene(Scene::Active());
     co_return car;
 }
 

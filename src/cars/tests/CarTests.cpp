@@ -5,7 +5,7 @@
 #include "cars/events/BodyEvents.h"
 #include "cars/tests/TestDrive.h"
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tests/PumpUntil.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "cars/controls/UISteeringInputs.h"
 #include "cars/input/DrivingControls.h"
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 

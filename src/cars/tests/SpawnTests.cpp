@@ -9,7 +9,7 @@
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tests/PumpUntil.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/cars/CarDefinition.h"
@@ -110,8 +110,8 @@ TEST_F(Spawning, MakesAWholeCarOfABuildThatIsNot) {
 }
 
 TEST_F(Spawning, CarsEndWithTheirSceneAndGiveBackWhatTheyHeld) {
-    auto& scene = Scenes::Add("street");
-    Scenes::SetActive(scene);
+    auto& scene = Scene::Add("street");
+    Scene::SetActive(scene);
     const auto car = Finish(CarFactory::Spawn(Stock("nibbet"), false, Place, NoRotation));
     EXPECT_EQ(car->Owner().OwningScene(), &scene);
     Assets::Remove("wheels/bun");

@@ -4,7 +4,7 @@
 
 #include "cars/CarManager.h"
 #include "engine/frame/FrameLoop.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/ShaderUtilities.h"
 
 REGISTER_TYPE(QvrReflectionProbeManager);

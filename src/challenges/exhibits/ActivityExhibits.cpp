@@ -4,7 +4,7 @@
 #include "challenges/RacePortal.h"
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/showcase/Showcase.h"
 #include "gamedata/GameDatabase.h"
 

@@ -6,7 +6,7 @@
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceScreens.h"
 #include "model/CarSettling.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "ui/BlackoutScreen.h"
 #include "world/props/DestructibleBase.h"
 

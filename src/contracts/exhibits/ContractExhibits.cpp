@@ -1,11 +1,13 @@
 // The screens of contracts for tools/picture, with a sample player: "contracts" and "contracts/money" with what is on
 // offer, "contracts/kinds", "contracts/running" with one in each state and "contracts/long" with as much to drive as
 // can be, "contracts/rows" as garage and map show those, "contracts/progress" after a race, "contract/wheel_turbine"
-// with one item's, "contract/key", and "missions".
+// with one item's, "contract/key", "missions", "passes", and "locked/yorune_front_track" with the way to such an item.
 #include "contracts/ContractsProcess.h"
 #include "contracts/MissionsAndMilestonesScreen.h"
+#include "contracts/UnlockRequirement.h"
 #include "contracts/flow/ActiveContractsScreen.h"
 #include "contracts/offers/CurrencyContractListScreen.h"
+#include "contracts/offers/RacePassExplainerScreen.h"
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/offers/SingleContractScreens.h"
 #include "engine/assets/Template.h"
@@ -75,9 +77,14 @@ void ShowRunning(const Ref<GameServerClient>& client) {
     ActiveContractsScreen::Show(client, &client->GameData().ActiveCar()->ContractsInfo(), {}).Forget();
 }
 
-void ShowRows(const Ref<GameServerClient>& client) {
+SceneObject& ViewOverBackdrop() {
     auto& screen = InstantiateAsset("ui/kit/View");
     screen.GetComponent<CanvasManager>()->SetCustomSortingOrder(1000);
+    return screen;
+}
+
+void ShowRows(const Ref<GameServerClient>& client) {
+    auto& screen = ViewOverBackdrop();
     for (const char* list : {"ui/contracts/List", "ui/contracts/SmallList"}) {
         auto& rows = InstantiateAsset<ActiveContractListDisplay>(list, &screen);
         rows.SetupWithCar(client->GameData().ActiveCar(), client->GameData());
@@ -94,10 +101,8 @@ std::vector<ContractDto> LongOnes() {
 }
 
 void ShowProgress(const Ref<GameServerClient>& client) {
-    auto& screen = InstantiateAsset("ui/kit/View");
-    screen.GetComponent<CanvasManager>()->SetCustomSortingOrder(1000);
     const auto& contracts = client->GameData().ActiveCar()->ContractsInfo().Contracts();
-    InstantiateAsset<ActiveContractDisplay>("ui/contracts/ProgressCard", &screen)
+    InstantiateAsset<ActiveContractDisplay>("ui/contracts/ProgressCard", &ViewOverBackdrop())
         .Setup(client->GameData(), contracts[1]);
 }
 
@@ -134,6 +139,12 @@ const bool AreShown =
                 RegularContractScreen::Instantiate(player, player.ActiveCar(),
                                                    GameDatabase::Lookup<CarEarnableDefinition>(item));
         }) &&
-    Add("missions", [](const auto&) { MissionsAndMilestonesScreen::Show(Client()).Forget(); });
+    Add("missions", [](const auto&) { MissionsAndMilestonesScreen::Show(Client()).Forget(); }) &&
+    Add("passes", [](const auto&) { RacePassExplainerScreen::ShowIfNeeded(Client()).Forget(); }) &&
+    Add("locked/", [](const std::string& item) {
+        const auto client = Client();
+        InstantiateAsset<UnlockRequirement>("ui/contracts/UnlockRequirement", &ViewOverBackdrop())
+            .Setup(client->GameData().ActiveCar(), GameDatabase::Lookup<CarEarnableDefinition>(item), *client);
+    });
 
 }  // namespace

@@ -3,9 +3,9 @@
 #include "foundation/InstancingStage.h"
 #include "gamedata/items/CarItems.h"
 #include "shell/HeaderBar.h"
+#include "shell/InstructionalPanelsScreen.h"
+#include "shell/TutorialDialogueScreenBuilder.h"
 #include "store/UnlockAllItemsScreenItemRow.h"
-#include "tutorial/InstructionalPanelsScreen.h"
-#include "tutorial/TutorialDialogueScreenBuilder.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(SelectContractTypeScreen);

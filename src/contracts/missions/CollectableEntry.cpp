@@ -3,7 +3,6 @@
 #include "foundation/TextFormat.h"
 #include "foundation/TransformUtilities.h"
 #include "foundation/ui/TextLocalizer.h"
-#include "store/ItemContainers.h"
 
 void CollectableEntry::Enter(ItemDisplayQueryResolverRef queryResolver, bool isComplete) {
     _rewardEntryTemplate->Owner().SetActive(false);

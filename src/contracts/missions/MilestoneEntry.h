@@ -1,7 +1,7 @@
 // A milestone: a goal with several levels, of which each pays.
 #pragma once
 #include "contracts/missions/CollectableEntry.h"
-#include "engine/ui/Slider.h"
+#include "engine/controls/Slider.h"
 #include "model/player/Milestone.h"
 
 class MilestoneEntry final : public CollectableEntry {

@@ -1,7 +1,7 @@
 // The heading of a level in the list of contracts. It stays in view while its contracts scroll past.
 #pragma once
+#include "engine/controls/ScrollRect.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollRect.h"
 #include "foundation/LocalizedString.h"
 #include "ui/GraphicColorSet.h"
 

@@ -1,7 +1,7 @@
 #include "contracts/offers/ContractListScreen.h"
 
 #include "shell/HeaderBar.h"
-#include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "shell/TutorialDialogueScreenBuilder.h"
 
 void ContractListScreen::Enter(bool tutorialMode) {
     PlayIntro();

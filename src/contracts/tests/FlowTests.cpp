@@ -3,6 +3,7 @@
 #include "contracts/ContractsProcess.h"
 #include "contracts/tests/ContractsFixture.h"
 #include "model/wire/CarDto.h"
+#include "store/TransactionPreApprovalHandler.h"
 
 using namespace std::chrono_literals;
 
@@ -114,6 +115,16 @@ TEST_F(ContractsFlow, WhatIsMissingIsOfferedForCredits) {
     press();
     Wait(flow);
     EXPECT_EQ(Contracts().size(), 1u);
+}
+
+TEST_F(ContractsFlow, WhoLacksRacePassesFindsAContractThatPaysThem) {
+    const auto passes = Get<CurrencyDefinition>("cur_pass")->CreateBundle(1000);
+    const auto asked = TransactionPreApprovalHandler::Create(*client, passes).Run();
+    Until([] { return FindText("OUT OF RACE PASSES") != nullptr; });
+    Choose("START");
+    EXPECT_TRUE(Wait(asked)->As<InsufficientCurrencyResult>());
+    ASSERT_EQ(Contracts().size(), 1u);
+    EXPECT_EQ(Contracts().front()->SourceId, "CurrencyContract_cur_pass");
 }
 
 // A key needs the second level. What is waiting when it is celebrated is left for later.

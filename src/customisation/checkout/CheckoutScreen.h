@@ -1,7 +1,7 @@
 // The bill for the work on a car: every change as a card, in sections side by side, and what all of it costs.
 #pragma once
 #include "customisation/CustomisationScreen.h"
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 #include "model/CarBuildDelta.h"
 #include "store/CheckoutDisplays.h"
 #include "store/ItemDisplayQueryResolver.h"

@@ -6,7 +6,7 @@
 #include "customisation/parts/ModSelectScreen.h"
 #include "customisation/parts/SlotSelectScreen.h"
 #include "customisation/parts/UpgradeScreen.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "model/OwnedItems.h"
 #include "shell/HeaderBar.h"

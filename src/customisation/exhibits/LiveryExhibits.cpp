@@ -4,10 +4,10 @@
 #include "customisation/CustomisationExhibit.h"
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
-#include "customisation/livery/tools/DecalPacksTool.h"
+#include "customisation/livery/tools/DecalPickerTools.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "customisation/wheels/TiresScreen.h"
 #include "customisation/wheels/WheelsHomeScreen.h"
 #include "customisation/wheels/WheelsPaintHomeScreen.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "customisation/CustomisationScreen.h"
 #include "customisation/livery/DecalLayerListEntry.h"
 #include "customisation/livery/LiveryComplexityBar.h"
-#include "engine/ui/ScrollRect.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "engine/controls/ScrollRect.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "ui/QvrButton.h"
 
 class DecalLayerListScreen final : public CustomisationScreen {

@@ -1,7 +1,7 @@
 // A decal.
 #pragma once
-#include "customisation/DecalPicture.h"
 #include "gamedata/items/DecalDefinition.h"
+#include "ui/DecalPicture.h"
 
 class DecalUiImage final : public DecalPicture {
 public:

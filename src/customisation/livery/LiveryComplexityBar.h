@@ -1,7 +1,7 @@
 // How complex the livery is, in a word and as a bar.
 #pragma once
+#include "engine/controls/Slider.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
 #include "model/Livery.h"
 
 class LiveryComplexityBar final : public Component {

@@ -1,7 +1,7 @@
 // The light below the car: where it glows, how it pulses and its second colour, each with an editor.
 #pragma once
 #include "customisation/CustomisationScreen.h"
-#include "engine/ui/Selectable.h"
+#include "engine/controls/Selectable.h"
 #include "store/StyleDisplays.h"
 
 class NeonsHomeScreen final : public CustomisationScreen {

@@ -24,7 +24,7 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(ModSelectNavReq 
                              .WithModsForSlot(request.SlotDefinition)
                              .WithInitialSelection(fitted == installed.end() ? nullptr : *fitted);
     auto& screen = builder.Instantiate();
-    MarkAsSeen(builder.ModList);
+    MarkAsSeen(builder.Items);
     const Completion<> done;
     screen.OnSelectionChange.Add(this, [this](const auto& mod) { _garageState->SetCar(With(Build(), mod)); });
     screen.OnInstallClick.Add(this, [=, this](const auto& mod) {
@@ -55,20 +55,20 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(WhatsNewModSelec
 // The builder
 
 ModSelectScreenBuilder& ModSelectScreenBuilder::WithModsForSlot(const Ref<SlotDefinition>& slotDefinition) {
-    std::ranges::copy_if(CarItems::GetAllCompatibleItems<ModDefinition>(*CarDefinition), std::back_inserter(ModList),
+    std::ranges::copy_if(CarItems::GetAllCompatibleItems<ModDefinition>(*CarDefinition), std::back_inserter(Items),
                          [&](const auto& mod) { return mod->PrimarySlot() == slotDefinition; });
     return *this;
 }
 
 bool ModSelectScreenBuilder::IsMixedSlot() const {
-    return ModList.empty() || std::ranges::any_of(ModList, [&](const auto& mod) {
-               return mod->PrimarySlot() != ModList.front()->PrimarySlot();
+    return Items.empty() || std::ranges::any_of(Items, [&](const auto& mod) {
+               return mod->PrimarySlot() != Items.front()->PrimarySlot();
            });
 }
 
 const Ref<SlotDefinition>& ModSelectScreenBuilder::PrimarySlot() const {
     if (IsMixedSlot()) throw std::runtime_error("Mixed slot type - no single primary slot!");
-    return ModList.front()->PrimarySlot();
+    return Items.front()->PrimarySlot();
 }
 
 ModSelectScreen& ModSelectScreenBuilder::Instantiate() const {
@@ -88,7 +88,7 @@ void ModSelectScreen::Setup(const ModSelectScreenBuilder& builder) {
     const bool isMixed = builder.IsMixedSlot();
     if (isMixed) std::swap(_itemList, _mixedItemList);
     _mixedItemList->Owner().SetActive(false);
-    ShowItems(AsItems(builder.ModList), _selection, ResolverWithCosts());
+    ShowItems(AsItems(builder.Items), _selection, ResolverWithCosts());
     _title->SetText(TextOf(isMixed ? _mixedSlotTitle : builder.PrimarySlot()->Name));
     RefreshInspector();
     Appear();

@@ -2,30 +2,15 @@
 // tried on the car by whoever shows the screen.
 #pragma once
 #include "customisation/ItemEditorScreen.h"
-#include "customisation/SingleActionWithCostInspector.h"
 #include "gamedata/items/ModDefinition.h"
+#include "garage/ItemChoiceBuilder.h"
+#include "garage/SingleActionWithCostInspector.h"
 
 class ModSelectScreen;
 
-struct ModSelectScreenBuilder {
-    Ref<::GameServerClient> GameServerClient;
-    Ref<::GarageState> GarageState;
-    Ref<::CarDefinition> CarDefinition;
-    Ref<ModDefinition> InitialSelection;
-    std::vector<Ref<ModDefinition>> ModList;
-
-    static ModSelectScreenBuilder Create(const Ref<::CarDefinition>& carDefinition,
-                                         const Ref<::GameServerClient>& gameServerClient,
-                                         const Ref<::GarageState>& garageState) {
-        return {gameServerClient, garageState, carDefinition, {}, {}};
-    }
+struct ModSelectScreenBuilder : ItemChoiceBuilder<ModSelectScreenBuilder, ModDefinition> {
     ModSelectScreenBuilder& WithModsForSlot(const Ref<SlotDefinition>& slotDefinition);
-    ModSelectScreenBuilder& WithModList(std::vector<Ref<ModDefinition>> mods) {
-        return ModList = std::move(mods), *this;
-    }
-    ModSelectScreenBuilder& WithInitialSelection(const Ref<ModDefinition>& mod) {
-        return InitialSelection = mod, *this;
-    }
+    ModSelectScreenBuilder& WithModList(std::vector<Ref<ModDefinition>> mods) { return WithItems(std::move(mods)); }
     ModSelectScreen& Instantiate() const;
 
     bool IsMixedSlot() const;  // parts of several places, or none

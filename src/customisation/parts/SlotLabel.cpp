@@ -59,7 +59,7 @@ void SlotLabel::Follow() {
 }
 
 void SlotLabel::KeepInView() {
-    const auto& canvas = _rectTransform->GetCanvas()->Root();
+    const auto& canvas = Canvas::Of(*_rectTransform)->Root();
     const float width = canvas.Rectangle().Size().x, scale = _scaleTarget->Owner().LocalScale().x;
     const float point = _rectTransform->Owner().Position().x / canvas.ScaleFactor();
     const float room = (_isRightSideActive ? width - point : point) - _margin;

@@ -2,10 +2,10 @@
 // distance, on the side of the screen on which the point lies, and gone where that faces away.
 #pragma once
 #include "cars/visuals/SlotAnchors.h"
+#include "engine/controls/Pointer.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Pointer.h"
 
 class Camera;
 

@@ -1,10 +1,10 @@
 // One upgrade of a car: what it does, and the button that puts it in or takes it out. Where the car does not have it,
 // the way to it stands there instead.
 #pragma once
+#include "contracts/UnlockRequirement.h"
 #include "engine/core/Event.h"
 #include "gamedata/items/UpgradeDefinition.h"
 #include "store/ItemDisplayQueryResolver.h"
-#include "store/UnlockRequirement.h"
 
 class UpgradeDisplay;
 

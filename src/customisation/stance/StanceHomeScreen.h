@@ -1,7 +1,7 @@
 // How the car stands: its suspension and its camber, each with an editor.
 #pragma once
 #include "customisation/CustomisationScreen.h"
-#include "engine/ui/Selectable.h"
+#include "engine/controls/Selectable.h"
 #include "store/StyleDisplays.h"
 
 class StanceHomeScreen final : public CustomisationScreen {

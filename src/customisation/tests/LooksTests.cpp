@@ -1,8 +1,8 @@
 // The editors of the car's looks as players use them: what is tapped shows on the car, what is applied goes into the
 // session.
+#include "contracts/UnlockRequirement.h"
 #include "customisation/tests/WorkFixture.h"
 #include "store/EarnableItemList.h"
-#include "store/UnlockRequirement.h"
 #include "ui/QvrToggle.h"
 
 namespace {

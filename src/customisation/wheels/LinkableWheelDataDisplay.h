@@ -1,8 +1,8 @@
 // Two sides of a car's wheels that are edited apart or as one: front and rear, or spokes and rim. Linking different
 // ones asks first which of them stays.
 #pragma once
+#include "engine/controls/Selectable.h"
 #include "engine/tween/AnimationSequence.h"
-#include "engine/ui/Selectable.h"
 #include "foundation/LocalizedString.h"
 
 class LinkableWheelDataDisplay final : public Component {

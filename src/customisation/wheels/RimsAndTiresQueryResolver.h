@@ -1,6 +1,6 @@
 // Marks what the axle that is being edited has.
 #pragma once
-#include "customisation/CustomisationState.h"
+#include "model/CustomisationState.h"
 #include "store/ItemDisplayQueryResolver.h"
 
 class RimsAndTiresQueryResolver final : public CustomisationQueryResolver {

@@ -1,18 +1,19 @@
 #include "engine/assets/SceneLoading.h"
 
 #include "engine/assets/Template.h"
+#include "engine/scene/Scenes.h"
 
 static const bool IsKindKnown = Assets::RegisterKind(
     "scene", [](const std::string& key, std::string bytes) -> Asset* { return Template::Read(key, bytes); });
 
 Task<Ref<Scene>> LoadScene(std::string key, SceneMode mode, CancelToken token, int urgency) {
     const auto content = co_await Assets::Load<Template>(key, std::move(token), urgency);
-    const Ref<Scene> before = mode == SceneMode::Additive ? &Scenes::Active() : nullptr;
+    const Ref<Scene> before = mode == SceneMode::Additive ? &Scene::Active() : nullptr;
     if (mode == SceneMode::Single) Scenes::UnloadAll();
-    auto& scene = Scenes::Add(std::move(key));
-    Scenes::SetActive(scene);
+    auto& scene = Scene::Add(std::move(key));
+    Scene::SetActive(scene);
     ReleaseWith(SceneObject::Create("Content"), content);
     Instantiate(content->Root());
-    if (before) Scenes::SetActive(*before);
+    if (before) Scene::SetActive(*before);
     co_return Ref<Scene>(&scene);
 }

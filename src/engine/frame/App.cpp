@@ -2,6 +2,7 @@
 
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/core/Log.h"
 #include "engine/core/PerRun.h"
 #include "engine/core/Time.h"
@@ -11,9 +12,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/RenderFeature.h"
 #include "engine/scene/ComponentLists.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/EventSystem.h"
 
 Event<bool> App::OnPause;
 Event<bool> App::OnFocus;

@@ -6,6 +6,7 @@
 #include "FramePage.h"
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/controls/EventSystem.h"
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
@@ -15,7 +16,7 @@
 #include "engine/scene/ComponentLists.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
+#include "engine/ui/CanvasRenderer.h"
 
 std::vector<FrameLoop::Phase>& FrameLoop::Phases() {
     static auto& phases = *new std::vector<Phase>(EngineAlone());
@@ -85,7 +86,7 @@ std::vector<FrameLoop::Phase> FrameLoop::EngineAlone() {
     add("CanvasLayout", &Canvas::ForceUpdateAll);
     add("LastTasks", [] { FramePoint::Last.Run(); });
     add("Audio", [] { AudioSource::UpdateAll(Time::UnscaledDeltaTime()); });
-    add("FinishFrameRendering", &RenderPipeline::DrawFrame);
+    add("FinishFrameRendering", [] { RenderPipeline::DrawFrame(&CanvasRenderer::DrawAll); });
     add("FreeDestroyed", &ComponentLists::FreeBuried);
     return phases;
 }

@@ -44,6 +44,10 @@ inline Colour Mix(const Colour& from, const Colour& to, float share) {
             from.a + (to.a - from.a) * share};
 }
 
+inline constexpr Colour operator*(const Colour& colour, const Colour& tint) {
+    return {colour.r * tint.r, colour.g * tint.g, colour.b * tint.b, colour.a * tint.a};
+}
+
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 

@@ -1,6 +1,6 @@
 // The light and air of a place: what its sky, haze and reflections look like, and how bright it is on the ground.
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 
 class Atmosphere final : public Component {

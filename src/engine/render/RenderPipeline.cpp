@@ -3,19 +3,17 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
+#include "engine/graphics/TemporaryTexture.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DebugLines.h"
 #include "engine/render/Development.h"
 #include "engine/render/DrawList.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/RenderFeature.h"
-#include "engine/render/RenderQuality.h"
 #include "engine/render/Scenery.h"
-#include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
-
-Event<> RenderPipeline::OnDrawInterface;
 
 namespace {
 
@@ -112,7 +110,7 @@ void DrawOverlay(Camera& camera, const View& view) {
 static bool isResting = false;
 void RenderPipeline::SetResting(bool rests) { isResting = rests; }
 
-void RenderPipeline::DrawFrame() {
+void RenderPipeline::DrawFrame(void (*drawInterface)()) {
     if (!Graphics::IsReady() || isResting) return;
     Graphics::Drawn() = {};
     static const PropertyId Clock = "_Time";
@@ -123,7 +121,7 @@ void RenderPipeline::DrawFrame() {
     for (const auto& feature : std::vector(RenderFeature::All())) feature->FrameEnded();
     Graphics::SetActiveTarget(nullptr);
     if (cameras.empty()) Graphics::Clear({0, 0, 0, 1});
-    OnDrawInterface.Raise();
+    drawInterface();
     TemporaryTexture::EndFrame();
     DrawList::EndFrame();
     DebugLines::EndFrame();

@@ -23,7 +23,7 @@ public:
         if (parent && keepWorldPose)
             copy.SetParent(parent, true);
         else
-            copy.AttachTo(parent, parent ? parent->_scene : &Scenes::Active());
+            copy.AttachTo(parent, parent ? parent->_scene : &Scene::Active());
         return copy;
     }
 

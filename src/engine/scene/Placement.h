@@ -5,13 +5,13 @@
 class Placement {
 public:
     // Asked once after each change. The parent's pose is known by then.
-    virtual Vec3 PlaceInParent() = 0;
+    virtual Vec3 LocalPosition() = 0;
     // Somebody gave the object a local position.
     virtual void MoveTo(Vec3 localPosition) = 0;
     // It was turned or scaled in its parent.
-    virtual void ShapeChanged() = 0;
+    virtual void ShapeChanged() {}
     // Its world pose is no longer what it was when it was last asked for.
-    virtual void PoseChanged() = 0;
+    virtual void PoseChanged() {}
 
 protected:
     ~Placement() = default;

@@ -59,7 +59,7 @@ void SceneObject::Sleep(Component& component) {
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     auto& object = *Object::New<SceneObject>(std::move(name));
     if (parent) object._layer = parent->_layer;
-    object.AttachTo(parent, parent ? parent->_scene : &Scenes::Active());
+    object.AttachTo(parent, parent ? parent->_scene : &Scene::Active());
     return object;
 }
 
@@ -197,7 +197,7 @@ SceneObject* SceneObject::FindChild(std::string_view path) const {
 
 void SceneObject::KeepAcrossScenes() {
     auto& root = Root();
-    if (root._scene != &Scenes::KeptAlive()) root.AttachTo(nullptr, &Scenes::KeptAlive());
+    if (root._scene != &Scene::KeptAlive()) root.AttachTo(nullptr, &Scene::KeptAlive());
 }
 
 void SceneObject::MoveToScene(Scene& scene) {
@@ -244,7 +244,7 @@ void SceneObject::SetLocalPose(const Pose& pose) {
 const Mat4& SceneObject::LocalToWorld() const {
     if (!_isPoseKnown) {
         if (_parent) _parent->LocalToWorld();
-        if (_placement) _position = _placement->PlaceInParent();
+        if (_placement) _position = _placement->LocalPosition();
         _localToWorld = ToMatrix({_position, _rotation}, _scale);
         _worldRotation = _rotation;
         if (_parent) {

@@ -91,6 +91,7 @@ public:
     Vec3 RightAxis() const { return Rotation() * Right; }
     Vec3 UpAxis() const { return Rotation() * Up; }
     std::uint32_t PoseVersion() const;  // differs after any change of its world pose
+    void MarkPoseChanged();             // for its placement
 
     // ------------------------------------------------------------------ components
     template<class T>
@@ -116,10 +117,7 @@ protected:
 
 private:
     friend class Component;
-    friend class Scene;
-    friend class Scenes;
     friend class Cloner;
-    friend class RectTransform;
     friend void Destroy(SceneObject*);
     friend void Destroy(Component*);
 
@@ -131,7 +129,6 @@ private:
     void SetScene(Scene* scene);
     void RefreshActive();
     void MovedInHierarchy();
-    void MarkPoseChanged();
     static void Wake(Component& component);
     static void Sleep(Component& component);
     void TellDestroyed();

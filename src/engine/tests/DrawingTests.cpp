@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/ui/VectorPicture.h"
+#include "engine/glyphs/VectorPicture.h"
 
 TEST(Drawings, APenLeavesEachLineAndItsDashes) {
     const auto picture = VectorPicture::FromSvg(R"(<svg viewBox="0 0 8 4">

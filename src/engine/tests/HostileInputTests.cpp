@@ -8,10 +8,10 @@
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/data/Hash.h"
+#include "engine/glyphs/TextLayout.h"
+#include "engine/glyphs/VectorPicture.h"
+#include "engine/graphics/ImageFile.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/ImageFile.h"
-#include "engine/ui/TextLayout.h"
-#include "engine/ui/VectorPicture.h"
 
 namespace {
 using testing::HasSubstr;

@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "engine/glyphs/Atlas.h"
+#include "engine/graphics/Texture.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Texture.h"
-#include "engine/ui/Atlas.h"
 #include "engine/ui/Canvas.h"
 
 class InterfacePicture {
@@ -17,7 +17,7 @@ public:
           _height(int(Devices::ScreenSize().y)),
           _pixels(std::size_t(_width) * std::size_t(_height), background) {
         Canvas::ForceUpdateAll();
-        for (const auto* canvas : Canvas::All()) Draw(*canvas);
+        for (const auto* canvas : Canvas::All()) Draw(canvas->Drawing());
     }
 
     Colour At(Vec2 screenPoint) const {
@@ -38,10 +38,9 @@ public:
     }
 
 private:
-    void Draw(const Canvas& canvas) {
-        const auto& drawing = canvas.Drawing();
+    void Draw(const CanvasDrawing& drawing) {
         for (const auto& draw : drawing.draws) {
-            if (draw.canvas) Draw(*draw.canvas);
+            if (draw.inner) Draw(*draw.inner);
             if (draw.isPicture && !draw.texture) continue;
             for (std::uint32_t i = 0; i + 2 < draw.indexCount; i += 3) {
                 const auto* corners = &drawing.indices[draw.firstIndex + i];

@@ -1,19 +1,20 @@
 #include <fmt/format.h>
 
+#include "engine/controls/EventSystem.h"
+#include "engine/controls/Focus.h"
+#include "engine/controls/InputField.h"
+#include "engine/controls/ScrollRect.h"
+#include "engine/controls/Slider.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/InputAction.h"
-#include "engine/render/Graphics.h"
 #include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
 #include "engine/ui/CanvasRenderer.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/Focus.h"
+#include "engine/ui/HitTest.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Plate.h"
-#include "engine/ui/ScrollRect.h"
-#include "engine/ui/Slider.h"
 #include "engine/window/Window.h"
 
 namespace {
@@ -116,14 +117,14 @@ TEST_F(Pointers, HitsFollowATiltedAndTurnedPlane) {
     auto& map = Add(nullptr, "map", R"({"width":400,"height":400})");
     map.AddComponent<Image>();
     map.SetLocalRotation(FromEuler({60, 0, 0}));  // half as high on the screen
-    EXPECT_EQ(EventSystem::Raycast({960, 630}), &map);
-    EXPECT_EQ(EventSystem::Raycast({960, 650}), nullptr);
+    EXPECT_EQ(HitTest::Topmost({960, 630}), &map);
+    EXPECT_EQ(HitTest::Topmost({960, 650}), nullptr);
     const auto point = map.GetComponent<RectTransform>()->ScreenToLocal({960, 590});
     ASSERT_TRUE(point);
     EXPECT_NEAR(point->y, 100, 0.01f);
     map.SetLocalRotation(FromEuler({0, 0, 45}));
-    EXPECT_EQ(EventSystem::Raycast({960 + 270, 540}), &map);
-    EXPECT_EQ(EventSystem::Raycast({960 + 190, 540 + 190}), nullptr);
+    EXPECT_EQ(HitTest::Topmost({960 + 270, 540}), &map);
+    EXPECT_EQ(HitTest::Topmost({960 + 190, 540 + 190}), nullptr);
 }
 
 TEST_F(Pointers, SlidersFollowTheFingerAndTellOfRealChangesOnce) {
@@ -307,6 +308,17 @@ TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
     EXPECT_EQ(field->Text(), "") << "a held key goes on";
 }
 
+TEST_F(Fields, TakeLettersFromAGamepad) {
+    std::string submitted;
+    field->OnSubmitted.Add([&](const std::string& text) { submitted = text; });
+    field->Activate();
+    for (const char* way : {"up", "up", "right", "down", "right", "right", "left", "up"})
+        Key((std::string("<Gamepad>/dpad/") + way).c_str());
+    EXPECT_EQ(field->Text(), "bZb");
+    Key("<Gamepad>/buttonSouth");
+    EXPECT_EQ(submitted, "bZb");
+}
+
 TEST_F(Fields, ShowWhatIsStillPutTogether) {
     int submitted = 0;
     field->OnSubmitted.Add([&](const std::string&) { ++submitted; });
@@ -433,12 +445,12 @@ TEST_F(InterfaceLook, ABusyPartHasACanvasOfItsOwn) {
         EXPECT_NEAR(picture.At({120, 150}).g, isLayer ? 0 : 1, 0.01f) << "what lies above it stays there";
         EXPECT_NEAR(picture.At({200, 150}).r, 1, 0.01f);
         EXPECT_EQ(picture.At({350, 150}).r, 0) << "the mask around it cuts it";
-        EXPECT_EQ(EventSystem::Raycast({200, 150}), &busy.Owner());
-        EXPECT_EQ(EventSystem::Raycast({350, 150}), nullptr);
+        EXPECT_EQ(HitTest::Topmost({200, 150}), &busy.Owner());
+        EXPECT_EQ(HitTest::Topmost({350, 150}), nullptr);
         group.SetAlpha(0.5f), group.SetBlocksRaycasts(false);
         App::Pump();
         EXPECT_NEAR(InterfacePicture({0, 0, 0}).At({200, 150}).r, 0.5f, 0.01f);
-        EXPECT_EQ(EventSystem::Raycast({200, 150}), nullptr);
+        EXPECT_EQ(HitTest::Topmost({200, 150}), nullptr);
         group.SetAlpha(0);
         App::Pump();
         EXPECT_EQ(InterfacePicture({0, 0, 0}).At({200, 150}).r, 0);
@@ -466,7 +478,7 @@ TEST_F(InterfaceLook, WhatIsScrolledOutOfViewComesBackAsItIsThen) {
     for (const auto& change : changes) {
         change();
         EXPECT_NEAR(at({350, 50}).r, 1, 0.01f) << "its part reaches into view";
-        EXPECT_EQ(EventSystem::Raycast({350, 50}), &badge);
+        EXPECT_EQ(HitTest::Topmost({350, 50}), &badge);
         Place(badge, R"({"left":0,"bottom":0,"width":10,"height":10})");
         badge.SetLocalScale(Vec3{1});
         EXPECT_EQ(at({350, 50}).r, 0);

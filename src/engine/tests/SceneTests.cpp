@@ -4,7 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tests/PumpUntil.h"
 
 namespace {
@@ -88,10 +89,10 @@ TEST_F(Templates, ScenesHoldACopyAndWhatItNeeds) {
         return task.Result();
     };
     const auto garage = load("garage", SceneMode::Single);
-    EXPECT_EQ(Scenes::Loaded().size(), 2u);
-    EXPECT_EQ(&Scenes::Active(), garage.Get());
+    EXPECT_EQ(Scene::Loaded().size(), 2u);
+    EXPECT_EQ(&Scene::Active(), garage.Get());
     const auto second = load("garage", SceneMode::Additive);
-    EXPECT_EQ(&Scenes::Active(), garage.Get());
+    EXPECT_EQ(&Scene::Active(), garage.Get());
     EXPECT_EQ(Scenes::FindAll<Lamp>().size(), 2u);
     Scenes::Unload(*garage);
     EXPECT_EQ(Assets::HeldKeys().size(), 1u);

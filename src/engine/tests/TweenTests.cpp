@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/tween/AnimationSteps.h"
 
 namespace {

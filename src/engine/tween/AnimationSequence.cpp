@@ -2,8 +2,6 @@
 
 #include <ranges>
 
-#include "engine/tween/AnimationSteps.h"
-
 REGISTER_TYPE(AnimationSequence);
 
 std::string AnimationStep::GetDisplayNameForEditor(int index) const {
@@ -21,8 +19,9 @@ void AnimationStep::Add(Tween tween, Sequence& sequence) const {
 Sequence AnimationSequence::GenerateSequence() {
     Sequence sequence;
     for (const auto& step : Steps) {
-        if (auto* callback = dynamic_cast<CallbackStep*>(step.get())) callback->player = this;
-        if (step) step->AddTweenToSequence(sequence);
+        if (!step) continue;
+        step->player = this;
+        step->AddTweenToSequence(sequence);
     }
     sequence.SetLoops(Loops, IsPingPong).SetClock(UsesGameTime ? Clock::Scaled : Clock::Unscaled);
     return sequence;

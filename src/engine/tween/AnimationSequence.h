@@ -17,6 +17,7 @@ public:
 
     float delay = 0;  // seconds
     Flow flow = Flow::Append;
+    Ref<AnimationSequence> player;  // whose step it is, known once that plays
 
     virtual ~AnimationStep() = default;
     virtual std::string DisplayName() const = 0;

@@ -106,7 +106,6 @@ private:
 class CallbackStep final : public AnimationStep {
 public:
     std::string Name;
-    Ref<AnimationSequence> player;  // set by the sequence that holds the step
     std::string DisplayName() const override { return "Callback"; }
     void AddTweenToSequence(Sequence& sequence) override;
     FIELDS_OF_DERIVED(CallbackStep, AnimationStep, Name)

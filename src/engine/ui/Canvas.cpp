@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/glyphs/Atlas.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/Atlas.h"
-#include "engine/ui/CanvasRenderer.h"
 #include "engine/ui/LayoutPasses.h"
 
 REGISTER_TYPE(Canvas);
@@ -13,7 +12,7 @@ REGISTER_TYPE(CanvasScaler);
 namespace {
 struct Canvases {
     std::vector<Ref<Canvas>> active;
-    int stamp = 0, atlasVersion = 0;
+    int atlasVersion = 0;
     Vec2 screen{0};  // for which the scalers were applied
 };
 Canvases& Known() {
@@ -22,43 +21,11 @@ Canvases& Known() {
 }
 }  // namespace
 
-int Canvas::Stamp() { return Known().stamp; }
-
-RectTransform& Canvas::Rectangle() const { return Owner().GetOrAddComponent<RectTransform>(); }
-
-Canvas* Canvas::Above(const SceneObject* object) {
-    for (; object; object = object->Parent())
-        if (auto* canvas = object->GetComponent<Canvas>(); canvas && canvas->IsEnabled()) return canvas;
-    return nullptr;
-}
-
-Canvas* Canvas::Outer() const {
-    if (std::exchange(_outerStamp, Stamp()) != Stamp()) _outer = Above(Owner().Parent());
-    return _outer.Get();
-}
-
-const Canvas& Canvas::Root() const {
-    const auto* canvas = this;
-    while (const auto* outer = canvas->Outer()) canvas = outer;
-    return *canvas;
-}
-
-void Canvas::Changed() {
-    ++Known().stamp;
-    for (auto* canvas = this; canvas; canvas = canvas->Outer()) canvas->MarkDirty(), canvas->MarkForLayout();
-}
-
-void Canvas::SetSortingOrder(int order) { _sortingOrder = order; }
-void Canvas::SetOverridesSorting(bool overrides) {
-    if (_overridesSorting == overrides) return;
-    _overridesSorting = overrides;
-    Changed();
-}
+RectTransform& Canvas::Rectangle() const { return RectTransform::Of(*this); }
 
 void Canvas::OnEnable() {
-    CanvasRenderer::Start();
     Known().active.push_back(this);
-    Changed();
+    CanvasSurface::OnEnable();
     if (auto* scaler = Owner().GetComponent<CanvasScaler>())
         scaler->Apply();
     else
@@ -67,7 +34,7 @@ void Canvas::OnEnable() {
 
 void Canvas::OnDisable() {
     std::erase(Known().active, this);
-    Changed();
+    CanvasSurface::OnDisable();
 }
 
 std::vector<Canvas*> Canvas::All() {
@@ -76,6 +43,12 @@ std::vector<Canvas*> Canvas::All() {
         if (canvas && canvas->IsDrawnApart()) all.push_back(canvas.Get());
     std::ranges::stable_sort(all, {}, &Canvas::_sortingOrder);
     return all;
+}
+
+Canvas* Canvas::Of(const Component& part) {
+    auto* surface = Above(&part.Owner());
+    while (surface && !surface->IsDrawnApart()) surface = surface->Outer();
+    return static_cast<Canvas*>(surface);
 }
 
 void Canvas::SetScaleFactor(float factor) {
@@ -112,33 +85,22 @@ void CanvasScaler::Apply() {
     }
 }
 
-Ray Canvas::RayThrough(Vec2 screenPoint) const { return {{screenPoint, -1e4f}, Forward}; }
-Vec2 Canvas::WorldToScreen(Vec3 position) const { return Vec2(position); }
-
 // -------------------------------------------------------------------------------------------------------------- update
 
 void Canvas::LayOut() {
     if (!std::exchange(_needsLayout, false)) return;
     // Inner layouts may change what outer ones measured; a few rounds settle any that can be settled.
-    for (int round = 0; round < 10 && LayoutPasses(*this).Run(); ++round) {
+    for (int round = 0; round < 10 && LayoutPasses(Owner()).Run(); ++round) {
     }
 }
 
 void Canvas::Build() {
-    const auto before = _drawing.inner;
-    _drawing.Build(*this, _view);
-    for (const auto& [canvas, view] : _drawing.inner)
+    const auto before = std::exchange(_inner, CanvasWalk(*this, ScaleFactor(), *_drawing).Run(_view));
+    for (const auto& [canvas, view] : _inner)
         if (canvas) canvas->TakeView(view);
     for (const auto& [canvas, view] : before)
-        if (canvas && !std::ranges::count(_drawing.inner, canvas, &CanvasDrawing::Inner::canvas))
-            canvas->TakeView({.alpha = 0});
-    _isDirty = false;
-}
-
-void Canvas::TakeView(const CanvasView& view) {
-    if (_view == view) return;
-    _view = view;
-    MarkDirty();
+        if (canvas && !std::ranges::count(_inner, canvas, &CanvasWalk::Inner::canvas)) canvas->TakeView({.alpha = 0});
+    _needsDrawing = false;
 }
 
 void Canvas::ForceUpdateAll() {
@@ -157,7 +119,7 @@ void Canvas::ForceUpdateAll() {
     do {
         if (canvases.atlasVersion != Atlas::Version())
             for (const auto& canvas : canvases.active)
-                if (canvas) canvas->MarkDirty();
+                if (canvas) canvas->MarkForDrawing();
         canvases.atlasVersion = Atlas::Version();
         for (std::size_t i = 0; i < canvases.active.size(); ++i)
             if (auto* canvas = canvases.active[i].Get(); canvas && !canvas->Outer()) canvas->LayOut();
@@ -165,7 +127,7 @@ void Canvas::ForceUpdateAll() {
         for (int round = 0; round < 8; ++round) {
             bool isDone = true;
             for (const auto& canvas : canvases.active)
-                if (canvas && canvas->_isDirty) canvas->Build(), isDone = false;
+                if (canvas && canvas->_needsDrawing) canvas->Build(), isDone = false;
             if (isDone) break;
         }
     } while (canvases.atlasVersion != Atlas::Version());

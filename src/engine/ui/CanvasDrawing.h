@@ -2,46 +2,32 @@
 // at their masks, joined into few draws: what lies apart from all between may be drawn earlier.
 #pragma once
 #include "engine/core/Object.h"
-#include "engine/ui/Clip.h"
+#include "engine/glyphs/UiMesh.h"
 
-class Canvas;
 class Material;
 class Texture;
 
-// What the groups, masks and animations above an object leave of it.
-struct CanvasView {
-    float alpha = 1;
-    Vec2 shift{0};  // by how much animations move it: that alone may fall between pixels
-    std::shared_ptr<const ClipShape> clip;
-    friend bool operator==(const CanvasView& a, const CanvasView& b);
-};
-
-class CanvasDrawing {
+class CanvasDrawing final : public Object {
 public:
     struct Draw {
-        Ref<Material> material;    // none: the interface's own, the texture times the vertex colour
-        Ref<Texture> texture;      // none: the shared atlas
-        bool isPicture = false;    // has a texture, which may have ended since: then it is left out
-        Ref<const Canvas> canvas;  // an inner one that lies there, in place of triangles
+        Ref<Material> material;          // none: the interface's own, the texture times the vertex colour
+        Ref<Texture> texture;            // none: the shared atlas
+        bool isPicture = false;          // has a texture, which may have ended since: then it is left out
+        Ref<const CanvasDrawing> inner;  // of a canvas that lies there, in place of triangles
         std::uint32_t firstIndex = 0, indexCount = 0;
         bool isPlain = false;  // a large area of colour alone, on a processor that draws: it reads no texture
         Bounds area;
 
         bool IsDrawnAs(const Draw& other) const {
-            return !canvas && !other.canvas && material == other.material && texture == other.texture &&
+            return !inner && !other.inner && material == other.material && texture == other.texture &&
                    isPlain == other.isPlain;
         }
-    };
-    struct Inner {
-        Ref<Canvas> canvas;
-        CanvasView view;
     };
     std::vector<UiVertex> vertices;  // in the world: pixels of the screen for an overlay
     std::vector<std::uint32_t> indices;
     std::vector<Draw> draws;
-    std::vector<Inner> inner;
     int version = 0;  // differs after any change
 
-    void Build(Canvas& canvas, const CanvasView& view);
+    void BeginAnew();
     void Add(Draw draw);  // whose triangles are the last ones
 };

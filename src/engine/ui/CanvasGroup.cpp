@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/RectTransform.h"
 
 REGISTER_TYPE(CanvasGroup);
 
@@ -21,7 +20,7 @@ void CanvasGroup::SetAlpha(float alpha) {
 void CanvasGroup::SetInteractable(bool isInteractable) {
     if (_interactable == isInteractable) return;
     _interactable = isInteractable;
-    for (auto* control : Owner().GetAllInChildren<Selectable>()) control->Refresh();
+    for (auto* member : Owner().GetAllInChildren<IGroupMember>()) member->Refresh();
 }
 
 // From the object upwards, until one lets none above it count.
@@ -53,5 +52,5 @@ bool CanvasGroup::BlocksRaycasts(const SceneObject& object) {
 
 void CanvasGroup::Changed() {
     if (auto* rectangle = Owner().GetInParents<RectTransform>()) rectangle->ForgetReach(), rectangle->MarkForDrawing();
-    for (auto* control : Owner().GetAllInChildren<Selectable>()) control->Refresh();
+    for (auto* member : Owner().GetAllInChildren<IGroupMember>()) member->Refresh();
 }

@@ -2,6 +2,15 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+// Hears when a group above it comes, goes, or changes whether it can be used.
+class IGroupMember {
+public:
+    virtual void Refresh() = 0;
+
+protected:
+    ~IGroupMember() = default;
+};
+
 class CanvasGroup final : public Component {
 public:
     float Alpha() const { return _alpha; }

@@ -1,10 +1,9 @@
 #include "engine/ui/CanvasRenderer.h"
 
+#include "engine/glyphs/Atlas.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/ShaderSource.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/RenderPipeline.h"
-#include "engine/render/ShaderSource.h"
-#include "engine/ui/Atlas.h"
 
 static const bool IsShaderKnown = ShaderSource::AddPart("Interface",
 #include "engine/ui/shaders/InterfaceParts.shader"
@@ -21,22 +20,18 @@ CanvasRenderer& CanvasRenderer::Instance() {
     return renderer;
 }
 
-void CanvasRenderer::Start() {
-    [[maybe_unused]] static const auto subscribed = RenderPipeline::OnDrawInterface.Add([] { Instance().DrawAll(); });
-}
-
 void CanvasRenderer::Prepare() {
-    std::erase_if(_uploaded, [](const auto& known) { return !known.second.canvas; });
+    std::erase_if(_uploaded, [](const auto& known) { return !known.second.drawing; });
     Canvas::ForceUpdateAll();  // what the last tasks of the frame changed, e.g. the first frame of an intro
     UpdateAtlas();
 }
 
 void CanvasRenderer::DrawAll() {
-    Prepare();
+    auto& renderer = Instance();
+    renderer.Prepare();
     const Vec2 screen = Devices::ScreenSize();
     Graphics::SetViewAndProjection(Mat4{1}, glm::ortho(0.0f, screen.x, 0.0f, screen.y, -1e4f, 1e4f));
-    for (const auto* canvas : Canvas::All())
-        if (!canvas->Drawing().draws.empty()) Draw(*canvas);
+    for (const auto* canvas : Canvas::All()) renderer.Draw(canvas->Drawing());
 }
 
 void CanvasRenderer::DrawInto(const Canvas& canvas, RenderTexture& picture) {
@@ -49,7 +44,7 @@ void CanvasRenderer::DrawInto(const Canvas& canvas, RenderTexture& picture) {
     const float reach = screen.y * float(picture.Width()) / float(picture.Height()) / 2;
     Graphics::SetViewAndProjection(Mat4{1},
                                    glm::ortho(screen.x / 2 - reach, screen.x / 2 + reach, 0.0f, screen.y, -1e4f, 1e4f));
-    Instance().Draw(canvas);
+    Instance().Draw(canvas.Drawing());
     Graphics::SetActiveTarget(before);
     Graphics::SetViewAndProjection(view, projection);
 }
@@ -67,7 +62,8 @@ void CanvasRenderer::UpdateAtlas() {
     _atlas->Apply();
 }
 
-void CanvasRenderer::Draw(const Canvas& canvas) {
+void CanvasRenderer::Draw(const CanvasDrawing& drawing) {
+    if (drawing.draws.empty()) return;
     static const PropertyId Picture = "_Texture";
     static const VertexLayout Layout{
         sizeof(UiVertex),
@@ -75,10 +71,9 @@ void CanvasRenderer::Draw(const Canvas& canvas) {
          {VertexInput::Colour, VertexNumber::UnsignedByteShare, 4, offsetof(UiVertex, colour)},
          {VertexInput::Uv, VertexNumber::Float, 4, offsetof(UiVertex, uv0)},
          {VertexInput::Uv1, VertexNumber::Float, 4, offsetof(UiVertex, uv1)}}};
-    const auto& drawing = canvas.Drawing();
-    auto& uploaded = _uploaded[&canvas];
-    if (!uploaded.canvas || uploaded.version != drawing.version) {
-        uploaded.canvas = &canvas;
+    auto& uploaded = _uploaded[&drawing];
+    if (!uploaded.drawing || uploaded.version != drawing.version) {
+        uploaded.drawing = &drawing;
         uploaded.version = drawing.version;
         uploaded.mesh->Set<UiVertex>(Layout, drawing.vertices, drawing.indices, {});
         std::vector<SubMesh> parts;
@@ -88,7 +83,7 @@ void CanvasRenderer::Draw(const Canvas& canvas) {
     ShaderValues values;
     for (int i = 0; i < int(drawing.draws.size()); ++i) {
         const auto& draw = drawing.draws[std::size_t(i)];
-        if (draw.canvas) Draw(*draw.canvas);
+        if (draw.inner) Draw(*draw.inner);
         if (draw.indexCount == 0 || (draw.isPicture && !draw.texture)) continue;
         values.SetTexture(Picture, draw.isPicture ? draw.texture.Get() : _atlas.get());
         const auto& own = draw.isPlain ? *_colour : *_plain;

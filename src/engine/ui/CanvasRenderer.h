@@ -3,31 +3,30 @@
 #pragma once
 #include <map>
 
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/ui/Canvas.h"
 
 class CanvasRenderer {
 public:
-    static void Start();  // with the first canvas
+    static void DrawAll();
     // Over what the picture shows already. The screen's height fills it, and its middle is the picture's.
     static void DrawInto(const Canvas& canvas, RenderTexture& picture);
 
 private:
     struct Uploaded {
-        Ref<const Canvas> canvas;
+        Ref<const CanvasDrawing> drawing;
         Owned<Mesh> mesh = MakeOwned<Mesh>();
         int version = -1;
     };
     static CanvasRenderer& Instance();
     void Prepare();
-    void DrawAll();
-    void Draw(const Canvas& canvas);
+    void Draw(const CanvasDrawing& drawing);
     void UpdateAtlas();
 
     Owned<Material> _plain = MakeOwned<Material>("Interface"), _colour = MakeOwned<Material>("InterfaceColour");
     Owned<Texture> _atlas;
     int _atlasChanges = -1;
-    std::map<const Canvas*, Uploaded> _uploaded;
+    std::map<const CanvasDrawing*, Uploaded> _uploaded;
 };

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/ui/UiMesh.h"
+#include "engine/glyphs/UiMesh.h"
 
 // Cuts what lies below its object.
 class IClipper {

@@ -3,16 +3,12 @@
 REGISTER_TYPE(ContentSizeFitter);
 REGISTER_TYPE(AspectRatioFitter);
 
-static void MarkOwn(const Component& component) {
-    component.Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
-}
-
-void ContentSizeFitter::OnEnable() { MarkOwn(*this); }
+void ContentSizeFitter::OnEnable() { RectTransform::Of(*this).MarkForLayout(); }
 
 void ContentSizeFitter::Fit(int axis) {
     const FitMode mode = axis == 0 ? _horizontalFit : _verticalFit;
     if (mode == FitMode::Unconstrained) return;
-    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    auto& rectangle = RectTransform::Of(*this);
     const float wanted =
         mode == FitMode::MinSize ? LayoutWish::Min(rectangle, axis) : LayoutWish::Preferred(rectangle, axis);
     const auto* parent = _fillsParent ? rectangle.ParentRect() : nullptr;
@@ -22,17 +18,17 @@ void ContentSizeFitter::Fit(int axis) {
 void AspectRatioFitter::SetAspectRatio(float widthOverHeight) {
     if (_aspectRatio == widthOverHeight) return;
     _aspectRatio = widthOverHeight;
-    MarkOwn(*this);
+    RectTransform::Of(*this).MarkForLayout();
 }
-void AspectRatioFitter::OnEnable() { MarkOwn(*this); }
+void AspectRatioFitter::OnEnable() { RectTransform::Of(*this).MarkForLayout(); }
 
 void AspectRatioFitter::PlaceHorizontal() {
-    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    auto& rectangle = RectTransform::Of(*this);
     if (_aspectMode == AspectMode::HeightControlsWidth) rectangle.SetSize(0, rectangle.Size().y * _aspectRatio);
 }
 
 void AspectRatioFitter::PlaceVertical() {
-    auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    auto& rectangle = RectTransform::Of(*this);
     if (_aspectRatio <= 0 || _aspectMode == AspectMode::HeightControlsWidth) return;
     if (_aspectMode == AspectMode::WidthControlsHeight) {
         rectangle.SetSize(1, rectangle.Size().x / _aspectRatio);

@@ -1,10 +1,9 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/render/Material.h"
-#include "engine/ui/Atlas.h"
-#include "engine/ui/Canvas.h"
+#include "engine/glyphs/Atlas.h"
+#include "engine/graphics/Material.h"
 
-RectTransform& Graphic::Rectangle() const { return Owner().GetOrAddComponent<RectTransform>(); }
+RectTransform& Graphic::Rectangle() const { return RectTransform::Of(*this); }
 
 void Graphic::SetColour(Colour colour) {
     if (_colour == colour) return;

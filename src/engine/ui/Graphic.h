@@ -1,8 +1,7 @@
 // Anything of the interface that can be seen or touched.
 #pragma once
-#include "engine/ui/CanvasGroup.h"
+#include "engine/glyphs/UiMesh.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/UiMesh.h"
 
 class Material;
 class Texture;
@@ -36,7 +35,6 @@ public:
     void SetRaycastPadding(const Vec4& padding);
 
     RectTransform& Rectangle() const;
-    Canvas* GetCanvas() const { return Rectangle().GetCanvas(); }
     // Its rectangle with the edges on whole pixels of the screen.
     Rect PixelAdjustedRect() const;
 

@@ -4,7 +4,6 @@
 #include <numbers>
 
 #include "engine/ui/Clip.h"
-#include "engine/ui/VectorPicture.h"
 
 REGISTER_TYPE(Image);
 REGISTER_TYPE(RawImage);
@@ -65,7 +64,7 @@ void Image::FillMesh(UiMesh& mesh) {
         if (MainTexture())
             mesh.AddPicture(place, {0, 0, 1, 1}, GetColour());
         else
-            DrawSprite(mesh, *sprite, place, GetColour(), PixelsPerUnit(), area.Min());
+            sprite->Draw(mesh, place, GetColour(), PixelsPerUnit(), area.Min());
     }
     if (_fillMethod == FillMethod::None || _fillAmount >= 1) return;
     // A slice of more than half a turn is not convex: it is cut as two.

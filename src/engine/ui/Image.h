@@ -1,8 +1,8 @@
 // Pictures in a rectangle.
 #pragma once
+#include "engine/glyphs/Sprite.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Sprite.h"
 
 class Image final : public Graphic, public ILayoutElement {
 public:

@@ -2,9 +2,8 @@
 
 #include <unicode/ustring.h>
 
-#include "engine/ui/Canvas.h"
-#include "engine/ui/TextLayout.h"
-#include "engine/ui/VectorPicture.h"
+#include "engine/glyphs/Sprite.h"
+#include "engine/glyphs/TextLayout.h"
 
 REGISTER_TYPE(Label);
 
@@ -23,8 +22,8 @@ void Label::SetText(std::string text) { Set(_text, text); }
 void Label::SetSize(float size) { Set(_size, size); }
 void Label::SetAlignment(ChildAlignment alignment) { Set(_alignment, alignment); }
 
-void Label::SetPreprocessor(ITextPreprocessor* preprocessor) {
-    _preprocessor = dynamic_cast<Object*>(preprocessor);
+void Label::SetPreprocessor(Preprocessor preprocess) {
+    _preprocess = std::move(preprocess);
     MarkDirty();
 }
 
@@ -36,11 +35,10 @@ void Label::MarkDirty() {
 
 TextLayout& Label::Prepare() {
     if (_isPrepared && _fontsVersion == Fonts::Version()) return *_layout;
-    auto* preprocessor = dynamic_cast<ITextPreprocessor*>(_preprocessor.Get());
-    _layout->SetText(preprocessor ? preprocessor->PreprocessText(_text) : _text,
+    _layout->SetText(_preprocess ? _preprocess(_text) : _text,
                      {.style = _style,
                       .size = _size,
-                      .alignment = _alignment,
+                      .alignment = SharesOf(_alignment),
                       .wraps = _wraps,
                       .endsInEllipsis = _overflow == TextOverflow::Ellipsis,
                       .shrinksTo = _shrinksTo,
@@ -129,11 +127,11 @@ void Label::FillMesh(UiMesh& mesh) {
             continue;
         }
         const auto& name = layout.Text().pieces[std::size_t(glyph.piece)].sprite;
-        const auto* sprite = name.empty() ? nullptr : TextSprite(name);
+        const auto* sprite = name.empty() ? nullptr : Sprite::InText(name);
         if (!sprite) continue;
         // As high as a capital letter and a little more, in its middle.
         const Vec2 place = glyph.position + Vec2{glyph.size * 0.05f, -glyph.size * 0.16f};
-        DrawSprite(mesh, *sprite, {area.x + place.x, area.Top() + place.y, glyph.size * 1.05f, glyph.size * 1.05f},
-                   colourOf(glyph), pixels, {area.x, area.Top()});
+        sprite->Draw(mesh, {area.x + place.x, area.Top() + place.y, glyph.size * 1.05f, glyph.size * 1.05f},
+                     colourOf(glyph), pixels, {area.x, area.Top()});
     }
 }

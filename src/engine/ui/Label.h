@@ -9,20 +9,11 @@
 #pragma once
 #include <memory>
 
-#include "engine/ui/Font.h"
+#include "engine/glyphs/Font.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 
 class TextLayout;
-
-// Gives the text to show for the one that the label holds, each time it is laid out.
-class ITextPreprocessor {
-public:
-    virtual std::string PreprocessText(const std::string& text) = 0;
-
-protected:
-    ~ITextPreprocessor() = default;
-};
 
 ENUM_NAMES(TextStyle, Display, Medium, SemiBold, Bold)
 
@@ -35,7 +26,9 @@ public:
     void SetText(std::string text);
     static std::string Literal(std::string_view text);
 
-    void SetPreprocessor(ITextPreprocessor* preprocessor);
+    // Gives the text to show for the one that the label holds, each time it is laid out.
+    using Preprocessor = std::function<std::string(const std::string& text)>;
+    void SetPreprocessor(Preprocessor preprocess);
     void MarkDirty();  // the text is laid out again before it is drawn next
 
     float Size() const { return _size; }
@@ -82,7 +75,7 @@ private:
     float _shadowBlur = 0;
     Vec2 _shadowOffset{0};
     std::string _language;  // whose characters it shows; empty: those of the game's language
-    Ref<Object> _preprocessor;
+    Preprocessor _preprocess;
     std::unique_ptr<TextLayout> _layout;
     int _fontsVersion = -1;
     bool _isPrepared = false;

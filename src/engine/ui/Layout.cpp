@@ -33,19 +33,15 @@ float LayoutWish::Flexible(const RectTransform& rectangle, int axis) {
 
 // ------------------------------------------------------------------------------------------------------------- element
 
-static void MarkForLayout(const Component& component) {
-    component.Owner().GetOrAddComponent<RectTransform>().MarkForLayout();
-}
-
 void LayoutElement::Set(float& value, float wanted) {
     if (value == wanted) return;
     value = wanted;
-    MarkForLayout(*this);
+    RectTransform::Of(*this).MarkForLayout();
 }
 void LayoutElement::SetIgnoreLayout(bool ignores) {
     if (_ignoreLayout == ignores) return;
     _ignoreLayout = ignores;
-    MarkForLayout(*this);
+    RectTransform::Of(*this).MarkForLayout();
 }
-void LayoutElement::OnEnable() { MarkForLayout(*this); }
-void LayoutElement::OnDisable() { MarkForLayout(*this); }
+void LayoutElement::OnEnable() { RectTransform::Of(*this).MarkForLayout(); }
+void LayoutElement::OnDisable() { RectTransform::Of(*this).MarkForLayout(); }

@@ -73,6 +73,8 @@ enum class ChildAlignment {
 };
 ENUM_NAMES(ChildAlignment, UpperLeft, UpperCentre, UpperRight, MiddleLeft, MiddleCentre, MiddleRight, LowerLeft,
            LowerCentre, LowerRight)
+// 0, 0.5 or 1, from the left and from the top.
+inline Vec2 SharesOf(ChildAlignment alignment) { return Vec2(int(alignment) % 3, int(alignment) / 3) / 2.0f; }
 
 struct LayoutPadding {
     int Left = 0, Right = 0, Top = 0, Bottom = 0;
@@ -101,8 +103,8 @@ protected:
     RectTransform& Rectangle() const;
     const std::vector<RectTransform*>& LayoutChildren() const { return _children; }
     void SetTotals(int axis, float min, float preferred, float flexible);
-    float PaddingOf(int axis) const;        // both sides
-    float AlignmentOnAxis(int axis) const;  // 0, 0.5 or 1, from the left and from the top
+    float PaddingOf(int axis) const;  // both sides
+    float AlignmentOnAxis(int axis) const { return SharesOf(_childAlignment)[axis]; }
     float StartOffset(int axis, float requiredWithoutPadding) const;
     // From the left or from the top. With a size it sets that too; the scale counts for the place alone.
     void PlaceChild(RectTransform& child, int axis, float position, float scale = 1);

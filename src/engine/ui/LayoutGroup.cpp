@@ -5,7 +5,7 @@
 REGISTER_TYPE(LinearLayoutGroup);
 REGISTER_TYPE(GridLayoutGroup);
 
-RectTransform& LayoutGroup::Rectangle() const { return Owner().GetOrAddComponent<RectTransform>(); }
+RectTransform& LayoutGroup::Rectangle() const { return RectTransform::Of(*this); }
 void LayoutGroup::OnEnable() { Rectangle().MarkForLayout(); }
 void LayoutGroup::OnDisable() { Rectangle().MarkForLayout(); }
 void LayoutGroup::OnChildrenChanged() { Rectangle().MarkForLayout(); }
@@ -27,11 +27,6 @@ void LayoutGroup::SetTotals(int axis, float min, float preferred, float flexible
 
 float LayoutGroup::PaddingOf(int axis) const {
     return float(axis == 0 ? _padding.Left + _padding.Right : _padding.Top + _padding.Bottom);
-}
-
-float LayoutGroup::AlignmentOnAxis(int axis) const {
-    const int number = int(_childAlignment);
-    return float(axis == 0 ? number % 3 : number / 3) / 2;
 }
 
 float LayoutGroup::StartOffset(int axis, float requiredWithoutPadding) const {

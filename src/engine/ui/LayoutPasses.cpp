@@ -2,10 +2,8 @@
 
 #include <utility>
 
-#include "engine/ui/Canvas.h"
-
 bool LayoutPasses::Run() {
-    Collect(_canvas.Owner(), nullptr);
+    Collect(_canvas, nullptr);
     for (auto* root : _roots) {
         root->_isLayoutRoot = false;
         for (int axis = 0; axis < 2; ++axis) {
@@ -17,7 +15,7 @@ bool LayoutPasses::Run() {
 }
 
 void LayoutPasses::Collect(SceneObject& object, RectTransform* chain) {
-    auto* rectangle = static_cast<RectTransform*>(object.GetPlacement());
+    auto* rectangle = RectTransform::On(object);
     bool hasController = false, hasGroup = false, placesItself = false;
     for (auto* component : object.Components()) {
         if (!component->IsActiveAndEnabled()) continue;
@@ -47,7 +45,7 @@ void LayoutPasses::Measure(RectTransform& rectangle, int axis) {
     if (!hasElement) return;
     for (auto* child : rectangle.Owner().Children()) {
         if (!child->ActiveSelf()) continue;
-        if (auto* below = static_cast<RectTransform*>(child->GetPlacement())) Measure(*below, axis);
+        if (auto* below = RectTransform::On(*child)) Measure(*below, axis);
     }
     for (auto* component : rectangle.Owner().Components()) {
         auto* element = component->IsActiveAndEnabled() ? component->As<ILayoutElement>() : nullptr;
@@ -77,6 +75,6 @@ void LayoutPasses::Place(RectTransform& rectangle, int axis) {
     if (const auto* parent = rectangle.ParentRect()) rectangle._laidOutIn = parent->Size();
     for (auto* child : rectangle.Owner().Children()) {
         if (!child->ActiveSelf()) continue;
-        if (auto* below = static_cast<RectTransform*>(child->GetPlacement())) Place(*below, axis);
+        if (auto* below = RectTransform::On(*child)) Place(*below, axis);
     }
 }

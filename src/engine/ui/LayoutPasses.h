@@ -7,7 +7,7 @@
 
 class LayoutPasses {
 public:
-    explicit LayoutPasses(Canvas& canvas) : _canvas(canvas) {}
+    explicit LayoutPasses(SceneObject& canvas) : _canvas(canvas) {}
     // Says whether there was anything to do.
     bool Run();
 
@@ -16,6 +16,6 @@ private:
     static void Measure(RectTransform& rectangle, int axis);
     static void Place(RectTransform& rectangle, int axis);
 
-    Canvas& _canvas;
+    SceneObject& _canvas;
     std::vector<RectTransform*> _roots;
 };

@@ -1,29 +1,21 @@
 #include "engine/ui/Mask.h"
 
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Plate.h"
 
 REGISTER_TYPE(RectMask2D);
 REGISTER_TYPE(Mask);
 
-static void MarkCanvas(const Component& component) {
-    component.Owner().GetOrAddComponent<RectTransform>().MarkForDrawing();
-}
-
 std::vector<Vec2> RectMask2D::ClipOutline() const {
     std::vector<Vec2> outline;
-    for (const Vec3& corner : Owner().GetOrAddComponent<RectTransform>().WorldCorners()) outline.emplace_back(corner);
+    for (const Vec3& corner : RectTransform::Of(*this).WorldCorners()) outline.emplace_back(corner);
     return outline;
 }
 
 bool RectMask2D::IsRaycastLocationValid(Vec2 screenPoint) const {
-    const auto& rectangle = Owner().GetOrAddComponent<RectTransform>();
+    const auto& rectangle = RectTransform::Of(*this);
     const auto point = rectangle.ScreenToLocal(screenPoint);
     return point && rectangle.GetRect().Contains(*point);
 }
-
-void RectMask2D::OnEnable() { MarkCanvas(*this); }
-void RectMask2D::OnDisable() { MarkCanvas(*this); }
 
 std::vector<Vec2> Mask::ClipOutline() const {
     std::vector<Vec2> outline;
@@ -37,6 +29,3 @@ bool Mask::IsRaycastLocationValid(Vec2 screenPoint) const {
     const auto point = plate ? plate->Rectangle().ScreenToLocal(screenPoint) : std::nullopt;
     return point && plate->IsHit(*point);
 }
-
-void Mask::OnEnable() { MarkCanvas(*this); }
-void Mask::OnDisable() { MarkCanvas(*this); }

@@ -2,24 +2,26 @@
 #pragma once
 #include "engine/ui/Clip.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/HitTest.h"
+
+class MaskBase : public Component, public IRaycastFilter, public IClipper {
+public:
+    void OnEnable() override { RectTransform::Of(*this).MarkForDrawing(); }
+    void OnDisable() override { RectTransform::Of(*this).MarkForDrawing(); }
+};
 
 // Cuts what is below it at its rectangle, for the eye and for pointers.
-class RectMask2D : public Component, public IRaycastFilter, public IClipper {
+class RectMask2D : public MaskBase {
 public:
     std::vector<Vec2> ClipOutline() const override;
     bool IsRaycastLocationValid(Vec2 screenPoint) const override;
-    void OnEnable() override;
-    void OnDisable() override;
     FIELDS(RectMask2D)
 };
 
 // Cuts what is below it at the outline of the Plate on the same object.
-class Mask final : public Component, public IRaycastFilter, public IClipper {
+class Mask final : public MaskBase {
 public:
     std::vector<Vec2> ClipOutline() const override;
     bool IsRaycastLocationValid(Vec2 screenPoint) const override;
-    void OnEnable() override;
-    void OnDisable() override;
     FIELDS(Mask)
 };

@@ -77,68 +77,81 @@ std::vector<Vec2> WaysOut(const std::vector<Vec2>& outline) {
     return ways;
 }
 
+// Rings of vertices along an outline, inside and outside of it.
+class Rings {
+public:
+    Rings(UiMesh& mesh, std::vector<Vec2> outline)
+        : _mesh(mesh), _outline(std::move(outline)), _ways(WaysOut(_outline)), _count(std::uint32_t(_outline.size())) {}
+
+    // At a distance outwards. Says which vertex is its first one.
+    template<class ColourAt>
+    std::uint32_t Add(float distance, ColourAt colourAt) {
+        const auto first = std::uint32_t(_mesh.vertices.size());
+        for (std::size_t i = 0; i < _count; ++i) {
+            const Vec2 point = _outline[i] + _ways[i] * distance;
+            _mesh.vertices.push_back({Vec3(point, 0), colourAt(point)});
+        }
+        return first;
+    }
+    std::uint32_t Add(float distance, Colour colour) {
+        return Add(distance, [&](Vec2) { return colour; });
+    }
+    void Join(std::uint32_t inner, std::uint32_t outer) {
+        for (std::uint32_t i = 0; i < _count; ++i) {
+            const std::uint32_t next = (i + 1) % _count;
+            _mesh.AddTriangle(inner + i, outer + i, outer + next);
+            _mesh.AddTriangle(inner + i, outer + next, inner + next);
+        }
+    }
+    void Fill(std::uint32_t ring) { AddConvex(_mesh.indices, ring, ring + _count - 1); }
+
+private:
+    UiMesh& _mesh;
+    const std::vector<Vec2> _outline, _ways;
+    const std::uint32_t _count;
+};
+
+Colour Faded(const Colour& colour, float share) { return colour.WithAlpha(colour.a * share); }
+
 }  // namespace
+
+Colour Plate::ColourAt(Vec2 point, const Rect& area) const {
+    const float share = _isHorizontal ? (point.x - (point.y - area.Centre().y) * _slant - area.x) / area.width
+                                      : (area.Top() - point.y) / area.height;
+    return Mix(_from, _to, std::clamp(share, 0.0f, 1.0f)) * GetColour();
+}
 
 void Plate::FillMesh(UiMesh& mesh) {
     const Rect area = PixelAdjustedRect();
     if (area.width <= 0 || area.height <= 0) return;
-    const auto outline = Outline();
-    const auto ways = WaysOut(outline);
-    const float soft = 0.5f / PixelsPerUnit();
-    const auto count = std::uint32_t(outline.size());
-
-    // A ring of vertices at a distance from the outline.
-    const auto ring = [&](float outwards, auto colourAt) {
-        const auto first = std::uint32_t(mesh.vertices.size());
-        for (std::size_t i = 0; i < count; ++i) {
-            const Vec2 point = outline[i] + ways[i] * outwards;
-            mesh.vertices.push_back({Vec3(point, 0), colourAt(point)});
-        }
-        return first;
-    };
-    const auto join = [&](std::uint32_t inner, std::uint32_t outer) {
-        for (std::uint32_t i = 0; i < count; ++i) {
-            const std::uint32_t next = (i + 1) % count;
-            mesh.AddTriangle(inner + i, outer + i, outer + next);
-            mesh.AddTriangle(inner + i, outer + next, inner + next);
-        }
-    };
-    const auto fill = [&](Vec2 point) {
-        const float share = _isHorizontal ? (point.x - (point.y - area.Centre().y) * _slant - area.x) / area.width
-                                          : (area.Top() - point.y) / area.height;
-        const Colour colour = Mix(_from, _to, std::clamp(share, 0.0f, 1.0f)), tint = GetColour();
-        return Colour{colour.r * tint.r, colour.g * tint.g, colour.b * tint.b, colour.a * tint.a};
-    };
-    const auto tinted = [&](Colour colour, float alpha) {
-        const Colour tint = GetColour();
-        return [=](Vec2) {
-            return Colour{colour.r * tint.r, colour.g * tint.g, colour.b * tint.b, colour.a * tint.a * alpha};
-        };
-    };
+    Rings rings(mesh, Outline());
+    const float soft = 0.5f / PixelsPerUnit();  // edges fade over a pixel
 
     if (_glow.a > 0 && _glowSize > 0) {
         // Half as strong at the edge, and gone where a blur of that size ends.
-        std::uint32_t inner = ring(_isHollow ? 0 : -soft, tinted(_glow, 0.5f));
+        const Colour glow = _glow * GetColour();
+        auto inner = rings.Add(_isHollow ? 0 : -soft, Faded(glow, 0.5f));
         for (int i = 1; i <= 6; ++i) {
             const float share = float(i) / 6,
                         strength = i == 6 ? 0 : 0.5f * std::erfc(share * std::numbers::sqrt2_v<float>);
-            const auto outer = ring(_glowSize * share, tinted(_glow, strength));
-            join(inner, outer);
+            const auto outer = rings.Add(_glowSize * share, Faded(glow, strength));
+            rings.Join(inner, outer);
             inner = outer;
         }
     }
     if (!_isHollow) {
-        const auto inner = ring(-soft, fill);
-        const auto outer = ring(soft, [&](Vec2 point) { return fill(point).WithAlpha(0); });
-        join(inner, outer);
-        AddConvex(mesh.indices, inner, inner + count - 1);
+        const auto inner = rings.Add(-soft, [&](Vec2 point) { return ColourAt(point, area); });
+        const auto outer = rings.Add(soft, [&](Vec2 point) { return ColourAt(point, area).WithAlpha(0); });
+        rings.Join(inner, outer);
+        rings.Fill(inner);
     }
     if (_edge.a > 0 && _edgeWidth > 0) {
         const float width = std::max(1.0f, std::round(_edgeWidth * PixelsPerUnit())) / PixelsPerUnit();
-        const auto innermost = ring(-width - soft, tinted(_edge, 0)), inner = ring(-width + soft, tinted(_edge, 1)),
-                   outer = ring(-soft, tinted(_edge, 1)), outermost = ring(soft, tinted(_edge, 0));
-        join(innermost, inner);
-        join(inner, outer);
-        join(outer, outermost);
+        const Colour edge = _edge * GetColour(), none = edge.WithAlpha(0);
+        const auto innermost = rings.Add(-width - soft, none), inner = rings.Add(-width + soft, edge),
+                   outer = rings.Add(-soft, edge), outermost = rings.Add(soft, none);
+        rings.Join(innermost, inner);
+        rings.Join(inner, outer);
+        rings.Join(outer, outermost);
     }
 }

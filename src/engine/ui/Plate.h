@@ -18,6 +18,7 @@ protected:
     void FillMesh(UiMesh& mesh) override;
 
 private:
+    Colour ColourAt(Vec2 point, const Rect& area) const;
     Colour _from, _to;
     bool _isHorizontal = false;
     float _radius = 0;

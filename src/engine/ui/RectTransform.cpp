@@ -2,7 +2,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/data/Json.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasSurface.h"
 
 REGISTER_TYPE(RectTransform);
 
@@ -75,7 +75,7 @@ void RectTransform::StretchFillParent() {
 
 RectTransform* RectTransform::ParentRect() const {
     const auto* parent = Owner().Parent();
-    return parent ? static_cast<RectTransform*>(parent->_placement) : nullptr;
+    return parent ? RectTransform::On(*parent) : nullptr;
 }
 
 Rect RectTransform::GetRect() const {
@@ -89,7 +89,7 @@ Vec2 RectTransform::AnchorPoint() const {
     return area.Min() + area.Size() * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
 }
 
-Vec3 RectTransform::PlaceInParent() {
+Vec3 RectTransform::LocalPosition() {
     const auto* parent = ParentRect();
     const Rect area = parent ? parent->_rect : Rect{};
     const Vec2 size = area.Size() * (_anchorMax - _anchorMin) + _sizeDelta;
@@ -114,7 +114,7 @@ void RectTransform::Moved() {
 void RectTransform::Resized() {
     ForgetReach();
     Moved();
-    if (auto* canvas = DrawnBy()) canvas->Root().MarkForLayout();
+    if (auto* surface = Surface()) surface->MarkForLayout();
 }
 
 void RectTransform::ShapeChanged() {
@@ -124,8 +124,16 @@ void RectTransform::ShapeChanged() {
 
 void RectTransform::PoseChanged() { MarkForDrawing(); }
 
+void RectTransform::ForgetReach() {
+    // Where it is not known, nothing above knows its own either.
+    for (const auto* object = &Owner(); object; object = object->Parent()) {
+        auto* rectangle = RectTransform::On(*object);
+        if (rectangle && !std::exchange(rectangle->_reach.isKnown, false)) return;
+    }
+}
+
 void RectTransform::MarkForDrawing() {
-    if (auto* canvas = DrawnBy()) canvas->MarkDirty();
+    if (auto* surface = Surface()) surface->MarkForDrawing();
 }
 
 // -------------------------------------------------------------------------------------------------------- in the world
@@ -143,50 +151,34 @@ Rect RectTransform::RectIn(const RectTransform& other) const {
     return {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y};
 }
 
-Canvas* RectTransform::DrawnBy() const {
-    if (_canvasStamp != Canvas::Stamp()) {
-        _canvasStamp = Canvas::Stamp();
-        _canvas = Canvas::Above(&Owner());
-    }
-    return _canvas.Get();
-}
-
-Canvas* RectTransform::GetCanvas() const {
-    auto* canvas = DrawnBy();
-    while (canvas && !canvas->IsDrawnApart()) canvas = canvas->Outer();
-    return canvas;
-}
-
 std::optional<Vec2> RectTransform::ScreenToLocal(Vec2 screenPoint) const {
-    const auto* canvas = GetCanvas();
-    const Ray ray = canvas ? canvas->RayThrough(screenPoint) : Ray{{screenPoint, 0}, Forward};
     const Mat4 toLocal = Owner().WorldToLocal();
-    const Vec3 start = Vec3(toLocal * Vec4(ray.origin, 1)), along = Vec3(toLocal * Vec4(ray.direction, 0));
-    // Seen from its edge it has no points.
+    const Vec3 start = Vec3(toLocal * Vec4(screenPoint, 0, 1)), along = Vec3(toLocal * Vec4(Forward, 0));
     if (std::abs(along.z) < 1e-6f * glm::length(along) || !std::isfinite(along.z)) return std::nullopt;
     return Vec2(start - along * (start.z / along.z));
 }
 
-Vec2 RectTransform::LocalToScreen(Vec2 localPoint) const {
-    const Vec3 world = Owner().ToWorld({localPoint, 0});
-    const auto* canvas = GetCanvas();
-    return canvas ? canvas->WorldToScreen(world) : Vec2(world);
-}
+Vec2 RectTransform::LocalToScreen(Vec2 localPoint) const { return Vec2(Owner().ToWorld({localPoint, 0})); }
 
 // -------------------------------------------------------------------------------------------------------------- layout
 
+CanvasSurface* RectTransform::Surface() const {
+    if (_surfaceStamp != CanvasSurface::Stamp()) {
+        _surfaceStamp = CanvasSurface::Stamp();
+        _surface = CanvasSurface::Above(&Owner());
+    }
+    return _surface.Get();
+}
+
 void RectTransform::MarkForLayout() {
     _needsLayout = true;
-    auto* canvas = DrawnBy();
-    if (!canvas) return;
-    canvas->MarkDirty();
-    canvas->Root().MarkForLayout();
+    if (auto* surface = Surface()) surface->MarkForDrawing(), surface->MarkForLayout();
 }
 
 void RectTransform::OnEnable() { MarkForLayout(); }
 void RectTransform::OnDisable() { MarkForDrawing(); }
 void RectTransform::OnParentChanged() {
-    _canvasStamp = -1;
+    _surfaceStamp = -1;
     MarkForLayout();
 }
 void RectTransform::OnChildrenChanged() {
@@ -196,66 +188,65 @@ void RectTransform::OnChildrenChanged() {
 
 // ------------------------------------------------------------------------------------------------------------- content
 
+// What a template says of a rectangle in one direction. "Near" is the left or the lower edge.
+struct RectTransform::Distances {
+    std::optional<float> near, far, size, centre;
+};
+
 void RectTransform::Read(const JsonValue& json, JsonInput& input) {
     const auto* members = json.if_object();
     if (!members) input.Fail("expected a rectangle like { \"left\": 48, \"top\": 24, \"width\": 300, \"height\": 96 }");
-    std::optional<float> left, right, top, bottom, width, height, x, y;
+    Distances across, upwards;
+    const std::map<std::string_view, std::optional<float>*> known{
+        {"left", &across.near},    {"right", &across.far}, {"width", &across.size},   {"x", &across.centre},
+        {"bottom", &upwards.near}, {"top", &upwards.far},  {"height", &upwards.size}, {"y", &upwards.centre}};
     for (const auto& member : *members) {
         const std::string_view name = member.key();
         if (name == "pivot") {
             const Vec2 low = OffsetMin();
             input.Read(_pivot, member.value());
             _anchoredPosition = low + _sizeDelta * _pivot;
-            continue;
-        }
-        if (name == "depth") {
+        } else if (name == "depth") {
             input.Read(_depth, member.value());
-            continue;
+        } else if (const auto found = known.find(name); found != known.end()) {
+            input.Read(*found->second, member.value());
+        } else {
+            input.Fail("a rectangle has no \"" + std::string(name) + "\"");
         }
-        std::optional<float>* wanted = name == "left"     ? &left
-                                       : name == "right"  ? &right
-                                       : name == "top"    ? &top
-                                       : name == "bottom" ? &bottom
-                                       : name == "width"  ? &width
-                                       : name == "height" ? &height
-                                       : name == "x"      ? &x
-                                       : name == "y"      ? &y
-                                                          : nullptr;
-        if (!wanted) input.Fail("a rectangle has no \"" + std::string(name) + "\"");
-        input.Read(*wanted, member.value());
     }
-    // What is not given stays: the edge that it hangs on, its size, or both edges where it is stretched.
-    const auto place = [&](int axis, std::optional<float> near, std::optional<float> far, std::optional<float> size,
-                           std::optional<float> centre) {
-        if (!near && !far && !size && !centre) return;
-        if (centre && (near || far)) input.Fail("a distance from an edge and one from the middle exclude each other");
-        if (near && far && size) input.Fail("two edges and a size are one too many");
-        const float low = OffsetMin()[axis], high = OffsetMax()[axis];
-        float &from = _anchorMin[axis], &to = _anchorMax[axis];
-        const bool wasStretched = from != to;
-        if ((near && far) || (wasStretched && !size && !centre)) {
-            from = 0, to = 1;
-            const float start = near.value_or(wasStretched ? low : 0), end = -far.value_or(wasStretched ? -high : 0);
-            _sizeDelta[axis] = end - start;
-            _anchoredPosition[axis] = start + _sizeDelta[axis] * _pivot[axis];
-            return;
-        }
-        const float extent = size.value_or(high - low);
-        if (near)
-            from = to = 0;
-        else if (far)
-            from = to = 1;
-        else if (centre || wasStretched)
-            from = to = 0.5f;
-        float start = from == 0 ? low : from == 1 ? high - extent : (low + high - extent) / 2;
-        if (wasStretched) start = -extent / 2;
-        if (near) start = *near;
-        if (far) start = -*far - extent;
-        if (centre) start = *centre - extent / 2;
-        _sizeDelta[axis] = extent;
-        _anchoredPosition[axis] = start + extent * _pivot[axis];
-    };
-    place(0, left, right, width, x);
-    place(1, bottom, top, height, y);
+    Take(across, 0, input);
+    Take(upwards, 1, input);
     Resized();
+}
+
+// What is not given stays: the edge that it hangs on, its size, or both edges where it is stretched.
+void RectTransform::Take(const Distances& given, int axis, JsonInput& input) {
+    const auto& [near, far, size, centre] = given;
+    if (!near && !far && !size && !centre) return;
+    if (centre && (near || far)) input.Fail("a distance from an edge and one from the middle exclude each other");
+    if (near && far && size) input.Fail("two edges and a size are one too many");
+    const float low = OffsetMin()[axis], high = OffsetMax()[axis];
+    float &from = _anchorMin[axis], &to = _anchorMax[axis];
+    const bool wasStretched = from != to;
+    if ((near && far) || (wasStretched && !size && !centre)) {
+        from = 0, to = 1;
+        const float start = near.value_or(wasStretched ? low : 0), end = -far.value_or(wasStretched ? -high : 0);
+        _sizeDelta[axis] = end - start;
+        _anchoredPosition[axis] = start + _sizeDelta[axis] * _pivot[axis];
+        return;
+    }
+    const float extent = size.value_or(high - low);
+    if (near)
+        from = to = 0;
+    else if (far)
+        from = to = 1;
+    else if (centre || wasStretched)
+        from = to = 0.5f;
+    float start = from == 0 ? low : from == 1 ? high - extent : (low + high - extent) / 2;
+    if (wasStretched) start = -extent / 2;
+    if (near) start = *near;
+    if (far) start = -*far - extent;
+    if (centre) start = *centre - extent / 2;
+    _sizeDelta[axis] = extent;
+    _anchoredPosition[axis] = start + extent * _pivot[axis];
 }

@@ -18,11 +18,19 @@
 #include "engine/scene/Placement.h"
 #include "engine/scene/SceneObject.h"
 
-class Canvas;
+class CanvasSurface;
 enum class RectEdge { Left, Right, Top, Bottom };
 
 class RectTransform final : public Component, public Placement {
 public:
+    // The one that an object has, if any: nothing else places objects.
+    static RectTransform* On(const SceneObject& object) { return static_cast<RectTransform*>(object.GetPlacement()); }
+    // That of a component's object, which gets one where it has none.
+    static RectTransform& Of(const Component& part) {
+        auto* rectangle = On(part.Owner());
+        return rectangle ? *rectangle : part.Owner().AddComponent<RectTransform>();
+    }
+
     Vec2 AnchorMin() const { return _anchorMin; }
     Vec2 AnchorMax() const { return _anchorMax; }
     Vec2 Pivot() const { return _pivot; }
@@ -52,9 +60,8 @@ public:
     Rect RectIn(const RectTransform& other) const;  // the rectangle around it in the other's units
 
     RectTransform* ParentRect() const;
-    Canvas* GetCanvas() const;  // the layer that it lies on, none while it is in no scene
 
-    // The point of its plane that lies under a point of the screen. None where its canvas shows no such point.
+    // The point of its plane that lies under a point of the screen. None while it is seen from its edge.
     std::optional<Vec2> ScreenToLocal(Vec2 screenPoint) const;
     Vec2 LocalToScreen(Vec2 localPoint) const;
 
@@ -62,18 +69,13 @@ public:
     void MarkForLayout();
     // What is there is drawn anew with the next canvas update.
     void MarkForDrawing();
-
-    // Around all that it and what is below it show and feel, in the world.
-    Bounds Reach(bool isSeen = true) const;
-    void ForgetReach();  // after a change of what it shows
-    // Whether a child may be found within an area. Asks no child, and holds after Reach: for long lists.
-    bool MayReach(std::size_t child, const Bounds& area) const;
+    void ForgetReach();  // after a change of what it shows or feels, see Reach.h
 
     void OnEnable() override;
     void OnDisable() override;
     void OnParentChanged() override;
     void OnChildrenChanged() override;
-    Vec3 PlaceInParent() override;
+    Vec3 LocalPosition() override;
     void MoveTo(Vec3 localPosition) override;
     void ShapeChanged() override;
     void PoseChanged() override;
@@ -85,11 +87,13 @@ public:
 
 private:
     friend class LayoutPasses;
+    friend class Reach;
+    struct Distances;
+    void Take(const Distances& given, int axis, JsonInput& input);
     Vec2 AnchorPoint() const;  // what the anchored position counts from, in the parent's units
     void Moved();
     void Resized();
-    Canvas* DrawnBy() const;
-    Bounds MeasureReach(bool isSeen, std::vector<Bounds>& children) const;
+    CanvasSurface* Surface() const;  // that it lies on, none while it is in no scene
 
     Vec2 _anchorMin{0.5f}, _anchorMax{0.5f}, _pivot{0.5f};
     Vec2 _anchoredPosition{0}, _sizeDelta{100};
@@ -109,6 +113,6 @@ private:
         Rect area;
     };
     mutable KnownReach _reach;
-    mutable Ref<Canvas> _canvas;
-    mutable int _canvasStamp = -1;
+    mutable Ref<CanvasSurface> _surface;
+    mutable int _surfaceStamp = -1;
 };

@@ -1,6 +1,6 @@
 // What adorns a text field only while nobody has written in it, and what only afterwards.
 #pragma once
-#include "engine/ui/InputField.h"
+#include "engine/controls/InputField.h"
 
 class InputFieldPlaceholderTargets final : public Component {
 public:

@@ -1,7 +1,7 @@
 // A code of a fixed length, a cell for each character. What is typed goes to a text field that nobody sees.
 #pragma once
+#include "engine/controls/InputField.h"
 #include "engine/tween/AnimationSequence.h"
-#include "engine/ui/InputField.h"
 
 class QvrVerificationCodeFieldCharacter final : public Component {
 public:

@@ -2,8 +2,8 @@
 
 #include "app/links/GameInboundLinks.h"
 #include "app/links/QvrLinkvane.h"
+#include "engine/controls/Focus.h"
 #include "engine/services/Clipboard.h"
-#include "engine/ui/Focus.h"
 #include "gamedata/GameDatabase.h"
 #include "ui/CommonLocalization.h"
 

@@ -6,7 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/ui/Canvas.h"

@@ -1,7 +1,7 @@
 #include "flows/EnvironmentSelect.h"
 
 #include "app/QvrBootstrapperPreferences.h"
-#include "engine/ui/Selectable.h"
+#include "engine/controls/Selectable.h"
 
 static constexpr int Presses = 10;
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/ObjectPool.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/controls/EventSystem.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/EventSystem.h"
 
 class DpiBasedDragThreshold final : public Component {
 public:

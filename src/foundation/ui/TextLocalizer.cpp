@@ -24,7 +24,10 @@ std::string TextLocalizer::PreprocessText(const std::string& text) {
 
 void TextLocalizer::OnEnable() {
     if (!_textElement) _textElement = Owner().GetComponent<Label>();
-    if (_textElement) _textElement->SetPreprocessor(this);
+    if (_textElement)
+        _textElement->SetPreprocessor([localizer = Ref(this)](const std::string& text) {
+            return localizer ? localizer->PreprocessText(text) : text;
+        });
     _onAnyChange = LocalizedString::OnAnyChange.Subscribe([this](LocalizedString* changed) {
         if (_localizedString == changed) ForceRefresh();
     });

@@ -6,14 +6,14 @@
 #include "engine/ui/Label.h"
 #include "foundation/TextFormat.h"
 
-class TextLocalizer final : public Component, public ITextPreprocessor {
+class TextLocalizer final : public Component {
 public:
     LocalizedString* GetLocalizedString() const { return _localizedString.Get(); }
     void SetLocalizedString(LocalizedString* localizedString);
     void SetFormatArguments(std::vector<TextArgument> arguments);
     void ForceRefresh();
 
-    std::string PreprocessText(const std::string& text) override;
+    std::string PreprocessText(const std::string& text);  // what the label shows for its own
     void OnEnable() override;
     void OnDisable() override;
     FIELDS(TextLocalizer, _textElement, _localizedString)

@@ -1,8 +1,8 @@
 #include "foundation/ui/UiAnimationUtility.h"
 
 #include "engine/core/Waits.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/D.h"
-#include "foundation/ui/UiUtilities.h"
 
 namespace {
 
@@ -58,14 +58,14 @@ Task<> UiAnimationUtility::PlaySmoothlyAsync(AnimationSequence& animation, Cance
 Task<> UiAnimationUtility::QueueIntroAnimationAwaitable(SceneObject& root, AnimationSequence& animation) {
     const auto ct = root.DestroyToken();
     const Ref held = &animation;
-    co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
+    co_await EndOfFrame(ct);
     if (held) co_await PlaySmoothlyAsync(*held, ct);
 }
 
 void UiAnimationUtility::QueueIntroAnimation(SceneObject& root, std::function<Sequence()> build) {
     [](SceneObject& root, std::function<Sequence()> build) -> Task<> {
         const auto ct = root.DestroyToken();
-        co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
+        co_await EndOfFrame(ct);
         co_await PlaySmoothlyAsync(build(), ct);
     }(root, std::move(build))
                                                                   .Forget();

@@ -1,8 +1,8 @@
 // Questions and operations on the interface that every screen has.
 #pragma once
+#include "engine/controls/ScrollRect.h"
+#include "engine/controls/Selectable.h"
 #include "engine/core/Waits.h"
-#include "engine/ui/ScrollRect.h"
-#include "engine/ui/Selectable.h"
 
 enum class CentrePoint { TopLeft, Centre, BottomRight };
 ENUM_NAMES(CentrePoint, TopLeft, Centre, BottomRight)

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/ui/RichText.h"
-#include "engine/ui/Sprite.h"
+#include "engine/glyphs/RichText.h"
+#include "engine/glyphs/Sprite.h"
 #include "foundation/Culture.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/tests/TestDatabase.h"
 

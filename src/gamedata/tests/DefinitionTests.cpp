@@ -4,7 +4,7 @@
 
 #include "engine/frame/App.h"
 #include "engine/math/Random.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/services/Build.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/activities/DistrictDefinition.h"

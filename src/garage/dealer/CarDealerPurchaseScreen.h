@@ -1,11 +1,11 @@
 // The cars that a dealer sells: a strip of them, and a panel with the colours and the price of the chosen one. Behind a
 // black cover the next car drives up: first its reel plays, then comes the panel.
 #pragma once
+#include "contracts/UnlockRequirement.h"
 #include "gamedata/cars/CarDealerDefinition.h"
 #include "garage/dealer/CarDealerPurchaseScreenInspector.h"
 #include "garage/dealer/CarDealerState.h"
 #include "store/EarnableItemList.h"
-#include "store/UnlockRequirement.h"
 #include "ui/DateAndTimeLocalization.h"
 #include "ui/IntroOutroAnimationState.h"
 

@@ -6,7 +6,7 @@
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/VisibilityManager.h"
 #include "cars/visuals/livery/DecalManager.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "model/CarUtilities.h"
 #include "ui/CommonTemplates.h"
 

@@ -4,7 +4,7 @@
 #include "app/GameplaySettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "gamedata/GameDatabase.h"

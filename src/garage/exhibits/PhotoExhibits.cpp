@@ -1,7 +1,7 @@
 // What players do with photos, for tools/picture: "photo/share" after a drive, "photo/build" in the garage,
 // "photo/view" for one that somebody else has shared.
+#include "engine/glyphs/Sprite.h"
 #include "engine/showcase/Showcase.h"
-#include "engine/ui/Sprite.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/photo/PhotoShareScreen.h"

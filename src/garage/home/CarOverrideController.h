@@ -1,6 +1,7 @@
 // Hands the car in the garage a copy of its build with other values in it. The build itself stays as it is.
 #pragma once
-#include "garage/GarageState.h"
+#include "cars/CarManager.h"
+#include "garage/ICarOverrideController.h"
 
 class CarOverrideController final : public ICarOverrideController {
 public:

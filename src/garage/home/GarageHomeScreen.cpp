@@ -4,7 +4,7 @@
 #include "engine/core/Waits.h"
 #include "engine/services/Build.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
+#include "engine/ui/HitTest.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/TextLocalizer.h"
@@ -195,7 +195,7 @@ Task<> GarageHomeScreen::ReturnResultAfterWaitingForCarChange(Result result) {
 // A link leads home under whatever was open: the chat, or a reward that waits for its tap.
 bool GarageHomeScreen::IsOnTop() const {
     const auto& play = *PlayButtonTransform();
-    const auto* hit = EventSystem::Raycast(play.LocalToScreen(play.GetRect().Centre()));
+    const auto* hit = HitTest::Topmost(play.LocalToScreen(play.GetRect().Centre()));
     return hit && hit->IsChildOf(Owner());
 }
 

@@ -7,7 +7,6 @@
 #include "foundation/ui/UiUtilities.h"
 #include "model/CarUtilities.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
-#include "store/ItemContainers.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(LevelRoadEntry);

@@ -1,6 +1,6 @@
 // Every level of a car, with what it brings: a road that begins at the first one and opens where the car stands.
 #pragma once
-#include "engine/ui/ScrollRect.h"
+#include "engine/controls/ScrollRect.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/GenericItemContainer.h"

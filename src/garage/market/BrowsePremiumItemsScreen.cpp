@@ -21,7 +21,7 @@ void BrowsePremiumItemsScreen::Setup(const BrowsePremiumItemsScreenBuilder& buil
     SyncCamera();
     _itemList->Setup(EarnableItemListConfig::Create()
                          .WithEarnableDefinitions(CarUtilities::OrderForItemListDisplay(
-                             builder.Offers, *builder.CarDefinition, *_queryResolver))
+                             builder.Items, *builder.CarDefinition, *_queryResolver))
                          .WithInitialSelection(_selection)
                          .WithQueryResolver(_queryResolver));
     _itemList->OnItemSelected.Add(this, [this](const auto& item) {

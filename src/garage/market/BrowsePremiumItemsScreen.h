@@ -1,16 +1,16 @@
 // The black market's rare parts, one by one. The chosen one is tried on the car by whoever shows the screen; the camera
 // looks at its place.
 #pragma once
-#include "customisation/SingleActionWithCostInspector.h"
+#include "garage/ItemChoiceBuilder.h"
+#include "garage/SingleActionWithCostInspector.h"
 #include "garage/StageScreen.h"
-#include "garage/market/OffersBuilder.h"
 #include "store/EarnableItemList.h"
 
 class BrowsePremiumItemsScreen;
 
-struct BrowsePremiumItemsScreenBuilder : OffersBuilder<BrowsePremiumItemsScreenBuilder, CarEarnableDefinition> {
+struct BrowsePremiumItemsScreenBuilder : ItemChoiceBuilder<BrowsePremiumItemsScreenBuilder, CarEarnableDefinition> {
     BrowsePremiumItemsScreenBuilder& WithItemList(std::vector<Ref<CarEarnableDefinition>> items) {
-        return WithOffers(std::move(items));
+        return WithItems(std::move(items));
     }
     BrowsePremiumItemsScreen& Instantiate() const;
 };

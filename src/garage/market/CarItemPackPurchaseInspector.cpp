@@ -1,7 +1,6 @@
 #include "garage/market/CarItemPackPurchaseInspector.h"
 
 #include "foundation/TextFormat.h"
-#include "store/ItemContainers.h"
 
 REGISTER_TYPE(CarItemPackPurchaseInspector);
 

@@ -1,8 +1,8 @@
 // What a pack of items holds, and the button that buys it, or why there is none.
 #pragma once
+#include "contracts/UnlockRequirement.h"
 #include "model/player/GameData.h"
 #include "store/ItemDisplayTemplateSet.h"
-#include "store/UnlockRequirement.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/GenericItemContainer.h"
 

@@ -18,7 +18,7 @@ void CarItemPackPurchasesScreen::Setup(const BrowseCarItemPackPurchasesBuilder& 
     const auto resolver = std::make_shared<BlackmarketQueryResolver>(builder.GameServerClient->GameData(),
                                                                      Owned | Locked | Cost | Equipped);
     auto packs = builder.CarDefinition->CarItemPackPurchaseDefinitions;
-    std::erase_if(packs, [&](const auto& pack) { return std::ranges::count(builder.Offers, pack) == 0; });
+    std::erase_if(packs, [&](const auto& pack) { return std::ranges::count(builder.Items, pack) == 0; });
     _packList->Setup(EarnableItemListConfig::Create()
                          .WithEarnableDefinitions(
                              CarUtilities::OrderForItemListDisplay(std::move(packs), *builder.CarDefinition, *resolver))

@@ -1,16 +1,16 @@
 // The black market's packs for a car. The chosen one is tried on the car by whoever shows the screen.
 #pragma once
+#include "garage/ItemChoiceBuilder.h"
 #include "garage/StageScreen.h"
 #include "garage/market/CarItemPackPurchaseInspector.h"
-#include "garage/market/OffersBuilder.h"
 #include "store/EarnableItemList.h"
 
 class CarItemPackPurchasesScreen;
 
 struct BrowseCarItemPackPurchasesBuilder
-    : OffersBuilder<BrowseCarItemPackPurchasesBuilder, CarItemPackPurchaseDefinition> {
+    : ItemChoiceBuilder<BrowseCarItemPackPurchasesBuilder, CarItemPackPurchaseDefinition> {
     BrowseCarItemPackPurchasesBuilder& WithPackList(std::vector<Ref<CarItemPackPurchaseDefinition>> packs) {
-        return WithOffers(std::move(packs));
+        return WithItems(std::move(packs));
     }
     CarItemPackPurchasesScreen& Instantiate() const;
 };

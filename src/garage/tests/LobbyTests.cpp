@@ -1,5 +1,5 @@
 // Which lobby the next cruise joins.
-#include "engine/ui/InputField.h"
+#include "engine/controls/InputField.h"
 #include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
 #include "garage/tests/GarageFixture.h"
 

@@ -1,5 +1,5 @@
+#include "engine/controls/Slider.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"

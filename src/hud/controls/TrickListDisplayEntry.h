@@ -1,9 +1,9 @@
 // A trick that the car is doing, with its points. It stays for a moment once it has ended, well or badly.
 #pragma once
 #include "cars/tricks/TrickState.h"
+#include "engine/controls/Slider.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
 
 class TrickListDisplayEntry final : public Component {
 public:

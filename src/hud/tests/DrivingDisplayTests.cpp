@@ -1,4 +1,5 @@
 // What is always there while driving.
+#include "driving/MinimapIconCollection.h"
 #include "engine/ui/CanvasGroup.h"
 #include "gamedata/tricks/TrickTypes.h"
 #include "hud/GameplayHudScreen.h"
@@ -6,7 +7,6 @@
 #include "hud/controls/CarInput.h"
 #include "hud/controls/NitroStateDisplay.h"
 #include "hud/tests/HudFixture.h"
-#include "map/MinimapIconCollection.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "hud/widgets/ActivityTitle.h"
 
 #include "engine/assets/Template.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 
 REGISTER_TYPE(ActivityTitle);
 

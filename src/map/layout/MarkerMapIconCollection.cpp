@@ -1,9 +1,9 @@
 #include "map/layout/MarkerMapIconCollection.h"
 
-#include "contracts/ByContractColor.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "map/layout/OverlayUi.h"
+#include "model/ByContractColor.h"
 
 REGISTER_TYPE(MarkerMapIcon);
 REGISTER_TYPE(MarkerMapIconCollection);

@@ -1,8 +1,8 @@
 // The places of a hunt on a map.
 #pragma once
+#include "driving/MinimapIconCollection.h"
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/DestroyOnDispose.h"
-#include "map/MinimapIconCollection.h"
 #include "ui/GraphicColorSet.h"
 
 class WorldMapDistrict;

@@ -1,8 +1,8 @@
 // An entry of the icon collection on one of the maps. Its template says how it looks there.
 #pragma once
+#include "driving/MinimapIconCollection.h"
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/DestroyOnDispose.h"
-#include "map/MinimapIconCollection.h"
 
 class OverlayUiOnDistrictPosition;
 class WorldMapDistrict;

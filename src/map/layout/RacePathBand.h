@@ -1,7 +1,7 @@
 // The quads of a way on a map. The first texture coordinates go across the band and along its tiles, the second ones
 // across it and along the way in metres.
 #pragma once
-#include "engine/ui/UiMesh.h"
+#include "engine/glyphs/UiMesh.h"
 #include "gamedata/activities/ActivityUiData.h"
 
 struct RacePathBand {

@@ -1,7 +1,7 @@
 // Moves and zooms a map by fingers, mouse and wheel. The map follows a little late and glides on after the release.
 #pragma once
+#include "engine/controls/Pointer.h"
 #include "engine/core/Event.h"
-#include "engine/ui/Pointer.h"
 #include "map/layout/WorldMapTransform.h"
 
 class WorldMapScreenController final : public Component,

@@ -1,8 +1,8 @@
 #include "map/places/ContractWidgets.h"
 
+#include "driving/MinimapIconCollection.h"
 #include "foundation/ui/TextLocalizer.h"
-#include "map/MinimapIconCollection.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 
 REGISTER_TYPE(WorldMapRaceWidget);
 REGISTER_TYPE(WorldMapChallengeWidget);

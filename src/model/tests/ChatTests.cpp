@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Content.h"
-#include "engine/ui/RichText.h"
+#include "engine/glyphs/RichText.h"
 #include "foundation/StringUtility.h"
 #include "model/ChatSettings.h"
 #include "model/NameRules.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include "driving/FlareDecorator.h"
 #include "driving/RacePathLine.h"
-#include "races/kinds/RaceKind.h"
+#include "races/RaceKind.h"
 #include "world/Course.h"
 
 // Follows its car along the way with a tracker of its own.

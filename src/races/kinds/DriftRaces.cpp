@@ -1,4 +1,4 @@
-#include "races/kinds/DriftRaces.h"
+#include "races/DriftRaces.h"
 
 #include "engine/core/Time.h"
 #include "gamedata/tricks/TrickTypes.h"

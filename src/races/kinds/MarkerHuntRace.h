@@ -1,31 +1,7 @@
 // The race without a way: who first collects all markers, in any order, wins.
 #pragma once
-#include "foundation/Percent.h"
-#include "races/kinds/Markers.h"
-#include "races/kinds/RaceKind.h"
-
-// Collects each marker that its car comes near. What is left stands on the minimap.
-class MarkerHuntRunner : public RaceRunner {
-public:
-    Event<> MarkerCollected;
-    int MarkerCollectedCount() const { return int(_markersCollected.size()); }
-    int TotalMarkers() const { return int(_markersToCollect.size()); }
-    bool HasCollectedMarker(const Marker& marker) const;
-    float ScoringValue() const override { return float(TotalSeconds(TimeTaken())); }
-    void Dispose() override;
-
-protected:
-    MarkerHuntRunner(::CarManager& carManager, const std::vector<Marker>& markersToCollect,
-                     const TemplateReference<MinimapIcon>& icon);
-    Task<> FollowCourse(CancelToken ct) override;
-
-private:
-    const std::vector<Marker>& _markersToCollect;
-    std::vector<const Marker*> _markersCollected;  // the first one first
-    std::map<const Marker*, RuntimeDisposeCallback> _markerMinimapEntries;
-};
-using MarkerHuntPlayerRunner = PlayerRunner<MarkerHuntRunner>;
-using MarkerHuntOpponentReplayRunner = OpponentReplayRunner<MarkerHuntRunner>;
+#include "races/RaceKind.h"
+#include "races/kinds/MarkerDecorators.h"
 
 class MarkerHuntGameplayProcess final : public RaceKind {
 public:

@@ -1,4 +1,4 @@
-#include "races/kinds/RaceKind.h"
+#include "races/RaceKind.h"
 
 #include "hud/GameplayHudScreen.h"
 #include "model/DistrictUtilities.h"

@@ -5,10 +5,10 @@
 //   using SprintRaceOpponentReplayRunner = OpponentReplayRunner<SprintRunner>;
 #pragma once
 #include "cars/input/GlobalInputSystemInputSource.h"
+#include "driving/MinimapIconCollection.h"
 #include "driving/RaceRunnerBase.h"
 #include "engine/core/Waits.h"
 #include "gamedata/GameDatabase.h"
-#include "map/MinimapIconCollection.h"
 
 class RaceRunner : public RaceRunnerBase {
 protected:

@@ -4,7 +4,7 @@
 #include "cars/drivers/WayDrivers.h"
 #include "cars/tests/TestDrive.h"
 #include "engine/frame/App.h"
-#include "races/kinds/DriftRaces.h"
+#include "races/DriftRaces.h"
 #include "races/kinds/MarkerHuntRace.h"
 #include "races/kinds/TimedRaces.h"
 

@@ -60,11 +60,10 @@ void ChatFeed::AddRow(const Ref<Row>& original, const std::shared_ptr<Entry>& en
 void ChatFeed::Prepare(ChatMessageDisplay& row) {
     row.OnLinkClick.Add(this, [this](const std::string& link) { OnLinkClick(link); });
     row.OnReportClick.Add(this, [this](const auto& message) { OnReportClick(message); });
-    row.OnWantsToChangeExpandState.Add(
-        this, [this, row = Ref(&row)](bool wanted) { OnWantsToChangeExpandState(*row, wanted); });
+    row.OnWantsToChangeExpandState.Add(this, [this, row = Ref(&row)](bool wanted) { ExpandAlone(*row, wanted); });
 }
 
-void ChatFeed::OnWantsToChangeExpandState(const ChatMessageDisplay& asking, bool wanted) {
+void ChatFeed::ExpandAlone(const ChatMessageDisplay& asking, bool wanted) {
     for (const auto& display : _chatDisplays)
         if (auto* row = dynamic_cast<ChatMessageDisplay*>(display.Get()))
             row->SetExpanded(wanted && row == &asking, true);

@@ -1,6 +1,6 @@
 // What the chat has besides its feeds: a tab for each channel, and the line that the player writes.
 #pragma once
-#include "engine/ui/InputField.h"
+#include "engine/controls/InputField.h"
 #include "model/ChatSettings.h"
 #include "realtime/IChatChannel.h"
 #include "ui/QvrButton.h"

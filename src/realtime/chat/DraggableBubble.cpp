@@ -1,8 +1,8 @@
 #include "realtime/chat/DraggableBubble.h"
 
+#include "engine/controls/EventSystem.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "foundation/ComparisonUtility.h"
 #include "foundation/MathUtility.h"
 #include "foundation/SpringUtility.h"
@@ -98,11 +98,11 @@ bool DraggableBubble::FindsRoom() {
 Vec2 DraggableBubble::Home() const {
     const auto& rectangle = Rectangle();
     return Vec2(Owner().Position()) + (_home.value_or(rectangle.AnchoredPosition()) - rectangle.AnchoredPosition()) *
-                                          rectangle.GetCanvas()->ScaleFactor();
+                                          Canvas::Of(rectangle)->ScaleFactor();
 }
 
 std::optional<Vec2> DraggableBubble::WayToRoom() const {
-    const auto& canvas = Rectangle().GetCanvas()->Root();
+    const auto& canvas = Canvas::Of(*this)->Root();
     constexpr float gap = 10;
     const Vec2 wanted = _targetPosition, size = (Rectangle().Size() + 2 * gap) * canvas.ScaleFactor();
     const Rect area = AllowedArea();

@@ -1,8 +1,8 @@
 // A button that can be dragged and flicked anywhere in its container. It springs to the nearest edge, and gives way
 // along the edges to the controls of the screens below it.
 #pragma once
+#include "engine/controls/Pointer.h"
 #include "engine/core/Event.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/RectTransform.h"
 
 class DraggableBubble final : public Component,

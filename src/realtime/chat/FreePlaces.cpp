@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/controls/ScrollRect.h"
+#include "engine/controls/Selectable.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ScrollRect.h"
-#include "engine/ui/Selectable.h"
 
 static Rect OnScreen(const RectTransform& rectangle, const Rect& area) {
     const Vec2 from = rectangle.LocalToScreen(area.Min()), to = rectangle.LocalToScreen(area.Max());

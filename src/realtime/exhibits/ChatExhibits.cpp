@@ -1,23 +1,30 @@
-// The chat for tools/picture: "chat/hub", "chat/bubble" with one of its places ("chat/bubble/top_right"), "chat/drive"
-// over a drive, "chat/portal" beside the header bar. They look best in a place: in=brinehook.
+// The chat for tools/picture: "chat/hub", and "chat/bubble" with one of its places ("chat/bubble/top_right"). They look
+// best in a place: in=brinehook.
 #include "app/GameplaySettings.h"
-#include "cars/spawning/CarFactory.h"
 #include "engine/core/Waits.h"
-#include "engine/input/Devices.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
-#include "engine/showcase/Showcase.h"
 #include "engine/ui/RectTransform.h"
 #include "gamedata/GameDatabase.h"
-#include "hud/GameplayHudScreen.h"
 #include "realtime/ChatHub.h"
+#include "realtime/SampleChat.h"
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatDisplays.h"
 #include "realtime/chat/ChatHubControls.h"
-#include "realtime/exhibits/SampleChat.h"
-#include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/exhibits/SampleClient.h"
 #include "world/sound/SoundController.h"
+
+bool AddChatExhibit(std::string name, Showcase::Exhibit show) {
+    return Showcase::Add(std::move(name), [show = std::move(show)](this auto, std::string rest, Pose spot) -> Task<> {
+        co_await GameDatabase::LoadDatabaseFromContentPacks({});
+        GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+        SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+        static const auto session =
+            MakeOwned<SessionClients>(*SampleClient(), std::shared_ptr(MakeOwned<SilentTransport>()));
+        ChatHub::InstantiateScope(session.get()).Release();
+        co_await show(std::move(rest), spot);
+    });
+}
 
 namespace {
 
@@ -40,6 +47,7 @@ Task<> ShowHub() {
     local.Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
     local.Say("Hexabel", "My line for it: https://gulls.example/tidewall");
     local.Say("nightowl_ada", "Looks wet. I like wet", true);
+    local.Say("Saffi_9", "سباق الليلة في Brinehook؟ لفتان!");
     local.Say("Tarnhook", "Nobody beats me on Ropewalk. Nobody");
     auto& held = *Scenes::FindAll<ChatMessageDisplay>().back();
     local.Say("Bilge_Rat", "%*!")->SetDisplayState(ChatMessageDisplayState::Reported);
@@ -63,35 +71,8 @@ Task<> ShowBubble(std::string place) {
     co_await Delay(1.2, Clock::Unscaled);
 }
 
-Task<> ShowDrive(Pose spot, bool isAtPortal) {
-    const auto build = [](const char* car) { return CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(car)); };
-    const auto car = co_await CarFactory::Spawn(build("rasuno"), true, spot.position, spot.rotation);
-    auto& local = Channel("Brinehook", ChatChannelScope::Local, 12);
-    GameplayHudScreenBuilder::Create(car)
-        .WithDistrict(GameDatabase::Lookup<DistrictDefinition>("brinehook"))
-        .WithChat(&local)
-        .WithPhotoButton()
-        .WithQuickSettingsButton()
-        .Instantiate();
-    Devices::Write("<Keyboard>/w", 1);
-    if (isAtPortal) HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope().Release();
-    local.Say("Saffi_9", "Anyone on Summit Road?");
-    co_await Delay(0.5);
-    local.Say("Tarnhook", "Meet at Bell Square, no nitro");
-    local.Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
-    co_await Delay(0.9);
-}
-
-const bool AreShown = Showcase::Add("chat/", [](this auto, std::string name, Pose spot) -> Task<> {
-    co_await GameDatabase::LoadDatabaseFromContentPacks({});
-    GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
-    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
-    static const auto session =
-        MakeOwned<SessionClients>(*SampleClient(), std::shared_ptr(MakeOwned<SilentTransport>()));
-    ChatHub::InstantiateScope(session.get()).Release();
-    if (name == "hub") co_await ShowHub();
-    if (name.starts_with("bubble")) co_await ShowBubble(name.size() > 7 ? name.substr(7) : "");
-    if (name == "drive" || name == "portal") co_await ShowDrive(spot, name == "portal");
-});
+const bool AreShown = AddChatExhibit("chat/hub", [](auto, Pose) { return ShowHub(); }) &&
+                      AddChatExhibit("chat/bubble", [](auto, Pose) { return ShowBubble(""); }) &&
+                      AddChatExhibit("chat/bubble/", [](std::string place, Pose) { return ShowBubble(place); });
 
 }  // namespace

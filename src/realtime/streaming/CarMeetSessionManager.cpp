@@ -3,7 +3,7 @@
 #include "cars/input/InputGenerators.h"
 #include "cars/spawning/StationaryCarSpawner.h"
 #include "cars/visuals/VisibilityManager.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/D.h"
 

@@ -3,14 +3,14 @@
 #include "app/testers/TestDriveKit.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/VisibilityManager.h"
+#include "driving/MinimapIconCollection.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
-#include "map/MinimapIconCollection.h"
-#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
 #include "realtime/streaming/RecordingStreamer.h"
 #include "realtime/streaming/StreamedReplay.h"
+#include "realtime/wire/CompressableStreamedRecordingChunk.h"
 
 using VisibilityModes = VisibilityManager::VisibilityModes;
 

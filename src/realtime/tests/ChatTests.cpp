@@ -1,10 +1,10 @@
 // The chat as players see it: channels, lines that come and go, the bubble, and what hostile writers get out of it.
-#include "engine/ui/Focus.h"
-#include "garage/tests/GarageFixture.h"
+#include "contracts/tests/ContractsFixture.h"
+#include "engine/controls/Focus.h"
 #include "realtime/ChatHub.h"
+#include "realtime/SampleChat.h"
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatHubControls.h"
-#include "realtime/exhibits/SampleChat.h"
 
 namespace {
 

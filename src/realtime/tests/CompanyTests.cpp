@@ -1,30 +1,31 @@
 // Other players' cars: on the street, where they are driven by what arrives of them, and parked at a meet.
 #include "app/testers/TestDriveKit.h"
 #include "cars/spawning/CarFactory.h"
+#include "contracts/tests/ContractsFixture.h"
 #include "engine/physics/CollisionMesh.h"
 #include "foundation/CancelOnDisposeCts.h"
-#include "garage/tests/GarageFixture.h"
 #include "realtime/CarMeetSessionManager.h"
 #include "realtime/OnlineCruiseSessionManager.h"
 #include "realtime/tests/FakeRealtime.h"
 
 namespace {
 
-// Cars that can fade.
+// Cars that can fade, and parts of which nothing is seen.
 class SeenCars final : public AssetSource {
 public:
     std::optional<Found> Read(std::string_view key) const override {
-        if (!key.starts_with("cars/") || !key.ends_with("/car")) return {};
-        return Found{"template", R"({ "base": "cars/Car", "name": "Car" })"};
+        if (!key.starts_with("cars/") && !key.starts_with("wheels/")) return {};
+        return Found{"template",
+                     key.ends_with("/car") ? R"({ "base": "cars/Car", "name": "Car" })" : R"({ "name": "Part" })"};
     }
     std::vector<std::string> Keys() const override { return {}; }
 };
 
-class Company : public GarageFixture {
+class Company : public ContractsFixture {
 protected:
     void SetUp() override {
-        GarageFixture::SetUp();
         Assets::AddSource(_cars);
+        ContractsFixture::SetUp();
         constexpr float half = 5000;
         _mesh = MakeOwned<CollisionMesh>(
             std::vector<Vec3>{{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}},
@@ -37,9 +38,10 @@ protected:
     }
     void TearDown() override {
         session.realtime->Break();
+        ContractsFixture::TearDown();
         Assets::RemoveSource(_cars.get());
-        GarageFixture::TearDown();
     }
+    static CarBuild Build(const char* car) { return CarBuild::Stock(Get<CarDefinition>(car)); }
     static std::string Member(const std::string& connection, const CarBuild& build) {
         return R"({ "accountId": "account-)" + connection + R"(", "connectionId": ")" + connection +
                R"(", "carBuild": )" + JsonSerialisation::Serialise(build) + " }";
@@ -73,7 +75,7 @@ public:
 
 // The town sends the player's own car back, as if Saffi drove beside.
 TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
-    const auto build = CarBuild::Stock(Model("rasuno"));
+    const auto build = Build("rasuno");
     const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
     own->InputGeneratorManager().AddInputGenerator(std::make_shared<Throttle>());
     OnlineCruiseClient cruises(session.clients);
@@ -156,7 +158,7 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
 }
 
 TEST_F(Company, ADriveCanBeTriedWithACopyThatTravels) {
-    const auto build = CarBuild::Stock(Model("rasuno"));
+    const auto build = Build("rasuno");
     const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
     const auto test = CancelOnDisposeCts::Create();
     TestDriveKit::StreamCopy(own, build, test.Token()).Forget();
@@ -169,7 +171,7 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
         place.SetPosition({x, 0, 0});
         place.AddComponent<CarMeetSpawn>();
     }
-    const auto build = CarBuild::Stock(Model("nibbet"));
+    const auto build = Build("nibbet");
     CarMeetClient meets(session.clients);
     auto meet = MakeOwned<CarMeetSessionManager>("Undertow", "blackmarket", build, meets);
     session.realtime->Answer("/car-meet/join/random", R"({ "success": true, "carMeetId": "m1", "members": [)" +
@@ -184,14 +186,14 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
     };
     Until([] { return CarManager::All().size() == 2; });
     EXPECT_EQ(places(), "nn");
-    Hear("/car-meet/m1/car-build-update", Member("a", CarBuild::Stock(Model("rasuno"))));
+    Hear("/car-meet/m1/car-build-update", Member("a", Build("rasuno")));
     Until([&] { return places() == "rn"; });
     Hear("/car-meet/m1/member-joined", Member("c", build));  // no room
     Hear("/car-meet/m1/member-left", Gone("a"));
     EXPECT_EQ(places(), "-n");
     Hear("/car-meet/m1/member-joined", Member("d", build));
     Until([&] { return places() == "nn"; });
-    meet->UpdateCarBuild(CarBuild::Stock(Model("rasuno")));
+    meet->UpdateCarBuild(Build("rasuno"));
     App::Pump(3);
     EXPECT_EQ(session.realtime->Paths().back(), "/car-meet/update-car-build");
     meet.reset();

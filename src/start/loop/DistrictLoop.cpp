@@ -5,7 +5,7 @@
 #include "cars/spawning/CarFactory.h"
 #include "cars/tricks/CarTrackablesTicker.h"
 #include "engine/core/DynamicTypeName.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/D.h"
 #include "foundation/TextFormat.h"
 #include "map/WorldMapScreen.h"

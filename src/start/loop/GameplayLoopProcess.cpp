@@ -118,28 +118,35 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(C
         next = std::make_shared<GarageNavReq>();
     }
 
-    const bool ownsCar = !GameData().Cars().empty();
-    if (ownsCar && !needs(lessons.CarPurchase)) co_return next;
-    if (ownsCar) {
+    if (GameData().Cars().empty()) {
+        next = co_await BuyFirstCar(ct);
+        if (RequestAs<TerminateNavReq>(next)) co_return next;
+    } else if (needs(lessons.CarPurchase)) {
         D::Log(
             "Player already has a car? Maybe app crashed during tutorial purchase and the step was not marked as "
             "complete properly? Skipping purchase step...");
     } else {
-        D::Log("Player needs to purchase car");
-        const auto dealers = GameDatabase::GetAllElements<CarDealerDefinition>();
-        const auto dealer = std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
-        if (dealer == dealers.end()) throw std::runtime_error("No dealer sells a first car");
-        // Links would lead on without one.
-        Ref<CarDefinition> linkedCar;
-        while (GameData().Cars().empty()) {
-            next = co_await CarDealerProcess::Run(_sessionClients, *dealer, linkedCar, ct);
-            if (RequestAs<TerminateNavReq>(next)) co_return next;
-            const auto link = RequestAs<CarDealerNavReq>(next);
-            linkedCar = link ? link->DeepLinkedCar : nullptr;
-        }
+        co_return next;
     }
     const auto loading = LoadingIndicator::Instance()->ShowScope();
     co_await GameServerClient().CompleteTutorialStep(lessons.CarPurchase, ct);
+    co_return next;
+}
+
+Task<QvrNavigationRequestRef> GameplayLoopProcess::BuyFirstCar(CancelToken ct) {
+    D::Log("Player needs to purchase car");
+    const auto dealers = GameDatabase::GetAllElements<CarDealerDefinition>();
+    const auto dealer = std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
+    if (dealer == dealers.end()) throw std::runtime_error("No dealer sells a first car");
+    // Links would lead on without one.
+    QvrNavigationRequestRef next;
+    Ref<CarDefinition> linkedCar;
+    while (GameData().Cars().empty()) {
+        next = co_await CarDealerProcess::Run(_sessionClients, *dealer, linkedCar, ct);
+        if (RequestAs<TerminateNavReq>(next)) co_return next;
+        const auto link = RequestAs<CarDealerNavReq>(next);
+        linkedCar = link ? link->DeepLinkedCar : nullptr;
+    }
     co_return next;
 }
 

@@ -18,6 +18,7 @@ private:
     Task<Result> DoRun(CancelToken ct);
     Task<> PerformBenchmarkIfNeeded(CancelToken ct);
     Task<QvrNavigationRequestRef> PerformPreGameTutorialSteps(CancelToken ct);
+    Task<QvrNavigationRequestRef> BuyFirstCar(CancelToken ct);  // and where the player goes from there
     Task<> PlayGameplayTutorial(CancelToken ct);
     Task<QvrNavigationRequestRef> Visit(QvrNavigationRequestRef navReq, CancelToken ct);
     Task<QvrNavigationRequestRef> PerformDistrictLoop(QvrNavigationRequestRef navReq,

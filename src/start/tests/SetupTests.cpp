@@ -1,5 +1,5 @@
 // What the details service may answer before the sign-in, and what becomes of the content.
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "start/setup/UnalteredEnvironmentSetupProcess.h"
 #include "start/tests/GameFixture.h"
 #include "ui/DownloadScreen.h"

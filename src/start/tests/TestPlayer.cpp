@@ -8,15 +8,15 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/controls/InputField.h"
+#include "engine/controls/Selectable.h"
 #include "engine/frame/App.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/RenderPipeline.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/HitTest.h"
 
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames && !App::IsQuitting(); ++i) {
@@ -98,7 +98,7 @@ void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vect
             const auto* button = object->GetInParents<Selectable>();
             if (!button || !button->IsInteractable()) continue;
             const Vec2 place = MiddleOf(*object);
-            const auto* hit = EventSystem::Raycast(place);
+            const auto* hit = HitTest::Topmost(place);
             // While it moves, nobody touches it.
             if (hit && hit->IsChildOf(button->Owner())) return std::exchange(last, place) == place;
         }

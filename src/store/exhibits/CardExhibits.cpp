@@ -1,12 +1,12 @@
 // Item cards for tools/picture, with a sample player's state: "store/mods" shows the strip of the Yorune's body parts
 // as the garage marks them and, above it, as customisation prices them. "store/tiles" shows what rewards look like.
-#include "customisation/CustomisationState.h"
 #include "engine/assets/Template.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/TransformUtilities.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/DistrictDefinition.h"
+#include "model/CustomisationState.h"
 #include "shell/exhibits/SamplePlayer.h"
 #include "store/EarnableItemList.h"
 

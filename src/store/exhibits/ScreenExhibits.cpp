@@ -1,9 +1,9 @@
 // The store's screens for tools/picture, with a sample player: "offer", "offer/topup", "rewards/4" after four
 // seconds, "payday", "payday/levelup", "payday/pack" and "payday/money" for tools/film, "items" with a few cards and
-// "items/many"; and under their header bar "store", "passes", "unlock", "unlocked", "mailbox", "mailbox/2" with the
+// "items/many"; and under their header bar "store", "unlock", "unlocked", "mailbox", "mailbox/2" with the
 // second letter, "news" and "music".
 #include "engine/core/Waits.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "foundation/InstancingStage.h"
@@ -11,14 +11,12 @@
 #include "gamedata/storage/LocalJsonStorage.h"
 #include "shell/exhibits/SampleClient.h"
 #include "store/MailboxScreen.h"
-#include "store/NewsFeedScreenBuilder.h"
 #include "store/OfferScreenBuilder.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/ShowItemListScreenBuilder.h"
 #include "store/UnlockAllItemsScreen.h"
-#include "store/UnlockRequirement.h"
 #include "store/screens/MusicPlayerScreen.h"
-#include "store/screens/RacePassExplainerScreen.h"
+#include "store/screens/NewsFeedScreen.h"
 #include "store/screens/StoreScreen.h"
 #include "store/screens/UnlockAllItemsConfirmationScreen.h"
 #include "ui/CommonTemplates.h"
@@ -72,15 +70,6 @@ const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string
     co_await Delay(std::stod(seconds), Clock::Unscaled);
 });
 
-// How to get an item that the car lacks: "yorune_front_track".
-const bool IsWayShown = Showcase::Add("locked/", [](this auto, std::string item, Pose) -> Task<> {
-    co_await GameDatabase::LoadDatabaseFromContentPacks({});
-    auto& screen = InstantiateAsset("ui/kit/View");
-    auto& panel = InstantiateAsset<UnlockRequirement>("ui/store/UnlockRequirement", &screen);
-    const auto client = SampleClient();
-    panel.Setup(client->GameData().ActiveCar(), GameDatabase::Lookup<CarEarnableDefinition>(item), *client);
-});
-
 const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string number, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     MailboxScreen::Show(SampleClient()).Forget();
@@ -120,7 +109,6 @@ const bool AreShown =
     Add("store", [] { StoreScreen::Show(SampleClient(), {}, {}).Forget(); }) &&
     Add("store/tokens",
         [] { StoreScreen::Show(SampleClient(), GameDatabase::First<CurrencyTypes>().ContractTokens, {}).Forget(); }) &&
-    Add("passes", [] { RacePassExplainerScreen::ShowIfNeeded(SampleClient()).Forget(); }) &&
     Add("unlock",
         [] {
             const auto client = SampleClient();

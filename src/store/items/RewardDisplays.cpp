@@ -2,7 +2,6 @@
 
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
-#include "store/CarItemDisplay.h"
 
 REGISTER_TYPE(CarXpDisplay);
 REGISTER_TYPE(CurrencyBundleItemDisplay);

@@ -1,9 +1,8 @@
 // The cards of what is granted and is no item: experience, money, a district's key; and the card of whatever has none.
 #pragma once
 #include "gamedata/activities/DistrictDefinition.h"
-#include "store/ItemDisplayTemplateSet.h"
+#include "store/CarItemDisplay.h"
 #include "store/ItemIcon.h"
-#include "ui/CurrencyBundleDisplay.h"
 
 class CarXpDisplay final : public ItemDisplayBase {
 public:

@@ -2,7 +2,6 @@
 
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
-#include "store/ItemContainers.h"
 #include "ui/CommonTemplates.h"
 #include "ui/ScrolledRow.h"
 

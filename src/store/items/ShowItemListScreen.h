@@ -1,7 +1,7 @@
 // The screen of a list of cards. A few stand in one row, more of them in two, which scroll sideways where they have to.
 #pragma once
+#include "engine/controls/ScrollRect.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollRect.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "store/ShowItemListScreenBuilder.h"
 #include "ui/AnimatedScreen.h"

@@ -4,7 +4,6 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/RewardUtility.h"
-#include "store/ItemContainers.h"
 #include "ui/CommonLocalization.h"
 
 REGISTER_TYPE(MailDisplay);

@@ -1,8 +1,8 @@
 // The stages of a reward presentation, each for one kind of reward. All times are real time.
 #pragma once
 #include "engine/audio/AudioClip.h"
+#include "engine/controls/Slider.h"
 #include "engine/tween/AnimationSequence.h"
-#include "engine/ui/Slider.h"
 #include "foundation/Seconds.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "store/RewardStageInput.h"

@@ -1,4 +1,4 @@
-#include "store/screens/CurrencyShopScreen.h"
+#include "store/CurrencyShopScreen.h"
 
 #include "gamedata/GameDatabase.h"
 #include "shell/UiHelper.h"

@@ -1,7 +1,7 @@
 // The store: a section for each currency, side by side. What it sells stands in its template.
 #pragma once
-#include "engine/ui/ScrollRect.h"
-#include "store/screens/CurrencyShopScreen.h"
+#include "engine/controls/ScrollRect.h"
+#include "store/CurrencyShopScreen.h"
 
 class StoreScreen final : public CurrencyShopScreen {
 public:

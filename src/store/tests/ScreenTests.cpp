@@ -9,11 +9,11 @@
 #include "shell/Openers.h"
 #include "shell/exhibits/SamplePlayer.h"
 #include "store/MailboxScreen.h"
-#include "store/NewsFeedScreenBuilder.h"
 #include "store/TrackPresenter.h"
 #include "store/TransactionHandler.h"
 #include "store/TransactionPreApprovalHandler.h"
 #include "store/rewards/RewardPresenterScreen.h"
+#include "store/screens/NewsFeedScreen.h"
 #include "store/screens/StoreScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
@@ -179,19 +179,6 @@ TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {
     App::Pump(60);
     EXPECT_EQ(Scenes::FindAll<StoreScreen>().size(), 1u);
     EXPECT_TRUE(Calls("purchase").empty());
-}
-
-TEST_F(StoreScreens, WhoLacksRacePassesFindsAContractThatPaysThem) {
-    const auto& passes = GameDatabase::First<CurrencyTypes>().RacePasses;
-    const auto asked = TransactionPreApprovalHandler::Create(*server->client, passes->CreateBundle(5)).Run();
-    WaitFor("OUT OF RACE PASSES");
-    const auto start = "POST /game-logic/car/yorune/contracts/start/currency/cur_pass";
-    server->Answers(start, R"({ "gameDataUpdate": { "updatedCars": [{ "carDefinitionId": "yorune", "contracts": {
-        "updated": [{ "id": "c1", "sourceId": "CurrencyContract_cur_pass", "expiresAt": "2100-01-01T00:00:00Z" }] }
-    }] } })");
-    TapText("START");
-    EXPECT_TRUE(server->Wait(asked)->As<InsufficientCurrencyResult>());
-    EXPECT_THAT(Calls("contracts"), testing::ElementsAre(start));
 }
 
 TEST_F(StoreScreens, WithoutNewsTheFeedSaysSo) {

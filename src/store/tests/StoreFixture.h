@@ -1,9 +1,9 @@
 // Cards and prices as the game shows them, over the small garage: its player owns the car at level 2, with a part on it
 // that is new and another one at home.
 #pragma once
-#include "customisation/CustomisationState.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/tests/TestDatabase.h"
+#include "model/CustomisationState.h"
 #include "model/player/GameData.h"
 #include "model/tests/SmallGarage.h"
 #include "ui/tests/ViewFixture.h"

@@ -1,7 +1,7 @@
 #include "store/transactions/OfferRoad.h"
 
 #include "gamedata/GameDatabase.h"
-#include "store/screens/RacePassExplainerScreen.h"
+#include "shell/Openers.h"
 #include "ui/LoadingIndicator.h"
 
 std::optional<CurrencyOffer> OfferRoad::Find(const CurrencyBundle& wanted, const CurrencyBundle& wallet) {
@@ -29,5 +29,5 @@ Task<> OfferRoad::Buy(Ref<GameServerClient> client, CurrencyOffer offer, CancelT
 
 Task<> OfferRoad::ExplainRacePasses(Ref<GameServerClient> client, CurrencyBundle shortfall, CancelToken ct) {
     if (shortfall.AmountOf(GameDatabase::First<CurrencyTypes>().RacePasses) < 1) co_return;
-    co_await RacePassExplainerScreen::ShowIfNeeded(client, ct);
+    if (const auto& explainer = Openers::All().RacePassExplainer) co_await explainer(client, ct);
 }

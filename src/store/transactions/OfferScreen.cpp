@@ -3,7 +3,6 @@
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBar.h"
-#include "store/ItemContainers.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(OfferScreen);

@@ -2,7 +2,7 @@
 // screen at the end. Whoever did not do what the lesson asks for begins it again.
 #pragma once
 #include "foundation/ScopedSceneObjects.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "tutorial/gameplay/GameplayTutorialStep.h"
 
 class DistrictDefinition;

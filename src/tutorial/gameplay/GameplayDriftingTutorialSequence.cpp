@@ -1,12 +1,12 @@
 #include "tutorial/gameplay/GameplayDriftingTutorialSequence.h"
 
 #include "driving/ConditionalTrickScoreTracker.h"
+#include "driving/MinimapIconCollection.h"
 #include "foundation/Culture.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/tricks/TrickTypes.h"
 #include "hud/ChallengeScreens.h"
-#include "map/MinimapIconCollection.h"
 
 REGISTER_TYPE(GameplayDriftingTutorialSequence);
 

@@ -3,7 +3,7 @@
 #include "cars/input/InputGenerators.h"
 #include "driving/RacePath.h"
 #include "engine/assets/HeldAsset.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "model/CarSettling.h"
 #include "model/metagame/TutorialData.h"

@@ -3,7 +3,7 @@
 #include "cameras/CameraTracks.h"
 #include "foundation/CameraPlacement.h"
 #include "foundation/LocalizedString.h"
-#include "tutorial/TutorialDialogueScreenBuilder.h"
+#include "shell/TutorialDialogueScreenBuilder.h"
 #include "tutorial/gameplay/GameplayTutorialStep.h"
 
 class BeautyCameraController;

@@ -10,8 +10,8 @@
 #include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
+#include "shell/TutorialDialogueScreenBuilder.h"
 #include "shell/UiHelper.h"
-#include "tutorial/TutorialDialogueScreenBuilder.h"
 #include "ui/BlackoutScreen.h"
 
 REGISTER_TYPE(MetagameTutorialGarageProcess);

@@ -5,7 +5,7 @@
 #include "backend/GameServerClient.h"
 #include "contracts/ContractsProcess.h"
 #include "foundation/DestroyOnDispose.h"
-#include "tutorial/InstructionalPanelsScreen.h"
+#include "shell/InstructionalPanelsScreen.h"
 
 class MetagameTutorialGarageProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:

@@ -4,12 +4,12 @@
 #include <cstdlib>
 
 #include "engine/assets/Template.h"
+#include "engine/controls/Selectable.h"
 #include "engine/frame/App.h"
-#include "engine/scene/Scene.h"
+#include "engine/glyphs/TextLayout.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tests/InterfacePicture.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
-#include "engine/ui/TextLayout.h"
 #include "foundation/LocalizedString.h"
 #include "ui/CommonTemplates.h"
 #include "ui/Dialog.h"
@@ -60,7 +60,7 @@ protected:
                                           own.width, own.height, shown.x, shown.y);
             }
             for (auto* button : canvas->Owner().GetAllInChildren<Selectable>())
-                buttons.emplace_back(&button->Owner(), OnScreen(button->Owner().GetOrAddComponent<RectTransform>()));
+                buttons.emplace_back(&button->Owner(), OnScreen(RectTransform::Of(*button)));
         }
         for (std::size_t i = 0; i < buttons.size(); ++i)
             for (std::size_t k = 0; k < i; ++k) {

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/ui/Label.h"
 

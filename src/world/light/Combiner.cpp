@@ -1,6 +1,6 @@
 #include "world/light/Combiner.h"
 
-#include "engine/scene/Scene.h"
+#include "engine/scene/Scenes.h"
 
 REGISTER_TYPE(Combiner);
 REGISTER_TYPE(CombineZone);

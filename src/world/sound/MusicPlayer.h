@@ -6,7 +6,7 @@
 #include "engine/assets/DataAsset.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Event.h"
-#include "engine/ui/Sprite.h"
+#include "engine/glyphs/Sprite.h"
 #include "foundation/CancelOnDisposeCts.h"
 
 struct Track {

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/render/LodGroup.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "world/light/BakedTransfers.h"
 #include "world/light/Combiner.h"
 #include "world/light/FogColour.h"

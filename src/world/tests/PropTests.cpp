@@ -2,7 +2,7 @@
 
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "world/props/MultiPartDestructible.h"
 #include "world/props/SinglePartDestructible.h"
 #include "world/props/SleepTillTouched.h"

@@ -2,8 +2,8 @@
 // take it light up for a moment.
 #pragma once
 #include "customisation/livery/DecalLayerEditScreen.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/tween/Ease.h"
-#include "engine/ui/ScrollRect.h"
 
 class DecalReceiver;
 

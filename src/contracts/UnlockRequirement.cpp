@@ -1,0 +1,107 @@
+#include "contracts/UnlockRequirement.h"
+
+#include "backend/GameServerClient.h"
+#include "contracts/ContractsProcess.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/cars/AccessRestrictionLocalisations.h"
+#include "gamedata/items/CarItems.h"
+#include "store/TransactionHandler.h"
+#include "store/UnlockAllItemsScreen.h"
+
+REGISTER_TYPE(UnlockRequirement);
+
+namespace {
+
+const AccessRestrictionLocalisations& Texts() {
+    return dynamic_cast<const AccessRestrictionLocalisations&>(*GameDatabase::FindAsset("access_restrictions"));
+}
+
+void Show(const auto& button, bool isShown) {
+    if (button) button->Owner().SetActive(isShown);
+}
+
+}  // namespace
+
+void UnlockRequirement::Awake() {
+    if (PurchaseFromBlackmarketButton)
+        PurchaseFromBlackmarketButton->Button->OnClick().Add(this, [this] { PurchaseFromBlackmarket(); });
+    if (UnlockAllItemsButton) UnlockAllItemsButton->OnClick().Add(this, [this] { UnlockAllItems().Forget(); });
+    if (ViewContractButton) ViewContractButton->OnClick().Add(this, [this] { ViewContract().Forget(); });
+}
+
+void UnlockRequirement::HideActions() {
+    Show(PurchaseFromBlackmarketButton, false);
+    Show(UnlockAllItemsButton, false);
+    Show(ViewContractButton, false);
+    if (_activeContractDisplay) _activeContractDisplay->CleanUp();
+    Show(_activeContractDisplay, false);
+}
+
+void UnlockRequirement::SetupBasic(const std::string& requirementsText) {
+    RequirementsText->SetText(requirementsText);
+    HideActions();
+}
+
+void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableDefinition>& earnable,
+                              ::GameServerClient& gameServerClient) {
+    _gameServerClient = &gameServerClient;
+    _carContext = carContext;
+    _earnable = earnable;
+    const auto* entry = CarItems::GetItemCompatibility(*carContext->CarDefinition, earnable);
+    SetupBasic(Texts().GetForItemCompatibility(entry));
+    if (!entry) return;
+    switch (entry->AcquireMethod) {
+        case ItemAcquireMethod::RewardPool:
+            return Show(UnlockAllItemsButton, true);
+        case ItemAcquireMethod::Blackmarket:
+            if (PurchaseFromBlackmarketButton)
+                PurchaseFromBlackmarketButton->CurrencyDisplay->SetCurrencyBundle(entry->BlackmarketCost);
+            return Show(PurchaseFromBlackmarketButton, true);
+        case ItemAcquireMethod::Contract:
+            return ShowContractRoads(*entry);
+        case ItemAcquireMethod::IncludedWithCarPurchase:
+            return;
+    }
+}
+
+// Where the contract already runs, it is shown in their place.
+void UnlockRequirement::ShowContractRoads(const CarItemCompatibility& entry) {
+    const auto& contracts = _carContext->ContractsInfo().Contracts();
+    const auto running =
+        std::ranges::find(contracts, entry.ContractBlueprint.SourceId, [](const auto& each) { return each->SourceId; });
+    const bool isRunning = running != contracts.end();
+    Show(UnlockAllItemsButton, !isRunning);
+    Show(ViewContractButton, !isRunning);
+    if (!isRunning || !_activeContractDisplay) return;
+    _activeContractDisplay->Setup(_gameServerClient->GameData(), *running);
+    Show(_activeContractDisplay, true);
+}
+
+void UnlockRequirement::PurchaseFromBlackmarket() {
+    const auto reward = std::make_shared<CarItemReward>();
+    reward->ItemDefinition = _earnable;
+    const auto ct = DestroyToken();
+    TransactionHandler::Create(*_gameServerClient)
+        .SetCost(CarItems::GetItemCompatibility(*_carContext->CarDefinition, _earnable)->BlackmarketCost)
+        .SetProductAndOutcome(reward)
+        .OnExecute([client = _gameServerClient, car = _carContext, item = _earnable, ct] {
+            return client->PurchaseFromBlackmarket(car, item, false, ct);
+        })
+        .OnSucceeded([self = Ref(this)] {
+            if (self) self->OnItemUnlocked();
+        })
+        .RunOrTell(ct)
+        .Forget();
+}
+
+Task<> UnlockRequirement::UnlockAllItems() {
+    const auto result = co_await UnlockAllItemsScreen::Show(_gameServerClient, _carContext, DestroyToken());
+    if (result == UnlockAllItemsScreen::Result::Buy) OnItemUnlocked();
+}
+
+Task<> UnlockRequirement::ViewContract() {
+    co_await ContractsProcess::Run(_gameServerClient,
+                                   std::make_shared<ViewSingleCarEarnableMode>(_carContext->CarDefinition, _earnable),
+                                   DestroyToken());
+    Setup(_carContext, _earnable, *_gameServerClient);  // the contract may have begun there
+}

@@ -1,0 +1,250 @@
+#include "engine/controls/InputField.h"
+
+#include <unicode/uchar.h>
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
+
+#include <algorithm>
+
+#include "engine/controls/Focus.h"
+#include "engine/core/Time.h"
+#include "engine/glyphs/TextLayout.h"
+#include "engine/input/Devices.h"
+#include "engine/services/Clipboard.h"
+
+REGISTER_TYPE(InputField);
+
+// Where a character begins.
+static std::size_t ByteOf(const std::string& text, int character) {
+    std::size_t byte = 0;
+    for (int i = 0; i < character && byte < text.size(); ++i) U8_FWD_1(text.data(), byte, text.size());
+    return byte;
+}
+static int CharacterCount(const std::string& text) {
+    return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
+}
+
+// Without what cannot stand in a line.
+static std::string Accepted(std::string_view text, const std::string& allowed) {
+    std::string accepted;
+    for (std::size_t end = 0; end < text.size();) {
+        const std::size_t begin = end;
+        UChar32 character;
+        U8_NEXT(text.data(), end, text.size(), character);
+        const auto written = text.substr(begin, end - begin);
+        if (character >= 0 && !u_iscntrl(character) && (allowed.empty() || allowed.contains(written)))
+            accepted += written;
+    }
+    return accepted;
+}
+
+void InputField::SetText(std::string text) {
+    std::erase(text, '\n');
+    if (_characterLimit > 0) text.resize(ByteOf(text, _characterLimit));
+    if (text == _text) return;
+    _text = std::move(text);
+    const int count = CharacterCount(_text);
+    _caret = std::min(_caret, count), _anchor = std::min(_anchor, count);
+    Show();
+    OnValueChanged.Raise(_text);
+}
+
+void InputField::SetCharacterLimit(int limit) {
+    _characterLimit = std::max(0, limit);
+    SetText(_text);
+}
+
+void InputField::Select(int from, int to) {
+    const int count = CharacterCount(_text);
+    _anchor = std::clamp(from, 0, count), _caret = std::clamp(to, 0, count);
+    PlaceCaret();
+}
+void InputField::MoveCaretToEnd() { SetCaretPosition(CharacterCount(_text)); }
+
+void InputField::Activate() {
+    if (_isFocused || !IsInteractable()) return;
+    Focus::Select(this);
+    _isFocused = true;
+    Show();
+    OnFocusChanged.Raise(true);
+}
+
+void InputField::Deactivate() {
+    if (!_isFocused) return;
+    _isFocused = false;
+    _composition.clear();
+    Devices::SetWritingArea(std::nullopt);
+    Show();
+    OnFocusChanged.Raise(false);
+}
+
+void InputField::OnPointerClick(PointerEvent& pointer) {
+    if (pointer.dragging) return;
+    Activate();
+    if (pointer.IsKey()) return MoveCaretToEnd();
+    const auto point = TextLabel ? TextLabel->Rectangle().ScreenToLocal(pointer.position) : std::nullopt;
+    if (!point) return;
+    const float place = point->x - TextLabel->Rectangle().GetRect().x;
+    int nearest = 0;
+    for (int i = 1; i <= CharacterCount(_text); ++i)
+        if (std::abs(PlaceOf(i) - place) <= std::abs(PlaceOf(nearest) - place)) nearest = i;
+    SetCaretPosition(nearest);
+}
+
+// While the player writes, the arrows lead the caret; up and down leave the field.
+bool InputField::OnMove(Vec2 direction) {
+    if (!_isFocused) return false;
+    constexpr const char* arrows[] = {"<Keyboard>/upArrow", "<Keyboard>/downArrow", "<Keyboard>/leftArrow",
+                                      "<Keyboard>/rightArrow"};
+    if (std::ranges::any_of(arrows, &Devices::IsPressed)) return direction.x != 0;
+    TurnLetter(direction);
+    return true;
+}
+
+void InputField::TurnLetter(Vec2 direction) {
+    const std::string wheel =
+        Accepted("abcdefghijklmnopqrstuvwxyz0123456789_-.@ ABCDEFGHIJKLMNOPQRSTUVWXYZ", AllowedCharacters);
+    const auto last = _text.empty() ? std::string::npos : wheel.find(_text.back());
+    const std::size_t count = wheel.size();
+    MoveCaretToEnd();
+    if (direction.x <= 0) Select(_caret - 1, _caret);
+    if (direction.x < 0) return Type({});
+    const bool isNew = direction.x > 0 || last == std::string::npos;
+    Type(wheel.substr(isNew ? 0 : (last + (direction.y > 0 ? 1 : count - 1)) % count, 1));
+}
+
+void InputField::Type(std::string_view text) {
+    const int from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
+    const std::size_t begin = ByteOf(_text, from), end = ByteOf(_text, to);
+    std::string typed = Accepted(text, AllowedCharacters);
+    if (text.empty() ? from == to : typed.empty()) return;
+    if (_characterLimit > 0)  // what stands behind the caret is not pushed out
+        typed.resize(ByteOf(typed, std::max(0, _characterLimit - CharacterCount(_text) + to - from)));
+    std::string changed = _text;
+    changed.replace(begin, end - begin, typed);
+    _caret = _anchor = from + CharacterCount(typed);
+    const int caret = _caret;
+    SetText(std::move(changed));
+    SetCaretPosition(caret);
+}
+
+void InputField::TakeKeys() {
+    const auto isHeld = [](const char* left, const char* right) {
+        return Devices::IsPressed(left) || Devices::IsPressed(right);
+    };
+    const bool isSelecting = isHeld("<Keyboard>/leftShift", "<Keyboard>/rightShift");
+    const bool isSelected = _caret != _anchor;
+    const int count = CharacterCount(_text);
+    const auto go = [&](int place) { Select(isSelecting ? _anchor : place, place); };
+    const auto erase = [&](int neighbour) {
+        if (!isSelected) Select(neighbour, _caret);
+        Type({});
+    };
+    if (Devices::WasTyped("<Keyboard>/backspace")) erase(_caret - 1);
+    if (Devices::WasTyped("<Keyboard>/delete")) erase(_caret + 1);
+    if (Devices::WasTyped("<Keyboard>/leftArrow"))
+        go(isSelected && !isSelecting ? std::min(_caret, _anchor) : _caret - 1);
+    if (Devices::WasTyped("<Keyboard>/rightArrow"))
+        go(isSelected && !isSelecting ? std::max(_caret, _anchor) : _caret + 1);
+    if (Devices::WasPressed("<Keyboard>/home")) go(0);
+    if (Devices::WasPressed("<Keyboard>/end")) go(count);
+    if (isHeld("<Keyboard>/leftCtrl", "<Keyboard>/rightCtrl")) {
+        if (Devices::WasPressed("<Keyboard>/a")) Select(0, count);
+        const bool cuts = Devices::WasPressed("<Keyboard>/x");
+        if ((cuts || Devices::WasPressed("<Keyboard>/c")) && _caret != _anchor && !IsPassword) {
+            const std::size_t begin = ByteOf(_text, std::min(_caret, _anchor));
+            Clipboard::SetText(_text.substr(begin, ByteOf(_text, std::max(_caret, _anchor)) - begin));
+            if (cuts) Type({});
+        }
+        if (Devices::WasTyped("<Keyboard>/v")) Type(Clipboard::Text());
+    }
+    if (Devices::WasPressed("<Keyboard>/enter") || Devices::WasPressed("<Gamepad>/buttonSouth"))
+        OnSubmitted.Raise(_text);
+}
+
+void InputField::Update() {
+    if (!_isFocused) return;
+    if (Focus::Selected() != this) return Deactivate();
+    // The keys that put a character together are not the field's.
+    const bool isComposing = !_composition.empty() || !Devices::Composition().empty();
+    if (_composition != Devices::Composition()) {
+        _composition = Devices::Composition();
+        Show();
+    }
+    if (!Devices::TypedText().empty()) Type(Devices::TypedText());
+    if (!isComposing) TakeKeys();
+    if (_isFocused) PlaceCaret();
+}
+
+void InputField::OnDisable() {
+    Deactivate();
+    Selectable::OnDisable();
+}
+
+// --------------------------------------------------------------------------------------------------------------- looks
+
+void InputField::Show() {
+    for (const auto& object : ShownWhileWriting) object->SetActive(_isFocused);
+    if (Placeholder) Placeholder->Owner().SetActive(_text.empty() && _composition.empty());
+    if (!TextLabel) return;
+    std::string shown = _text;
+    if (IsPassword) {
+        shown.clear();
+        for (int i = CharacterCount(_text); i > 0; --i) shown += "•";
+    }
+    const std::size_t caret = ByteOf(shown, _caret);
+    TextLabel->SetText(_composition.empty()
+                           ? Label::Literal(shown)
+                           : Label::Literal(shown.substr(0, caret)) + "<alpha=#99>" + Label::Literal(_composition) +
+                                 "</alpha>" + Label::Literal(shown.substr(caret)));
+    PlaceCaret();
+}
+
+float InputField::PlaceOf(int character) {
+    const auto& layout = TextLabel->Layout();
+    if (layout.Glyphs().empty()) return TextLabel->Rectangle().Size().x * SharesOf(TextLabel->Alignment()).x;
+    // Glyphs count in units of UTF-16, and several characters may share one.
+    const auto& text = layout.Text().text;
+    int unit = 0;
+    for (int i = 0; i < character && unit < int(text.size()); ++i) U16_FWD_1(text.data(), unit, int(text.size()));
+    const auto edgeOf = [](const TextLayout::Glyph& glyph, bool isBehind) {
+        return glyph.position.x + (isBehind == (glyph.level % 2 == 0) ? glyph.advance : 0);
+    };
+    float place = edgeOf(layout.Glyphs().front(), false);
+    for (const auto& glyph : layout.Glyphs())
+        if (glyph.character < unit) place = edgeOf(glyph, true);
+    return place;
+}
+
+void InputField::PlaceCaret() {
+    if (!TextLabel) return;
+    auto& area = TextLabel->Rectangle();
+    const float caret = PlaceOf(_caret + CharacterCount(_composition)), other = PlaceOf(_anchor);
+    if (Caret) {
+        Caret->SetAnchoredPosition({caret, Caret->AnchoredPosition().y});
+        Caret->Owner().SetActive(_isFocused && std::fmod(Time::UnscaledNow(), 1.0) < 0.6);
+    }
+    if (LetterWheel) {
+        const int count = CharacterCount(_text);
+        LetterWheel->SetAnchoredPosition(
+            {(PlaceOf(std::max(0, count - 1)) + PlaceOf(count)) / 2, LetterWheel->AnchoredPosition().y});
+        LetterWheel->Owner().SetActive(_isFocused && Devices::IsPresent(DeviceKind::Gamepad));
+    }
+    if (Selection) {
+        Selection->SetAnchoredPosition({std::min(caret, other), Selection->AnchoredPosition().y});
+        Selection->SetSize(0, std::abs(caret - other));
+        Selection->Owner().SetActive(_isFocused && _caret != _anchor && _composition.empty());
+    }
+    const float room = area.Size().x - (Caret ? Caret->Size().x : 0), begin = PlaceOf(0),
+                end = PlaceOf(CharacterCount(_text + _composition));
+    float shift = 0;
+    if (_isFocused && end - begin > room) {
+        shift = std::clamp(area.OffsetMin().x, room - end, -begin);
+        shift = std::clamp(shift, -caret, room - caret);
+    }
+    area.SetOffsets({shift, area.OffsetMin().y}, {shift, area.OffsetMax().y});
+    if (!_isFocused) return;
+    const Vec2 corner = area.LocalToScreen(area.GetRect().Min() + Vec2{caret, 0});
+    const Vec2 top = area.LocalToScreen(area.GetRect().Min() + Vec2{caret, area.Size().y});
+    Devices::SetWritingArea(Rect{corner.x, corner.y, 1, top.y - corner.y});
+}

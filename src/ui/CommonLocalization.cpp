@@ -1,0 +1,3 @@
+#include "ui/CommonLocalization.h"
+
+REGISTER_TYPE(CommonLocalization);

@@ -1,0 +1,3 @@
+#include "ui/QvrCurrencyButton.h"
+
+REGISTER_TYPE(QvrCurrencyButton);
