@@ -41,6 +41,30 @@ TEST_F(CarTests, HaveRoomForALiveryOnEveryPanel) {
     EXPECT_NEAR(bounds.max.x, -bounds.min.x, 0.001f);
 }
 
+TEST_F(CarTests, AreEvenAcrossTheirMiddle) {
+    for (const char* name : {"skerrel", "yorune", "obelant"}) {
+        const CarShape shape(Job("content", std::string("cars/") + name + ".car.json").Document<CarDocument>());
+        for (float z = -2.4f; z < 2.4f; z += 0.001f)
+            for (const float y : {0.4f, 0.7f, 1.15f})
+                ASSERT_NEAR(shape.skin.Distance({0, y, z}), shape.skin.Distance({0.004f, y, z}), 0.05f)
+                    << name << " at " << y << ", " << z;
+    }
+}
+
+TEST_F(CarTests, WearTheirWideArchesOutside) {
+    const CarShape shape(_document);
+    const Bodyshop shop(_document, shape, DetailOf(0));
+    const auto factory = BuildFactoryParts(shop);
+    const auto wide = BuildBodyParts(shop, factory).at("kit_wide");
+    float outwards = 0, all = 0;
+    for (std::size_t i = factory.skirts.Count(); i < wide.Count(); ++i) {
+        const auto& [a, b, c] = wide.faces[i].corners;
+        const Vec3 normal = glm::cross(b.position - a.position, c.position - a.position);
+        outwards += a.position.x > 0 ? normal.x : -normal.x, all += glm::length(normal);
+    }
+    EXPECT_GT(outwards, all * 0.4f);
+}
+
 TEST_F(CarTests, RefuseWindowsThatLeaveTheirPanel) {
     _document.Windows.front().Points.front().y += 1.2f;
     const CarShape shape(_document);
