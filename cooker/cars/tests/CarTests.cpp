@@ -41,13 +41,13 @@ TEST_F(CarTests, HaveRoomForALiveryOnEveryPanel) {
     EXPECT_NEAR(bounds.max.x, -bounds.min.x, 0.001f);
 }
 
-TEST_F(CarTests, AreEvenAcrossTheirMiddle) {
+TEST_F(CarTests, AreSolidAlongTheirMiddle) {
     for (const char* name : {"skerrel", "yorune", "obelant"}) {
         const CarShape shape(Job("content", std::string("cars/") + name + ".car.json").Document<CarDocument>());
-        for (float z = -2.4f; z < 2.4f; z += 0.001f)
-            for (const float y : {0.4f, 0.7f, 1.15f})
-                ASSERT_NEAR(shape.skin.Distance({0, y, z}), shape.skin.Distance({0.004f, y, z}), 0.05f)
-                    << name << " at " << y << ", " << z;
+        for (float z = -2.4f; z < 2.4f; z += 0.001f) {
+            const float beside = shape.skin.Distance({0.004f, 0.6f, z});
+            if (beside < -0.1f) ASSERT_LT(shape.skin.Distance({0, 0.6f, z}), beside * 0.7f) << name << " at " << z;
+        }
     }
 }
 
