@@ -608,11 +608,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 34, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 35, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 7, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 8, CookWheels});
 
 }  // namespace
 }  // namespace cook
