@@ -96,8 +96,9 @@ CarMesh BuildTyre(float width, int level) {
     const float half = width / 2;
     // From the tread over the shoulder down to where the smallest rim still covers it.
     const std::vector<Vec2> outside{{TyreRadius, half - 0.022f},          {TyreRadius - 0.005f, half - 0.007f},
-                                    {TyreRadius - 0.020f, half + 0.001f}, {TyreRadius - 0.050f, half + 0.005f},
-                                    {TyreRadius - 0.080f, half - 0.045f}, {TyreRadius - 0.13f, half - 0.07f}};
+                                    {TyreRadius - 0.020f, half + 0.001f}, {TyreRadius - 0.037f, half + 0.005f},
+                                    {TyreRadius - 0.046f, half - 0.024f}, {TyreRadius - 0.080f, half - 0.075f},
+                                    {TyreRadius - 0.130f, half - 0.090f}};
     const std::vector<Vec2> tread{outside.front() * Vec2{1, -1}, outside.front()};
     const Finish rubber{CarSurface::Tyre, Vec3{0.036f, 0.036f, 0.042f}},
         plain{CarSurface::Trim, Vec3{0.022f, 0.022f, 0.027f}};
@@ -118,7 +119,8 @@ CarMesh BuildTyre(float width, int level) {
     }
     tyre.Lathe(Upright, std::vector<Vec2>{tread[1], tread[0]}, sides, plain);
     if (level < 2) {
-        const std::vector<Vec2> inside{outside[0] * Vec2{1, -1}, outside[3] * Vec2{1, -1}, outside[5] * Vec2{1, -1}};
+        const std::vector<Vec2> inside{outside[0] * Vec2{1, -1}, outside[3] * Vec2{1, -1},
+                                       outside.back() * Vec2{1, -1}};
         tyre.Lathe(Upright, inside, sides, plain);
     }
     return tyre;

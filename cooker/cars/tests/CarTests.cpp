@@ -79,8 +79,8 @@ TEST_F(CarTests, RollOnWheelsThatFaceOutwards) {
             sum += glm::dot(corners[0].position, glm::cross(corners[1].position, corners[2].position)) / 6;
         return sum;
     };
-    // Cubic metres; a tyre is open where the rim lies.
-    EXPECT_NEAR(volume(BuildTyre(0.22f, 0)), 0.06f, 0.02f);
+    // Cubic metres; a tyre is hollow where the rim lies.
+    EXPECT_NEAR(volume(BuildTyre(0.22f, 0)), 0.035f, 0.015f);
     EXPECT_GT(volume(BuildBrake(0)), 0);
     for (const auto& wheel : Job("content", "cars/seven.wheels.json").Document<std::vector<WheelDocument>>())
         EXPECT_GT(volume(BuildWheel(wheel, 0).spokes), 0) << wheel.Name;
