@@ -71,7 +71,12 @@ float Hull::Distance(Vec3 p, float side, float top, float front, float rear) con
 
 Skin::Skin(const HullDocument& tub, const HullDocument& cabin, std::vector<Ridge> ridges, std::vector<WheelArch> arches,
            float blend)
-    : _tub(tub), _cabin(cabin), _ridges(std::move(ridges)), _arches(std::move(arches)), _blend(blend) {}
+    : _tub(tub),
+      _cabin(cabin),
+      _cabinFloor(cabin.Floor),
+      _ridges(std::move(ridges)),
+      _arches(std::move(arches)),
+      _blend(blend) {}
 
 float Skin::Distance(Vec3 p) const {
     float raise[4] = {};
@@ -88,7 +93,7 @@ float Skin::Distance(Vec3 p) const {
         raise[0] += arch.flare * t * t * (3 - 2 * t);
     }
     const float tub = _tub.Distance(p, raise[0], raise[1], raise[2], raise[3]);
-    const float cabin = _cabin.Distance(p);
+    const float cabin = std::max(_cabin.Distance(p), _cabinFloor - p.y);  // it ends within the tub
     const float h = std::max(_blend - std::abs(tub - cabin), 0.0f) / _blend;
     return std::min(tub, cabin) - h * h * h * _blend / 6;
 }
@@ -99,7 +104,10 @@ Vec3 Skin::Normal(Vec3 p, float reach) const {
 }
 
 Vec3 Skin::Along(Vec3 origin, Vec3 direction) const {
-    float inside = 0, outside = 0, before = Distance(origin), after = before;
+    float inside = 0, before = Distance(origin);
+    // Where the ends lean, it may start just below the body.
+    for (; before >= 0 && inside < 0.6f; before = Distance(origin + direction * inside)) inside += 0.02f;
+    float outside = inside, after = before;
     while (after < 0 && outside < 4) {
         inside = outside, before = after;
         outside += std::max(-after * 0.7f, 0.01f);

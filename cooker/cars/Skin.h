@@ -71,6 +71,7 @@ public:
 
 private:
     Hull _tub, _cabin;
+    float _cabinFloor;
     std::vector<Ridge> _ridges;
     std::vector<WheelArch> _arches;
     float _blend;
