@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/graphics/Graphics.h"
+#include "engine/input/Devices.h"
 
 REGISTER_TYPE(Camera);
 
@@ -18,7 +18,7 @@ Camera* Camera::Main() {
 
 Vec2 Camera::TargetSize() const {
     const auto* target = Target.Get();
-    return target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
+    return target ? Vec2{target->Width(), target->Height()} : Devices::ScreenSize();
 }
 
 static float AspectOf(const Camera& camera) {
