@@ -12,6 +12,7 @@
 #include "engine/services/Files.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 
 namespace {
 

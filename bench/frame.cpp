@@ -3,10 +3,10 @@
 #include "app/QualityEffects.h"
 #include "bench/Drive.h"
 #include "engine/assets/Pack.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/Material.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/TemporaryTexture.h"
 #include "engine/render/RenderPipeline.h"
-#include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 #include "engine/window/Window.h"
 

@@ -9,6 +9,7 @@
 #include "cooker/Checks.h"
 #include "cooker/PackFolder.h"
 #include "cooker/Parallel.h"
+#include "engine/assets/Assets.h"
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
 #include "gamedata/GameDatabase.h"

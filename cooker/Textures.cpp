@@ -5,7 +5,7 @@
 #include <cstring>
 
 #include "cooker/Generator.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 ENUM_NAMES(TextureKind, Flat, Array, Cube)
 ENUM_NAMES(TextureFilter, Point, Smooth)

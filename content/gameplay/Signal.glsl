@@ -12,7 +12,6 @@ uniform vec4 _Colour = 1 1 1 1;
 uniform sampler2D _Icon;
 varying vec2 uv;
 varying float cover;
-varying float shine;
 #pragma vertex
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
@@ -20,19 +19,16 @@ void main() {
     uv = inUv.xy / 2048.0;
     float turn = inNormal.w;
     float lit = turn < 0.5 ? 1.0 : 0.25 + 0.75 * max(1.0 - 2.0 * fract(_Time.x * 0.9 - turn / 3.0), 0.0);
-    shine = lit;
     cover = inColour.a * lit * (1.0 - HazeAt(world.xyz).a * 0.6);
 }
 #pragma fragment
 void main() {
     float share = cover;
     vec3 colour = _Colour.rgb;
-    float covers = 0.5;
 #ifdef _PLATE
-    covers = 1.0;
     vec2 corner = uv * 2.0 - 1.0;
     share *= 1.0 - smoothstep(0.96, 1.0, length(corner));
     colour *= 1.0 - 0.94 * texture(_Icon, corner * 0.85 + 0.5).a;
 #endif
-    outColour = vec4(colour * share, share * covers * shine);
+    outColour = vec4(colour * share, share * cover);
 }

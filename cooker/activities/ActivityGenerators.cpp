@@ -7,8 +7,8 @@
 #include "cooker/city/Courses.h"
 #include "cooker/city/Route.h"
 #include "engine/glyphs/VectorPicture.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
 #include "gamedata/authoring/DefinitionDocument.h"
 
 namespace cook {
@@ -292,7 +292,7 @@ void CookActivities(Job& job) {
 }
 
 const bool KnowsSignals =
-    AddGenerator({"signals", "gameplay/*.signals.json", 4, [](Job& job) { SignalWriter(job).Write(); }, true});
+    AddGenerator({"signals", "gameplay/*.signals.json", 5, [](Job& job) { SignalWriter(job).Write(); }, true});
 const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 7, CookActivities, true});
 
 }  // namespace

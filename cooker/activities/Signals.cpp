@@ -61,7 +61,7 @@ private:
     MeshData _data;
 };
 
-constexpr float GateHalf = 7, GateHeight = 5.4f, Bar = 0.26f;
+constexpr float GateHalf = 7, GateHeight = 5.4f, Bar = 0.26f, Plate = 0.95f;
 
 }  // namespace
 
@@ -71,8 +71,9 @@ MeshData MakeRaceGate() {
     for (const float side : {-1.0f, 1.0f}) {
         const float near = side * inner, far = side * GateHalf;
         mesh.Box({std::min(near, far), 0, -depth}, {std::max(near, far), GateHeight, depth});
+        const float end = side * (Plate - 0.02f);  // the plate interrupts the crossbar
+        mesh.Box({std::min(near, end), GateHeight - Bar, -depth}, {std::max(near, end), GateHeight, depth});
     }
-    mesh.Box({-inner, GateHeight - Bar, -depth}, {inner, GateHeight, depth});
     // A curtain of light, densest at the foot.
     mesh.BothSides({{{{-inner, 0, 0}, 0.3f},
                      {{-inner, GateHeight - Bar, 0}, 0.02f},
@@ -83,10 +84,9 @@ MeshData MakeRaceGate() {
 
 MeshData MakeGatePlate() {
     SignalMesh mesh;
-    constexpr float half = 0.95f;
     for (const float side : {-1.0f, 1.0f}) {  // readable from both
         const auto at = [&](float x, float y) {
-            return SignalMesh::Corner{{-side * x * half, GateHeight - Bar / 2 + y * half, side * (Bar / 2 + 0.03f)},
+            return SignalMesh::Corner{{-side * x * Plate, GateHeight - Bar / 2 + y * Plate, side * (Bar / 2 + 0.03f)},
                                       1,
                                       {(x + 1) / 2, (1 - y) / 2}};
         };

@@ -1,7 +1,7 @@
 // Signs of light on the street: gates of races, start lines of challenges, rings on the ground. The shader of
 // content/gameplay/Signal.glsl draws them.
 #pragma once
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 namespace cook {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cooker/cars/Fittings.h"
+#include "cooker/cars/Interior.h"
 
 namespace cook {
 namespace {
@@ -204,6 +205,13 @@ private:
 };
 
 }  // namespace
+
+CarParts BuildFactoryParts(const Bodyshop& shop) {
+    auto parts = shop.BuildPanels();
+    AddFittings(shop, parts);
+    AddInterior(shop, parts);
+    return parts;
+}
 
 std::map<std::string, CarMesh> BuildBodyParts(const Bodyshop& shop, const CarParts& factory) {
     const Fitter fitter(shop);

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "cooker/cars/Fittings.h"
-
 namespace cook {
 namespace {
 
@@ -171,32 +169,30 @@ void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Pan
     }
     style.hems = hems;
     CutPanel(mesh, chart, outlines, style);
-    if (panel == Panel::Body && _detail.level < 2) AddGrooves(mesh, style.island);
+    if (panel == Panel::Body && _detail.level < 2) AddGrooves(mesh);
 }
 
-// Lines that are too fine to cut: a strip of the same skin that gets dark in the middle.
-void Bodyshop::AddGrooves(CarMesh& mesh, int island) const {
+// Lines that are too fine to cut: dark strips on the skin.
+void Bodyshop::AddGrooves(CarMesh& mesh) const {
+    constexpr float HalfWidth = 0.0035f, Lift = 0.0012f;
+    const Finish gap{CarSurface::Dark, Vec3{0.003f}};
     const int smoothing = mesh.NewSmoothing();
-    constexpr float HalfWidth = 0.0065f, Lift = 0.0012f;
     for (const auto& groove : _document.Grooves) {
         const bool isClosed = groove.Points.size() == 1 || groove.IsMiddle;
         const auto right = OnSkin(_skin, groove.On, Draw(OutlineOf(groove), groove.Rounding, isClosed));
         for (const auto& path :
              groove.IsMiddle ? std::vector<Path>{right} : std::vector<Path>{right, Mirrored(right)}) {
-            const std::size_t count = path.size(), step = _detail.level == 0 ? 4 : 10;
+            const std::size_t count = path.size(), step = _detail.level == 0 ? 3 : 10;
             for (std::size_t i = 0; i + 1 < count + (isClosed ? 1 : 0); i += step) {
                 const std::size_t next = std::min(i + step, isClosed ? count : count - 1);
                 const auto edge = [&](std::size_t k, float side) {
                     const Vec3 place = path[k % count], normal = _skin.Normal(place);
                     const Vec3 along = isClosed ? path[(k + 1) % count] - path[(k + count - 1) % count]
                                                 : path[std::min(k + 1, count - 1)] - path[k > 0 ? k - 1 : 0];
-                    const Vec3 across = glm::normalize(glm::cross(normal, along)) * side;
-                    const Vec3 point = place + across * HalfWidth;
-                    return Corner{point + normal * Lift, _axis.ToMetres(_axis.ToGrid(point)), normal,
-                                  side == 0 ? 0.0f : 1.0f};
+                    const Vec3 across = glm::normalize(glm::cross(normal, along)) * (side * HalfWidth);
+                    return Corner{place + across + normal * Lift, {}, normal};
                 };
-                for (float side : {-1.0f, 1.0f})
-                    mesh.Quad(edge(i, 0), edge(next, 0), edge(next, side), edge(i, side), {}, island, smoothing);
+                mesh.Quad(edge(i, -1), edge(next, -1), edge(next, 1), edge(i, 1), gap, -1, smoothing);
             }
         }
     }
@@ -213,7 +209,7 @@ CarMesh Bodyshop::BuildBonnet(const std::vector<Recess>& recesses) const {
     return bonnet;
 }
 
-CarParts Bodyshop::Build() const {
+CarParts Bodyshop::BuildPanels() const {
     CarParts parts;
     const auto& cuts = _document.Cuts;
     const float axle = FrontAxle(), radius = ArchRadius(), wheel = _document.TyreRadius;
@@ -271,9 +267,6 @@ CarParts Bodyshop::Build() const {
     const PanelStyle style{{}, 0, 0.003f, _detail.level > 1 ? 0.0f : 0.03f, _detail.tolerance};
     CutPanel(parts.skirts, _axis, {skirts}, style);
     CutPanel(parts.skirts, _axis, {Reversed(Mirrored(skirts))}, style);
-
-    AddFittings(*this, parts);
-    AddInterior(*this, parts);
     return parts;
 }
 

@@ -7,7 +7,7 @@
 namespace cook {
 
 struct Detail {
-    Chart::Size axis{40, 64}, ends{26, 26};  // grid cells over the whole body, over a bumper with its sides
+    Chart::Size axis{56, 90}, ends{36, 36};  // grid cells over the whole body, over a bumper with its sides
     float tolerance = 0.0012f;
     int level = 0;  // 0 finest
 };
@@ -31,7 +31,7 @@ class Bodyshop {
 public:
     Bodyshop(const CarDocument& document, const CarShape& shape, const Detail& detail);
 
-    CarParts Build() const;
+    CarParts BuildPanels() const;
     const Skin& GetSkin() const { return _skin; }
     const CarDocument& Document() const { return _document; }
     const Detail& GetDetail() const { return _detail; }
@@ -56,7 +56,7 @@ private:
                   const std::vector<Recess>& recesses) const;
     void AddRecess(CarMesh& mesh, const Chart& chart, const Recess& recess) const;
     void AddWindow(CarMesh& mesh, CarMesh& glass, const Chart& chart, const Window& window) const;
-    void AddGrooves(CarMesh& mesh, int island) const;
+    void AddGrooves(CarMesh& mesh) const;
     std::vector<Path> PathsOf(const Drawing& drawing, const std::vector<Vec2>& points) const;
 
     CarDocument _document;

@@ -6,14 +6,15 @@
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
 #include "cooker/cars/Fittings.h"
+#include "cooker/cars/Interior.h"
 #include "cooker/cars/LiveryRoom.h"
 #include "cooker/cars/Occlusion.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/TemplateText.h"
 #include "cooker/cars/Wheels.h"
 #include "cooker/sound/EngineSound.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/WorldLook.h"
 
 namespace cook {
@@ -53,7 +54,7 @@ public:
     void Run() {
         for (int level = 0; level < Levels; ++level) {
             const Bodyshop shop(_car, _shape, DetailOf(level));
-            auto factory = shop.Build();
+            auto factory = BuildFactoryParts(shop);
             auto parts = BuildBodyParts(shop, factory);
             // What shades the car is the car as it leaves the factory.
             Occlusion& occlusion = _occlusion[level];
@@ -119,7 +120,7 @@ private:
 
     void AddFarMesh() {
         const Bodyshop shop(_car, _shape, DetailOf(Levels));
-        const auto factory = shop.Build();
+        const auto factory = BuildFactoryParts(shop);
         CarMesh whole;
         for (const auto* mesh : {&factory.body, &factory.bonnet, &factory.front, &factory.rear, &factory.skirts,
                                  &factory.windows[0], &factory.windows[1], &factory.windows[2], &factory.inside})
@@ -607,11 +608,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 19, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 28, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 3, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 7, CookWheels});
 
 }  // namespace
 }  // namespace cook

@@ -6,13 +6,13 @@
 
 #include "cars/visuals/CarSurface.h"
 #include "cooker/cars/Chart.h"
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 namespace cook {
 
 struct Finish {
     CarSurface surface = CarSurface::Paint;
-    Vec3 colour{1};  // linear; for paint a factor
+    Vec3 colour{1};  // linear; paint has none of its own
 
     bool HasLivery() const { return surface == CarSurface::Paint || surface == CarSurface::Glass; }
 };

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "cooker/Generator.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {

@@ -4,32 +4,49 @@
 #include <map>
 #include <stdexcept>
 
+#include "cooker/cars/Lettering.h"
+
 namespace cook {
 namespace {
 
+// A shell that is drawn back at its outer end, a glass in its flat rear, an arm from the foot of the window.
 void AddMirrors(const Bodyshop& shop, CarMesh& mesh) {
     const auto& mirror = shop.Document().Mirror;
-    const int level = shop.GetDetail().level;
+    const bool isFine = shop.GetDetail().level == 0;
     const std::size_t first = mesh.Count();
-    const auto shell = [&](float u, float v) {
-        const float around = u * 6.28318f, away = v * 3.14159f;
-        Vec3 d{-std::cos(away), std::sin(away) * std::sin(around), std::sin(away) * std::cos(around)};
-        d = glm::sign(d) * glm::pow(glm::abs(d), Vec3{mirror.Squareness});
-        d.z = std::max(d.z, -0.35f);  // flat where the glass sits
-        return mirror.At + d * mirror.Size;
+    // From the rim round the glass, which lies at the rear, to the nose; u runs round it.
+    const auto rim = [&](float u, float size) {
+        const float angle = u * 6.28318f;
+        Vec2 place{std::sin(angle), std::cos(angle)};
+        place = glm::sign(place) * glm::pow(glm::abs(place), Vec2{mirror.Squareness}) * size;
+        return place * Vec2{1, 1 - 0.16f * place.x};
     };
-    mesh.Patch(level == 0 ? 14 : 7, level == 0 ? 8 : 4, shell, {});
-    const Vec3 behind = mirror.At - Vec3{0, 0, mirror.Size.z * 0.37f};
-    mesh.Patch(1, 1,
+    const auto shell = [&](float u, float v) {
+        const float ahead = std::sin(v * 1.5708f), size = std::pow(std::max(1 - std::pow(ahead, 2.6f), 0.0f), 0.42f);
+        const Vec2 place = rim(u, size);
+        const float back = 0.45f + 0.5f * std::max(place.x, 0.0f) * ahead;
+        return mirror.At + Vec3{place, ahead * 1.5f - back} * mirror.Size;
+    };
+    mesh.Patch(isFine ? 20 : 8, isFine ? 6 : 3, shell, {});
+    std::vector<Vec2> edge, glass;
+    for (int i = 0; i < (isFine ? 20 : 8); ++i) {
+        const Vec2 place = rim(float(i) / (isFine ? 20.0f : 8.0f), 1) * Vec2{-mirror.Size.x, mirror.Size.y};
+        edge.push_back(place), glass.push_back(place * 0.86f);
+    }
+    const Pose behind{mirror.At - Vec3{0, 0, mirror.Size.z * 0.45f}, FromEuler({0, 180, 0})};
+    mesh.Plate(behind * Pose{{0, 0, -0.004f}}, {edge}, 0.004f, {CarSurface::Trim, Vec3{0.01f}});
+    mesh.Plate(behind, {glass}, 0.002f, {CarSurface::Chrome, Vec3{0.5f}});
+    const float low = mirror.At.y - mirror.Size.y * 0.75f;
+    const Vec3 foot = shop.GetSkin().Along({0, low - 0.012f, mirror.At.z + 0.01f}, Right) - Vec3{0.012f, 0, 0};
+    const Vec3 head{mirror.At.x - mirror.Size.x * 0.35f, low, mirror.At.z};
+    mesh.Patch(isFine ? 8 : 4, 2,
                [&](float u, float v) {
-                   return behind + Vec3{(u - 0.5f) * 1.6f * mirror.Size.x, (v - 0.5f) * 1.5f * mirror.Size.y, 0};
+                   const float angle = -u * 6.28318f;
+                   const Vec3 middle = glm::mix(foot, head, v) + Up * (0.008f * v * (1 - v));
+                   return middle + Vec3{0, std::cos(angle) * glm::mix(0.016f, 0.01f, v),
+                                        std::sin(angle) * glm::mix(0.05f, 0.026f, v)};
                },
-               {CarSurface::Chrome, Vec3{0.35f}});
-    // The foot stands on the skin below.
-    const Vec3 foot = shop.GetSkin().Along({0, mirror.At.y - mirror.Size.y, mirror.At.z}, Right) - Vec3{0.01f, 0, 0};
-    const Vec3 head = mirror.At - Vec3{mirror.Size.x * 0.3f, mirror.Size.y * 0.55f, 0}, across = head - foot;
-    mesh.Box({(foot + head) * 0.5f, LookRotation(across, Forward)}, {0.022f, 0.011f, glm::length(across) / 2},
-             {CarSurface::Trim, Vec3{0.01f}});
+               {CarSurface::Trim, Vec3{0.012f}});
     mesh.AddMirrored(first);
 }
 

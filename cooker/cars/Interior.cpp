@@ -1,6 +1,6 @@
-#include <algorithm>
+#include "cooker/cars/Interior.h"
 
-#include "cooker/cars/Fittings.h"
+#include <algorithm>
 
 namespace cook {
 namespace {
@@ -53,8 +53,15 @@ void AddFloor(const Bodyshop& shop, CarMesh& mesh) {
 }
 
 void AddSeat(CarMesh& mesh, Vec3 at, float height, float width) {
+    // Boxes without edges.
     const auto part = [&](Vec3 place, Vec3 half, float lean, const Finish& finish) {
-        mesh.Box({at + place, FromEuler({lean, 0, 0})}, half, finish, 1, 0.02f);
+        const Pose pose{at + place, FromEuler({lean, 0, 0})};
+        const auto cushion = [&](float u, float v) {
+            const float around = u * 6.28318f, away = v * 3.14159f;
+            const Vec3 way{-std::cos(away), std::sin(away) * std::sin(around), std::sin(away) * std::cos(around)};
+            return pose * (glm::sign(way) * glm::pow(glm::abs(way), Vec3{0.5f}) * half);
+        };
+        mesh.Patch(8, 4, cushion, finish);
     };
     part({0, 0.07f, 0.24f}, {width, 0.07f, 0.25f}, -6, Leather);
     part({0, 0.07f + height * 0.47f, -0.05f}, {width * 0.92f, height * 0.42f, 0.06f}, -14, Leather);

@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "cooker/cars/Pictures.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {
@@ -97,7 +97,7 @@ void PhotographStances(Job& job, const Model& model) {
         StorePicture(job, std::string("stance/") + name, studio,
                      {.target = {0.8f, 0.48f, model.frontWheel.z}, .turn = 78, .raise = 4, .reach = 0.95f});
     }
-    // An axle from the front. Angles are drawn half as large again, to be seen at this size.
+    // An axle from the front. Angles are drawn larger than they are, to be seen at this size.
     CarMesh axle;
     const Vec2 tube[] = {{0, 0.62f}, {0.035f, 0.62f}, {0.035f, -0.62f}, {0, -0.62f}};
     axle.Lathe({{0, 0, 0}, FromEuler({0, 90, 0})}, tube, 24, {CarSurface::Metal, Vec3{0.3f}});
@@ -110,10 +110,10 @@ void PhotographStances(Job& job, const Model& model) {
         studio.Footprint = {0.85f, 0.2f};
         studio.Add(axle, {}, {}, {{0, 0.33f, 0}});
         for (const float side : {1.0f, -1.0f})
-            AddWheel(studio, model, {.trim = Vec3{0.05f}},
-                     {{side * 0.68f, 0.33f, 0}, FromEuler({0, 0, -side * angle * 1.5f})}, {side, 1, 1});
+            AddWheel(studio, model, {.trim = Vec3{0.09f, 0.095f, 0.11f}},
+                     {{side * 0.62f, 0.33f, 0}, FromEuler({0, 0, -side * angle * 2.6f})}, {side, 1, 1});
         StorePicture(job, std::string("stance/") + name, studio,
-                     {.target = {0, 0.34f, 0}, .turn = 0, .raise = 5, .reach = 1.0f});
+                     {.target = {0, 0.3f, 0}, .turn = 0, .raise = 5, .reach = 0.9f});
     }
 }
 

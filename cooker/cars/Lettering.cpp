@@ -1,7 +1,7 @@
+#include "cooker/cars/Lettering.h"
+
 #include <cctype>
 #include <map>
-
-#include "cooker/cars/Fittings.h"
 
 namespace cook {
 namespace {

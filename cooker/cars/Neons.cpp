@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "cooker/Generator.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {

@@ -91,9 +91,12 @@ MeshData Pack(const CarMesh& mesh, std::span<const float> light, const Atlas& at
             const auto& corner = face.corners[k];
             MeshVertex vertex{};
             vertex.position = corner.position;
+            const Vec3 normal = normals[i * 3 + k] * 127.0f, whole = glm::round(normal);
+            // Paint mirrors every kink. It has no colour of its own, so that holds the finer part of the normal.
+            const Vec3 shown = face.finish.surface == CarSurface::Paint ? normal - whole + 0.5f : colour;
             for (int axis = 0; axis < 3; ++axis) {
-                vertex.normal[axis] = std::int8_t(std::lround(normals[i * 3 + k][axis] * 127));
-                vertex.colour[axis] = std::uint8_t(std::lround(colour[axis] * 255));
+                vertex.normal[axis] = std::int8_t(whole[axis]);
+                vertex.colour[axis] = std::uint8_t(std::lround(shown[axis] * 255));
             }
             vertex.layer = std::int8_t(face.finish.surface);
             const Vec2 place = face.finish.HasLivery() ? atlas.Find(face.island, corner.metres) : corner.metres;

@@ -3,7 +3,7 @@
 #include <array>
 #include <cmath>
 
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {
@@ -38,6 +38,8 @@ const std::vector<PartShot>& PartShots() {
 }
 
 std::string KindOf(std::string_view code) { return std::string(code.substr(0, code.find('_'))); }
+
+constexpr Vec3 Rubber{0.05f, 0.052f, 0.06f};  // lifted off the dark card
 
 // The rim at its largest covers the inner part of a tyre's side: here that gives way, as the rim stands further out.
 constexpr Pose RimPlace{{0.01f, 0, 0}};
@@ -123,7 +125,7 @@ void PhotographWheel(Job& job, const WheelDocument& wheel) {
     studio.Footprint = {0.13f, 0.2f};
     const auto parts = BuildWheel(wheel, CloseUp);
     const Pose standing{{0, 0.33f, 0}};
-    const Coat coat{.rim = LinearOf(wheel.RimPaint), .spoke = LinearOf(wheel.SpokePaint)};
+    const Coat coat{.rim = LinearOf(wheel.RimPaint), .spoke = LinearOf(wheel.SpokePaint), .trim = Rubber};
     studio.Add(TyreRoundRim(0.22f), coat, {}, standing);
     for (const auto* mesh : {&parts.rim, &parts.spokes}) studio.Add(*mesh, coat, {}, standing * RimPlace);
     StorePicture(job, "wheels/" + wheel.Name, studio, {.target = {0, 0.33f, 0}, .turn = 62, .raise = 6, .reach = 0.6f});
@@ -133,7 +135,7 @@ void PhotographTyre(Job& job, const std::string& name, const std::function<Colou
     Studio studio;
     studio.Footprint = {0.13f, 0.2f};
     studio.TyreSidewall = sidewall;
-    studio.Add(BuildTyre(0.22f, CloseUp), {}, {}, {{0, 0.33f, 0}});
+    studio.Add(BuildTyre(0.22f, CloseUp), {.trim = Rubber}, {}, {{0, 0.33f, 0}});
     StorePicture(job, "tyres/" + name, studio, {.target = {0, 0.33f, 0}, .turn = 62, .raise = 6, .reach = 0.6f});
 }
 

@@ -42,20 +42,25 @@ Hull::Hull(const HullDocument& document)
 
 float Hull::Distance(Vec3 p, float side, float top, float front, float rear) const {
     const float middle = _top(p.z) + top, edgeHeight = middle - _document.Crown;
-    const float share = (p.y - _document.Floor) / std::max(edgeHeight - _document.Floor, 0.05f);
-    const float half = std::max(_halfWidth(p.z) + _section(share) + side, 0.05f);
+    const float level = (p.y - _document.Floor) / std::max(edgeHeight - _document.Floor, 0.05f);
+    const float half = std::max(_halfWidth(p.z) + _section(level) + side, 0.05f);
     const float across = std::abs(p.x) / half;
     const float nose = _nose(p.y) + front, tail = _tail(p.y) - rear;
+
+    // Corners share what room there is: a roof may be shorter than both.
+    const float corners = _document.FrontCorner + _document.RearCorner, room = std::max((nose - tail) / corners, 0.05f);
+    const float fit = room * std::pow(1 + std::pow(room, 8.0f), -0.125f);
 
     float wall = std::abs(p.x) - half;
     const auto turnCorner = [&](float into, float length, float squareness) {
         if (into <= 0) return;
         const float a = std::pow(across, squareness), b = std::pow(into, squareness);
-        const float scale = (a * half + b * length) / std::max(a + b, 1e-6f);
+        const float scale = ((a + 1e-6f) * half + b * length) / (a + b + 1e-6f);
         wall = (std::pow(a + b, 1 / squareness) - 1) * scale;
     };
-    turnCorner(1 + (p.z - nose) / _document.FrontCorner, _document.FrontCorner, _document.FrontSquareness);
-    turnCorner(1 + (tail - p.z) / _document.RearCorner, _document.RearCorner, _document.RearSquareness);
+    const float ahead = _document.FrontCorner * fit, behind = _document.RearCorner * fit;
+    turnCorner(1 + (p.z - nose) / ahead, ahead, _document.FrontSquareness);
+    turnCorner(1 + (tail - p.z) / behind, behind, _document.RearSquareness);
 
     const float roof = p.y - middle + _document.Crown * std::min(across * across, 1.4f);
     const float radius = std::max(_edge(p.z), 0.005f);
@@ -94,7 +99,12 @@ Vec3 Skin::Normal(Vec3 p, float reach) const {
 }
 
 Vec3 Skin::Along(Vec3 origin, Vec3 direction) const {
-    float inside = 0, outside = 4, before = Distance(origin), after = Distance(origin + direction * outside);
+    float inside = 0, outside = 0, before = Distance(origin), after = before;
+    while (after < 0 && outside < 4) {
+        inside = outside, before = after;
+        outside += std::max(-after * 0.7f, 0.01f);
+        after = Distance(origin + direction * outside);
+    }
     for (int i = 0; i < 40 && outside - inside > 1e-5f; ++i) {
         float middle = i % 3 == 2 ? (inside + outside) / 2 : inside + (outside - inside) * before / (before - after);
         middle = std::clamp(middle, inside + 1e-6f, outside - 1e-6f);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 namespace {
@@ -117,7 +117,7 @@ Vec3 Studio::Shade(const Sample& sample, Vec3 eye, Vec3 key) const {
         const Colour print = TyreSidewall(mix([](const Vertex& v) { return v.metres; }));
         colour = glm::mix(colour, LinearOf(print), print.a);
     }
-    if (surface == CarSurface::Trim || surface == CarSurface::Plain) colour += coat.trim;
+    if (surface == CarSurface::Trim || surface == CarSurface::Plain || surface == CarSurface::Tyre) colour += coat.trim;
     const auto substance = SubstanceOf(surface, coat, colour);
 
     const float facing = std::max(glm::dot(normal, toEye), 0.0f), edge = std::pow(1 - facing, 5.0f);

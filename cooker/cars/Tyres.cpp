@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "cooker/Generator.h"
-#include "cooker/cars/Fittings.h"
+#include "cooker/cars/Lettering.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/Wheels.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 
@@ -49,8 +49,10 @@ public:
     Print At(Vec2 place) const {
         Print print;
         const float off = place.y - Middle;
-        // Fine ribs where nothing else is.
-        print.height = 0.4f * Cover(std::abs(std::remainder(place.y, 0.012f)) - 0.0012f);
+        // Ribs where nothing else is: worn a little lighter than the rubber, like the edge that guards the rim.
+        const float rib = Cover(std::abs(std::remainder(place.y, 0.012f)) - 0.0012f),
+                    guard = Cover(std::abs(place.y - 0.078f) - 0.005f);
+        print = {0.3f * rib + 0.5f * guard, 0.4f * rib + guard, Colour{0.32f, 0.32f, 0.35f}};
         if (_tyre.Band.a > 0) Lay(print, std::abs(off) - 0.009f, _tyre.Band);
         if (_tyre.Rope.a > 0) {
             // Two strands that pass over and under each other.
@@ -74,7 +76,8 @@ public:
 private:
     static void Lay(Print& print, float distance, const Colour& colour) {
         const float share = Cover(distance);
-        print.colour = share > 0 ? colour : print.colour;
+        if (share <= 0) return;
+        print.colour = Mix(print.colour, colour, share);
         print.share = std::max(print.share, share);
         print.height = std::max(print.height, 2 * share);
     }
@@ -116,7 +119,7 @@ void CookTyre(Job& job, const TyreDocument& tyre) {
     });
 }
 
-const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 2, [](Job& job) {
+const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 4, [](Job& job) {
                                           for (const auto& tyre : job.Document<std::vector<TyreDocument>>())
                                               CookTyre(job, tyre);
                                       }});

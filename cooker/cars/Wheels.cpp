@@ -14,7 +14,7 @@ const Pose Upright{{0, 0, 0}, FromEuler({0, 90, 0})};
 Vec2 Polar(float radius, float degrees) {
     return radius * Vec2{std::cos(glm::radians(degrees)), std::sin(glm::radians(degrees))};
 }
-int SidesOf(int level) { return level < 0 ? 80 : level == 0 ? 26 : level == 1 ? 14 : 9; }
+int SidesOf(int level) { return level < 0 ? 80 : level == 0 ? 32 : level == 1 ? 14 : 9; }
 std::vector<Vec2> Circle(Vec2 centre, float radius, int sides) {
     std::vector<Vec2> circle;
     for (int i = 0; i < sides; ++i) circle.push_back(centre + Polar(radius, 360.0f * float(i) / float(sides)));
@@ -67,6 +67,11 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
             face.Plate(Upright, {left}, level == 0 ? 0.024f : 0.016f, spoke, level == 0 ? 0.004f : 0);
         }
     }
+    if (wheel.Hoop > 0) {
+        const float top = level == 0 ? 0.028f : 0.02f, in = outer - wheel.Hoop;
+        const Vec2 hoop[] = {{in, 0}, {in, top - 0.004f}, {in + 0.003f, top}, {outer, top}, {outer, 0.002f}};
+        face.Lathe(Upright, hoop, sides, spoke);
+    }
     face.Transform(0, [&](Vec3 p) { return p + Vec3{depth(std::hypot(p.y, p.z)), 0, 0}; });
     const float hub = depth(0) + 0.018f;
     const Vec2 cap[] = {{0, hub + 0.012f},
@@ -93,7 +98,7 @@ CarMesh BuildTyre(float width, int level) {
                                     {TyreRadius - 0.020f, half + 0.001f}, {TyreRadius - 0.050f, half + 0.005f},
                                     {TyreRadius - 0.095f, half - 0.004f}, {TyreRadius - 0.15f, half - 0.03f}};
     const std::vector<Vec2> tread{outside.front() * Vec2{1, -1}, outside.front()};
-    const Finish rubber{CarSurface::Tyre, Vec3{0.028f, 0.028f, 0.034f}},
+    const Finish rubber{CarSurface::Tyre, Vec3{0.036f, 0.036f, 0.042f}},
         plain{CarSurface::Trim, Vec3{0.022f, 0.022f, 0.027f}};
     const std::size_t first = tyre.Count();
     tyre.Lathe(Upright, std::vector<Vec2>(outside.rbegin(), outside.rend()), sides, rubber);

@@ -18,11 +18,12 @@ struct WheelDocument {
     int Holes = 0;   // above 0 a closed disc with that many holes
     float HoleRadius = 0.02f, HoleAt = 0.15f;
     float Hub = 0.05f, Lip = 0.012f;
+    float Hoop = 0;  // width of a ring that holds the spokes' ends
     CarSurface HubSurface = CarSurface::Spoke;
     Colour HubTint{1, 1, 1};
     bool IsSpinner = false;                                           // the spokes turn by themselves
     Colour RimPaint{0.8f, 0.8f, 0.8f}, SpokePaint{0.8f, 0.8f, 0.8f};  // in its picture
-    FIELDS(WheelDocument, Name, Spokes, Width, Sweep, Face, Twin, Holes, HoleRadius, HoleAt, Hub, Lip, HubSurface,
+    FIELDS(WheelDocument, Name, Spokes, Width, Sweep, Face, Twin, Holes, HoleRadius, HoleAt, Hub, Lip, Hoop, HubSurface,
            HubTint, IsSpinner, RimPaint, SpokePaint)
 };
 

@@ -148,7 +148,13 @@ void CityModel::Blob(Vec3 centre, Vec3 radii, int seed, const Look& look) {
             const Vec3 a = at(u, v), b = at(u + 1, v), c = at(u + 1, v + 1), d = at(u, v + 1);
             Look shade = look;
             shade.tint *= 0.55f + 0.45f * (1 - float(v) * 0.33f);
-            Quad(d, c, b, a, shade, (a + b + c + d) * 0.25f - centre + Vec3(0, 0.2f, 0));
+            Quad(d, c, b, a, shade);
+            auto* vertex = &Mesh().vertices.back() - 3;
+            for (const Vec3& corner : {d, c, b, a}) {  // round, in spite of its few sides
+                const Vec3 out = glm::normalize((corner - centre) / radii + Vec3(0, 0.2f, 0)) * 127.0f;
+                for (int axis = 0; axis < 3; ++axis) vertex->normal[axis] = std::int8_t(std::round(out[axis]));
+                ++vertex;
+            }
         }
 }
 

@@ -33,11 +33,11 @@ enum class Detail {
     Door,
     Clock,
     Nine,
-    ParkedCar,  // below: its side; then its windows; above: front and rear
+    CarEnds,  // below: front and rear; above: a wheel and the windscreen
     Slats,
-    RoseWindow,
-    Hazard,
-    Posters,
+    CarSide,      // below: the body; above: its windows
+    CarSideRest,  // the front half of the same picture
+    Leaves,
     Hull,
     Grating,
     Shutter,
@@ -81,5 +81,7 @@ Canvas PaintTallSigns(WallStyle style);
 Canvas PaintBoards(WallStyle style);
 Canvas PaintMaterial(CityLayer layer, WallStyle style);  // Plain, Roof, Stone, Rock
 Canvas PaintDetails(WallStyle style);
+Vec4 PaintCarSide(Vec2 at);  // shares of the picture, from its bottom left
+Vec4 PaintCarEnds(Vec2 at);
 
 }  // namespace cook

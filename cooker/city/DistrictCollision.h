@@ -1,8 +1,8 @@
 // What cars touch in a district, as plain triangles: ready for collision meshes, without any pack.
 //
-//     const auto collision =
-//     cook::MakeDistrictCollision(cook::LoadDistrictPlan("content/world/brinehook.district.json")); auto* ground =
-//     Object::New<CollisionMesh>(collision.drivable.vertices, collision.drivable.indices);
+//   const auto plan = LoadDistrictPlan("content/world/brinehook.district.json");
+//   const auto drivable = MakeDistrictCollision(plan).drivable;
+//   auto* ground = Object::New<CollisionMesh>(drivable.vertices, drivable.indices);
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -18,16 +18,9 @@ struct CollisionPart {
 
 struct DistrictCollision {
     CollisionPart drivable;  // layer Drivable: tarmac, pavements, ramps and the land behind
-    CollisionPart
-        wall;  // layer Wall: house fronts, rails, rocks, sea walls; higher than they look. Lamps, trees, parked cars
+    // Layer Wall: house fronts, rails, rocks and sea walls, higher than they look; lamps, trees, parked cars.
+    CollisionPart wall;
 };
-
-struct Ramp {
-    Vec2 place;      // its middle
-    Vec2 direction;  // upwards
-    static constexpr float Width = 6, Length = 8, Height = 1.2f;
-};
-std::vector<Ramp> PlaceRamps(const RoadMap& roads);
 
 DistrictCollision MakeDistrictCollision(const GroundShape& shape, const GroundPlan& ground);
 DistrictCollision MakeDistrictCollision(const DistrictPlan& plan);

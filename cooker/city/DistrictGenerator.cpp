@@ -8,8 +8,8 @@
 #include "cooker/city/Room.h"
 #include "cooker/city/Sights.h"
 #include "cooker/city/Surroundings.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/Mesh.h"
 #include "world/CourseBook.h"
 
 namespace cook {
@@ -139,13 +139,15 @@ boost::json::array MarkOf(const RoomPlan& plan, std::size_t spot) {
 void CookRooms(Job& job) {
     const auto plans = job.Document<std::map<std::string, RoomPlan>>();
     PlaceWriter shared(job);
-    shared.AddArray("fronts", PaintRoomLayers(plans.begin()->second.Light));
-    shared.AddArray("roads", PaintFloorLayers());
+    const auto fronts = PaintRoomLayers(plans.begin()->second.Light), floors = PaintFloorLayers();
+    shared.AddArray("fronts", fronts);
+    shared.AddArray("roads", floors);
     for (const auto& [name, plan] : plans) {
         const Room room(plan);
         PlaceWriter writer(job, shared.KeyOf(name));
         writer.AddLightMap(room.LightMap(), Room::LightMapSize);
         writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
+        writer.AddSurroundings(SeeAround(room, fronts, floors, {0, 0.9f, 0}));
         AddRoomColliders(writer, plan.Size);
         for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
             auto& spot = writer.AddObject("Spot" + std::to_string(i), MarkOf(plan, i));
@@ -157,7 +159,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 31, RoomVersion = 32;
+constexpr int Version = 37, RoomVersion = 36;
 
 // Districts read them.
 const bool KnowsProps =

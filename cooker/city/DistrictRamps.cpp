@@ -1,6 +1,6 @@
 // Ramps to jump from, as high as cars feel them: painted arrows and glowing edges, to be seen from afar.
 #include "cooker/city/District.h"
-#include "cooker/city/DistrictCollision.h"
+#include "cooker/city/Ramps.h"
 
 namespace cook {
 

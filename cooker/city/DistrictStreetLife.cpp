@@ -1,78 +1,11 @@
 // Somebody is always about: parked cars, people, signals, trees and palms. Few triangles each, and all of them baked.
 #include "cooker/city/District.h"
+#include "cooker/city/ParkedCar.h"
 
 namespace cook {
 namespace {
 
 using Look = CityModel::Look;
-
-Look PartOf(Detail detail, Vec2 low, Vec2 high, Vec3 tint) {
-    const Look whole = CityModel::Of(detail, tint);
-    const Vec2 size = whole.uvHigh - whole.uvLow;
-    return {whole.layer, tint, whole.uvLow + size * low, whole.uvLow + size * high};
-}
-
-struct CarLook {
-    float front, bonnet, screen, roofEnd, glassFoot, rear;  // from the middle, forwards
-    float nose, belt, boot, roof;                           // above the ground
-    float width, roofWidth;                                 // half of them
-    bool isVan;
-};
-constexpr CarLook CarLooks[] = {
-    {1.95f, 0.95f, 0.25f, -1.3f, -1.82f, -1.95f, 0.7f, 0.9f, 0.92f, 1.42f, 0.86f, 0.64f, false},
-    {2.2f, 0.95f, 0.2f, -0.95f, -1.6f, -2.2f, 0.68f, 0.86f, 0.9f, 1.34f, 0.88f, 0.62f, false},
-    {2.2f, 1.55f, 1.0f, -2.1f, -2.18f, -2.2f, 0.95f, 1.1f, 1.1f, 1.9f, 0.9f, 0.8f, true}};
-
-void AddCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
-    static const std::uint32_t paints[] = {0xE4DED6, 0x8FA0AC, 0x2E8C88, 0xA8302E, 0x31477E,
-                                           0xD9A23A, 0x4A4654, 0xC8693A, 0x6E8A5A, 0xB7B0C4};
-    const auto& car = CarLooks[chance % 8 < 4 ? 0 : chance % 8 < 7 ? 1 : 2];
-    const Vec3 paint = Linear(paints[chance / 8 % 10]) * 2.0f;
-    const Look plain{CityLayer::Plain, paint};
-    const Look glass = PartOf(Detail::ParkedCar, {0.3f, 0.42f}, {0.42f, 0.6f}, Vec3(1));
-    const float length = car.front - car.rear, middle = (car.bonnet - car.rear) / length;
-    for (const float side : {-1.0f, 1.0f}) {
-        const float x = side * car.width, top = side * car.roofWidth;
-        // As seen from outside: the front lies to the right on the right side.
-        const auto wall = [&](Vec3 rearLow, Vec3 frontLow, Vec3 frontHigh, Vec3 rearHigh, Vec2 low, Vec2 high,
-                              Vec3 tint) {
-            Look look = PartOf(Detail::ParkedCar, low, high, tint);
-            if (side > 0) return model.Quad(rearLow, frontLow, frontHigh, rearHigh, look);
-            std::swap(look.uvLow.x, look.uvHigh.x);
-            model.Quad(frontLow, rearLow, rearHigh, frontHigh, look);
-        };
-        wall(at.At(x, 0, car.rear), at.At(x, 0, car.bonnet), at.At(x, car.belt, car.bonnet),
-             at.At(x, car.boot, car.rear), {0, 0}, {middle, 0.37f}, paint);
-        wall(at.At(x, 0, car.bonnet), at.At(x * 0.94f, 0, car.front), at.At(x * 0.9f, car.nose, car.front),
-             at.At(x, car.belt, car.bonnet), {middle, 0}, {1, 0.37f}, paint);
-        if (car.isVan)
-            model.Quad(at.At(x, car.belt, side > 0 ? car.glassFoot : car.bonnet),
-                       at.At(x, car.belt, side > 0 ? car.bonnet : car.glassFoot),
-                       at.At(top, car.roof, side > 0 ? car.screen : car.roofEnd),
-                       at.At(top, car.roof, side > 0 ? car.roofEnd : car.screen), plain);
-        else
-            wall(at.At(x, car.boot, car.glassFoot), at.At(x, car.belt, car.bonnet), at.At(top, car.roof, car.screen),
-                 at.At(top, car.roof, car.roofEnd), {0, 0.38f}, {1, 0.62f}, Vec3(1));
-    }
-    // Across the car from its left to its right, from one end of the profile to the other.
-    const auto across = [&](Vec3 low, Vec3 high, const Look& look, float direction) {
-        model.Quad(at.At(-direction * low.x, low.y, low.z), at.At(direction * low.x, low.y, low.z),
-                   at.At(direction * high.x, high.y, high.z), at.At(-direction * high.x, high.y, high.z), look);
-    };
-    const float w = car.width, t = car.roofWidth;
-    across({w * 0.94f, 0, car.front}, {w * 0.9f, car.nose, car.front},
-           PartOf(Detail::ParkedCar, {0, 0.64f}, {0.5f, 1}, paint), -1);
-    across({w * 0.9f, car.nose, car.front}, {w, car.belt, car.bonnet}, plain, -1);
-    across({w, car.belt, car.bonnet}, {t, car.roof, car.screen}, glass, -1);
-    across({t, car.roof, car.screen}, {t, car.roof, car.roofEnd}, plain, -1);
-    across({w, 0, car.rear}, {w, car.boot, car.rear}, PartOf(Detail::ParkedCar, {0.5f, 0.64f}, {1, 1}, paint), 1);
-    across({w, car.boot, car.rear}, {w, car.boot, car.glassFoot}, plain, 1);
-    across({w, car.boot, car.glassFoot}, {t, car.roof, car.roofEnd}, car.isVan ? plain : glass, 1);
-    // The dark below it.
-    model.Quad(at.At(-w - 0.1f, 0.03f, car.rear - 0.1f), at.At(w + 0.1f, 0.03f, car.rear - 0.1f),
-               at.At(w + 0.1f, 0.03f, car.front + 0.1f), at.At(-w - 0.1f, 0.03f, car.front + 0.1f),
-               CityModel::Painted(0x4E4656));
-}
 
 // Sides that meet in a tip, which may lie below.
 void AddPoint(CityModel& model, const Frame3& at, float foot, float tip, float radius, int sides, const Look& look) {
@@ -87,16 +20,24 @@ void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool is
     static const std::uint32_t coats[] = {0xC8352E, 0xE8A020, 0x2E6A8A, 0x3E7A5A,
                                           0xD8D0C8, 0x6A4A8A, 0x2A2A38, 0xD86A8A};
     static const std::uint32_t skins[] = {0xE8B898, 0xB8805C, 0x7A5040, 0xD8A080};
-    const float size = 0.93f + 0.012f * float(chance % 16), step = chance & 16 ? 0.14f : 0.0f;
+    static const std::uint32_t hairs[] = {0x2A2024, 0x6A4630, 0x1C1A22, 0xC89A5A};
+    const float size = 0.93f + 0.012f * float(chance % 16), step = chance & 16 ? 0.13f : 0.04f;
     const Look coat = CityModel::Painted(coats[chance / 32 % 8], 1.2f), dark = CityModel::Painted(0x24222E);
-    Frame3 legs = at;
-    legs.origin = at.At(0, 0, -step);
-    model.Drum(legs, 0, 0.8f * size, 0.09f, 0.14f, 3, dark, false);
-    model.Drum(at, 0.62f * size, 1.3f * size, 0.26f, 0.18f, 4, coat, false);
-    AddPoint(model, at, 1.3f * size, 1.52f * size, 0.18f, 4, coat);
     const Look skin = CityModel::Painted(skins[chance / 256 % 4], 1.1f);
-    AddPoint(model, at, 1.6f * size, 1.42f * size, 0.13f, 4, skin);
-    AddPoint(model, at, 1.6f * size, 1.78f * size, 0.13f, 4, chance & 1024 ? dark : coat);
+    for (const float side : {-1.0f, 1.0f}) {
+        Frame3 leg = at;
+        leg.origin = at.At(side * 0.09f, 0, side * step);
+        model.Drum(leg, 0, 0.78f * size, 0.06f, 0.09f, 3, dark, false);
+        model.Cable(at.At(side * 0.21f, 1.37f * size, 0), at.At(side * 0.27f, 0.82f * size, -side * step), 0.055f, coat,
+                    at.Way(0.7f, 0, 0.7f));
+    }
+    // A coat with a waist and shoulders, a head with hair or a cap.
+    model.Drum(at, 0.66f * size, 1.02f * size, 0.24f, 0.17f, 4, coat, false);
+    model.Drum(at, 1.02f * size, 1.36f * size, 0.17f, 0.24f, 4, coat, false);
+    model.Drum(at, 1.36f * size, 1.48f * size, 0.24f, 0.07f, 4, coat, false);
+    model.Drum(at, 1.47f * size, 1.66f * size, 0.08f, 0.115f, 4, skin, false);
+    model.Drum(at, 1.66f * size, 1.76f * size, 0.125f, 0.07f, 4,
+               chance & 1024 ? CityModel::Painted(hairs[chance / 64 % 4]) : coat);
     if (!isRaining || chance / 2048 % 4 > 0) return;
     const Vec3 top = at.At(0.16f, 2.2f, 0.06f);
     model.Cable(at.At(0.2f, 1.05f * size, 0.12f), top, 0.02f, dark, at.Way(1, 0, 0));
@@ -165,7 +106,7 @@ void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
             foot + Vec3(dice.Between(-0.7f, 0.7f), height * (0.62f + 0.15f * float(k)), dice.Between(-0.7f, 0.7f));
         const float radius = height * (0.27f - 0.045f * float(k));
         model.Blob(centre, Vec3(radius, radius * 0.85f, radius), int(dice.Next() & 1023),
-                   {CityLayer::Plain, leaves * 2.0f});
+                   CityModel::Of(Detail::Leaves, leaves * 2.4f));
     }
 }
 
@@ -201,7 +142,7 @@ void District::BuildStreetLife() {
         const CityModel::AsProps props(_model, isSmall ? Part::Life : Part::Props);
         switch (thing.kind) {
             case ThingKind::Car:
-                AddCar(_model, at, thing.look);
+                AddParkedCar(_model, at, thing.look);
                 break;
             case ThingKind::Person:
                 AddPerson(_model, at, thing.look, _plan.Light.WetAmount > 0.5f);

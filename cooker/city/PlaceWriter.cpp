@@ -4,7 +4,7 @@
 
 #include "cooker/city/Sights.h"
 #include "cooker/city/Sky.h"
-#include "engine/render/Mesh.h"
+#include "engine/graphics/Mesh.h"
 
 namespace cook {
 namespace {
@@ -81,7 +81,7 @@ void PlaceWriter::AddMask(const std::string& word, const MapMask& mask) {
     AddTexture(_job, KeyOf(word), *texture);
 }
 
-void PlaceWriter::AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides) {
+void PlaceWriter::AddCube(const std::string& word, const std::vector<Canvas>& sides) {
     const auto texture = MakeOwned<Texture>(TextureShape{.width = sides.front().width,
                                                          .height = sides.front().height,
                                                          .kind = TextureKind::Cube,
@@ -89,6 +89,15 @@ void PlaceWriter::AddProbe(const std::string& word, Vec3 place, const std::vecto
                                                          .hasMips = true});
     for (std::size_t i = 0; i < sides.size(); ++i) sides[i].WriteTo(*texture, int(i));
     AddTexture(_job, KeyOf(word), *texture);
+}
+
+void PlaceWriter::AddSurroundings(const std::vector<Canvas>& sides) {
+    AddCube("around", sides);
+    _atmosphere["Surroundings"] = KeyOf("around");
+}
+
+void PlaceWriter::AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides) {
+    AddCube(word, sides);
     auto& object = AddObject(
         word,
         {{{"type", "ReflectionProbe"}, {"Size", {700, 260, 700}}, {"BlendDistance", 60}, {"Baked", KeyOf(word)}}});

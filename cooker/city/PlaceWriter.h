@@ -23,6 +23,7 @@ public:
     void AddPicture(const std::string& word, const Canvas& asSeen);
     void AddMask(const std::string& word, const MapMask& mask);
     void AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides);
+    void AddSurroundings(const std::vector<Canvas>& sides);  // what cars mirror in the whole place
     void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {});
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
@@ -35,6 +36,8 @@ public:
     void Finish(const LightPlan& light, float lightMapMetres, float fogDensity);
 
 private:
+    void AddCube(const std::string& word, const std::vector<Canvas>& sides);
+
     Job& _job;
     std::string _key;
     boost::json::array _children;

@@ -1,8 +1,9 @@
 #include "cooker/city/Roadside.h"
 
+#include <algorithm>
 #include <numbers>
 
-#include "cooker/city/DistrictCollision.h"
+#include "cooker/city/Ramps.h"
 #include "cooker/city/paint/Canvas.h"
 
 namespace cook {

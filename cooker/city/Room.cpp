@@ -420,6 +420,33 @@ Room::Room(const RoomPlan& plan) : _plan(plan), _model({-50, -50}, {50, 50}, 100
     for (auto& part : _model.chunks.front().parts) part.UpdateBounds();
 }
 
+Vec3 Room::LightAt(Vec2 place) const {
+    const Vec2 at = glm::clamp((place / LightMapMetres + 0.5f) * float(LightMapSize), 0.0f, float(LightMapSize - 1));
+    return _lightMap[std::size_t(at.y) * LightMapSize + std::size_t(at.x)];
+}
+
+CityModel Room::SeenByCars() const {
+    CityModel seen = _model;
+    const bool isCold = _plan.Look == RoomLook::Undertow;
+    const Vec3 light = isCold ? Vec3(0.75f, 0.9f, 1) : Vec3(1, 0.88f, 0.72f), half = _plan.Size * 0.5f;
+    // Bright along the middle, without an edge that a wing could bend.
+    const auto add = [&](Vec3 corner, Vec3 across, Vec3 along, float strength) {
+        constexpr int Steps = 12;
+        for (int k = 0; k < Steps; ++k) {
+            const float glow = std::sin((float(k) + 0.5f) / Steps * Turn / 2);
+            const Vec3 from = corner + across * (float(k) / Steps), to = corner + across * (float(k + 1) / Steps);
+            seen.QuadBothSides(from, to, to + along, from + along,
+                               {RoomLayer::Shine, light * (strength * glow * glow), {0, 0}, {0.1f, 0.1f}, true});
+        }
+    };
+    for (const float side : {-1.0f, 1.0f}) {
+        add({side * 2.3f - 0.9f, _plan.Size.y - 0.9f, -5.5f}, {1.8f, 0, 0}, {0, 0, 11}, 1.67f);
+        add({side * (half.x - 1), 1.7f, -half.z + 1}, {0, 1.6f, 0}, {0, 0, _plan.Size.z - 2}, 0.8f);
+    }
+    add({-5, 1.8f, -half.z + 0.5f}, {0, 1.8f, 0}, {10, 0, 0}, 0.9f);
+    return seen;
+}
+
 void Room::Bake() {
     const auto lightOn = [&](Vec3 place, Vec3 normal) {
         Vec3 sum{0};

@@ -35,6 +35,9 @@ public:
     static constexpr int LightMapSize = 64;
     static constexpr float LightMapMetres = 32;
     const std::vector<Vec3>& LightMap() const { return _lightMap; }
+    Vec3 LightAt(Vec2 place) const;
+    // The room with soft boxes, as photographers put them up: cars live from long, quiet highlights.
+    CityModel SeenByCars() const;
 
 private:
     struct Lamp {

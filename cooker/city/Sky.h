@@ -2,7 +2,7 @@
 #pragma once
 #include "cooker/city/DistrictPlan.h"
 #include "cooker/city/paint/Canvas.h"
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 namespace cook {
 

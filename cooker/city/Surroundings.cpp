@@ -1,5 +1,8 @@
 #include "cooker/city/Surroundings.h"
 
+#include <functional>
+#include <numeric>
+
 #include "cooker/city/Sky.h"
 #include "engine/render/ReflectionProbe.h"
 
@@ -73,19 +76,18 @@ private:
     std::vector<float> _nearness = std::vector<float>(Side * Side, 0);
 };
 
-}  // namespace
-
-std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas>& cityLayers, Vec3 eye) {
+std::vector<Canvas> LookAround(const CityModel& model, const std::vector<Canvas>& layers, Vec3 eye,
+                               const std::function<Vec3(Vec3 way)>& background,
+                               const std::function<Vec3(Vec2 place)>& groundAt) {
     std::vector<Canvas> sides;
     for (const auto& face : Faces) {
         Picture picture;
         picture.canvas.Paint(picture.canvas.All(), [&](int x, int y, Vec4) {
             const Vec2 at = (Vec2(x, Side - 1 - y) + 0.5f) * (2.0f / Side) - 1.0f;
             const Vec3 way = glm::normalize(face.ahead + face.right * at.x + face.down * at.y);
-            const Vec3 sky = SkyColour(district.Plan().Light, way);
-            return Vec4(glm::pow(sky, Vec3{2.2f}), 1);
+            return Vec4(background(way), 1);
         });
-        for (const auto& chunk : district.Model().chunks)
+        for (const auto& chunk : model.chunks)
             for (const auto part : {Part::Walls, Part::Ground}) {
                 const auto& mesh = chunk.parts[std::size_t(part)];
                 if (mesh.indices.empty()) continue;
@@ -103,14 +105,13 @@ std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas
                         for (int c = 0; c < 3; ++c) corners[k].light[c] = WorldLook::UnpackLight(vertex.colour[c]);
                     }
                     if (part == Part::Ground) {
-                        // Wet tarmac: the lamps' light on dark stone.
                         const Vec2 middle =
                             (OnGround(first.position) + OnGround(mesh.vertices[mesh.indices[i + 1]].position)) * 0.5f;
-                        const Vec3 ground = district.LightAt(middle) * 0.08f + Vec3(0.012f, 0.01f, 0.022f);
+                        const Vec3 ground = groundAt(middle);
                         picture.Draw(corners, [&](Vec2, Vec3) { return ground; });
                         continue;
                     }
-                    const auto& texture = cityLayers[std::size_t(first.layer)];
+                    const auto& texture = layers[std::size_t(first.layer)];
                     const float glows = first.colour[3] ? 1.0f : 0.0f;
                     picture.Draw(corners, [&](Vec2 uv, Vec3 light) {
                         const Vec2 whole = uv - glm::floor(uv);
@@ -131,6 +132,25 @@ std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas
         sides.push_back(std::move(side));
     }
     return sides;
+}
+
+}  // namespace
+
+std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas>& cityLayers, Vec3 eye) {
+    const auto sky = [&](Vec3 way) { return glm::pow(SkyColour(district.Plan().Light, way), Vec3{2.2f}); };
+    // Wet tarmac: the lamps' light on dark stone.
+    const auto ground = [&](Vec2 place) { return district.LightAt(place) * 0.08f + Vec3(0.012f, 0.01f, 0.022f); };
+    return LookAround(district.Model(), cityLayers, eye, sky, ground);
+}
+
+std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomLayers,
+                              const std::vector<Canvas>& floors, Vec3 eye) {
+    const CityModel model = room.SeenByCars();
+    const auto layer = model.chunks.front().parts[std::size_t(Part::Ground)].vertices.front().layer;
+    const auto& floor = floors[std::size_t(layer)].pixels;
+    const Vec3 colour(std::accumulate(floor.begin(), floor.end(), Vec4{0}) / float(floor.size()));
+    const auto ground = [&](Vec2 place) { return room.LightAt(place) * colour; };
+    return LookAround(model, roomLayers, eye, [](Vec3) { return Vec3{0}; }, ground);
 }
 
 }  // namespace cook

@@ -9,9 +9,6 @@
 
 namespace cook {
 
-// Raise it when the drivers or the physics drive otherwise.
-inline constexpr int DrivesVersion = 5;
-
 // The ghosts of "race_tidewall_dash" as a JSON list of HouseGhost. Throws where somebody gets stuck.
 std::string DriveGhosts(const std::string& contentFolder, const std::string& race);
 

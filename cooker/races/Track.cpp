@@ -3,7 +3,6 @@
 #include "SetUp.h"
 #include "cars/drivers/Chassis.h"
 #include "cars/input/InputGenerators.h"
-#include "cooker/races/GhostDrives.h"
 #include "engine/assets/Template.h"
 #include "engine/data/Hash.h"
 #include "engine/frame/App.h"

@@ -8,7 +8,7 @@
 #include "cooker/Checks.h"
 #include "cooker/Generator.h"
 #include "engine/assets/Template.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/services/Files.h"
 
 namespace {

@@ -5,14 +5,15 @@
 
 #define MAIL "SELECT id, content, is_read, is_waiting, created_at FROM mails WHERE account = ? AND NOT is_deleted "
 
-void Mails::Send(const Uuid& account, MailOccasion occasion, DateTime now, int carLevelIndex) {
+void Mails::Send(const AccountDto& account, MailOccasion occasion, DateTime now, int carLevelIndex) {
     for (const auto& mail : GameDatabase::GetAllElementsNonAlloc<MailDefinition>()) {
         if (mail->SentOn != occasion || mail->CarLevelIndex > carLevelIndex) continue;
-        const MailContentDto content{mail->Subject, mail->Body, mail->AttachedRewards};
+        const auto& letter = mail->In(account.Language);
+        const MailContentDto content{letter.Subject, letter.Body, mail->AttachedRewards};
         _database.Run(
             "INSERT OR IGNORE INTO mails (id, account, definition, content, is_waiting, created_at) "
             "VALUES (?, ?, ?, ?, ?, ?)",
-            Uuid::Random().Id(), account.Id(), mail->GetId(), JsonSerialisation::Serialise(content),
+            Uuid::Random().Id(), account.Id.Id(), mail->GetId(), JsonSerialisation::Serialise(content),
             !content.AttachedRewards.empty(), now.time_since_epoch().count());
     }
 }

@@ -2,14 +2,15 @@
 #pragma once
 #include "localserver/storage/Sqlite.h"
 #include "model/metagame/MailDefinition.h"
+#include "model/wire/AccountDto.h"
 #include "model/wire/MailDto.h"
 
 class Mails {
 public:
     explicit Mails(Sqlite& database) : _database(database) {}
 
-    // What the content has for the occasion. A player gets each of its mails at most once.
-    void Send(const Uuid& account, MailOccasion occasion, DateTime now, int carLevelIndex = 0);
+    // What the content has for the occasion, in the player's language. Each of its mails comes at most once.
+    void Send(const AccountDto& account, MailOccasion occasion, DateTime now, int carLevelIndex = 0);
 
     std::vector<MailDto> All(const Uuid& account);  // the newest first
     std::optional<MailDto> Find(const Uuid& account, const Uuid& id);

@@ -16,7 +16,7 @@ void AddAccessCalls(CallTable& table) {
         caller.service.accounts.Save(caller.record);
         CatchUpWithContent(caller.progress);
         if (caller.service.troubled.erase(caller.Token()))
-            caller.service.mails.Send(caller.Id(), MailOccasion::ServiceTrouble, caller.now);
+            caller.service.mails.Send(caller.record.account, MailOccasion::ServiceTrouble, caller.now);
         StartNewSessionResponse response;
         response.SessionId = caller.record.sessionId;
         response.Account = caller.record.account;

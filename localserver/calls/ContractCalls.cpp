@@ -31,7 +31,7 @@ static void Collect(Caller& caller, const WhichCar& car, const Uuid& id) {
     collected.State = ContractState::Completed;
     Rewards::Give(caller, car, RewardList(collected.Rewards));
     Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().ContractComplete);
-    caller.service.mails.Send(caller.Id(), MailOccasion::FirstContract, caller.now);
+    caller.service.mails.Send(caller.record.account, MailOccasion::FirstContract, caller.now);
 }
 
 static void Clear(Caller& caller, const WhichCar& car, const Uuid& id) {

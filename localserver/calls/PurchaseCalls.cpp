@@ -17,7 +17,7 @@ static void PurchaseCar(Caller& caller, const WhichCar& car, const Requests::Car
     Rewards::GiveCar(caller, car, colour);
     Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().CarPurchase);
     Difficulty::NoticeCarPurchase(caller.progress.ChangeNotes());
-    caller.service.mails.Send(caller.Id(), MailOccasion::FirstCar, caller.now);
+    caller.service.mails.Send(caller.record.account, MailOccasion::FirstCar, caller.now);
 }
 
 static void BuyFromBlackmarket(Caller& caller, const WhichCar& car, const EarnableDefinition& offer) {

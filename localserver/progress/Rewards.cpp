@@ -51,7 +51,7 @@ void Rewards::GiveXp(Caller& caller, const Ref<CarDefinition>& car, int amount) 
     Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().CarLevelUp, reached - before);
     for (const auto& item : CarItems::GetItemsInRewardPoolForLevelIndexRange(*car, before + 1, reached + 1))
         GiveItem(caller, car, item);
-    caller.service.mails.Send(caller.record.account.Id, MailOccasion::CarLevel, caller.now, reached);
+    caller.service.mails.Send(caller.record.account, MailOccasion::CarLevel, caller.now, reached);
 }
 
 void Rewards::GiveKey(Caller& caller, const Ref<CarDefinition>& car, const DistrictKeyReward& key) {

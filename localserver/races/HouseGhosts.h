@@ -2,6 +2,7 @@
 // is cooked and lie in the pack, each as the JSON of one `HouseGhost` whose key begins with "ghosts/".
 #pragma once
 #include "cars/replay/CarReplay.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "model/player/RaceOpponent.h"
 
 struct Service;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame/App.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "foundation/StringUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/NameRules.h"

@@ -4,8 +4,8 @@
 
 #include "cars/visuals/CarLightsFeature.h"
 #include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/input/Devices.h"
-#include "engine/render/RenderQuality.h"
 #include "engine/render/Volume.h"
 #include "engine/services/Analytics.h"
 #include "engine/services/CrashReports.h"

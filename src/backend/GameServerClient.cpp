@@ -75,8 +75,3 @@ Task<GameServerClient::RealtimeAccess> GameServerClient::GetRealtimeAccess() {
     co_return RealtimeAccess{info.Enabled, info.SocketIoUrl, _gameServerTransport->AuthToken(),
                              _gameServerTransport->SessionId()};
 }
-
-void GameServerClient::DeleteLoginToken() {
-    _saveFile.Save("");
-    _gameServerTransport->ClearPlayerAuthorization();
-}

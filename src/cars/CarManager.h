@@ -15,7 +15,10 @@
 
 class QvrMaterialPropertyManager;
 
-class CarManager final : public Component, public ICarBuildReceiver, public ICarDriverReceiver {
+class CarManager final : public Component,
+                         public ICarBuildReceiver,
+                         public ICarDriverReceiver,
+                         public ICarPhysicsJobSource {
 public:
     static const std::vector<CarManager*>& All();  // those that are enabled, the oldest first
 
@@ -30,8 +33,8 @@ public:
     void SetCarDriver(const std::shared_ptr<::CarDriver>& carDriver) override { _carDriver = carDriver; }
     void SetCarBuild(const ::CarBuild& carBuild) override;
 
-    void AddPhysicsJobs(CarPhysicsJobRunner& runner);
-    void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner);
+    void AddPhysicsJobs(CarPhysicsJobRunner& runner) override;
+    void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) override;
 
     void SetEngineState(bool engineOn) { _simulator->Body().QueueEngineStateChange(engineOn); }
     void WakeUp() { _simulator->Body().WakeUp(); }

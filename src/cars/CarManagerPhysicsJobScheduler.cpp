@@ -3,15 +3,14 @@
 #include <deque>
 #include <vector>
 
-#include "cars/CarManager.h"
 #include "engine/frame/FrameLoop.h"
 #include "foundation/D.h"
 
 namespace {
 
-std::vector<CarManager*> carManagers;        // in the order in which they were enabled
-std::deque<CarPhysicsJobRunner> jobRunners;  // lent to one car after the other in each step
-std::vector<std::pair<Ref<CarManager>, CarPhysicsJobRunner*>> carsWithRunners;
+std::vector<Ref<ICarPhysicsJobSource>> carManagers;  // in the order in which they were enabled
+std::deque<CarPhysicsJobRunner> jobRunners;          // lent to one car after the other in each step
+std::vector<std::pair<Ref<ICarPhysicsJobSource>, CarPhysicsJobRunner*>> carsWithRunners;
 
 }  // namespace
 
@@ -20,11 +19,13 @@ void CarManagerPhysicsJobScheduler::Init() {
     FrameLoop::Add("CompleteCarManagerPhysicsJobs", &CompleteJobs);
 }
 
-void CarManagerPhysicsJobScheduler::Register(CarManager& carManager) { carManagers.push_back(&carManager); }
-void CarManagerPhysicsJobScheduler::Unregister(CarManager& carManager) { std::erase(carManagers, &carManager); }
+void CarManagerPhysicsJobScheduler::Register(ICarPhysicsJobSource& carManager) { carManagers.push_back(&carManager); }
+void CarManagerPhysicsJobScheduler::Unregister(ICarPhysicsJobSource& carManager) {
+    std::erase(carManagers, Ref(&carManager));
+}
 
 void CarManagerPhysicsJobScheduler::ScheduleJobs() {
-    for (auto* carManager : carManagers) {
+    for (const auto& carManager : carManagers) {
         if (carsWithRunners.size() == jobRunners.size()) jobRunners.emplace_back(false);
         auto& runner = jobRunners[carsWithRunners.size()];
         carsWithRunners.emplace_back(carManager, &runner);
@@ -33,7 +34,7 @@ void CarManagerPhysicsJobScheduler::ScheduleJobs() {
             carManager->AddPhysicsJobs(runner);
             runner.Schedule();
         } catch (...) {  // it goes on with what it knew before
-            D::Exception(std::current_exception(), carManager);
+            D::Exception(std::current_exception(), dynamic_cast<Object*>(carManager.Get()));
             carsWithRunners.pop_back();
         }
     }
@@ -45,7 +46,7 @@ void CarManagerPhysicsJobScheduler::CompleteJobs() {
         try {
             if (carManager) carManager->RetrievePhysicsJobResults(*runner);
         } catch (...) {
-            D::Exception(std::current_exception(), carManager.Get());
+            D::Exception(std::current_exception(), dynamic_cast<Object*>(carManager.Get()));
         }
         runner->CleanUp();
     }

@@ -1,13 +1,12 @@
 // Before the cars run a physics step, the rays of all of them are cast side by side.
 #pragma once
-
-class CarManager;
+#include "cars/simulation/CarPhysicsJobRunner.h"
 
 class CarManagerPhysicsJobScheduler {
 public:
     static void Init();  // puts its two systems before the fixed updates
-    static void Register(CarManager& carManager);
-    static void Unregister(CarManager& carManager);
+    static void Register(ICarPhysicsJobSource& carManager);
+    static void Unregister(ICarPhysicsJobSource& carManager);
 
 private:
     static void ScheduleJobs();

@@ -32,11 +32,8 @@ struct CarVisualPose {
     FIELDS(CarVisualPose, Body, FrontLeftWheel, FrontRightWheel, RearLeftWheel, RearRightWheel)
 };
 
-class ICarVisualiser {
+class ICarVisualiser : public ICarPhysicsJobSource {
 public:
-    virtual ~ICarVisualiser() = default;
-    virtual void AddPhysicsJobs(CarPhysicsJobRunner& runner) = 0;
-    virtual void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) = 0;
     virtual void PosePuppet(const CarSimulatorState& state) = 0;
     virtual CarVisualPose GetPose() const = 0;
     virtual void SetPose(const CarVisualPose& pose) = 0;  // shows it at once

@@ -3,7 +3,6 @@
 #include <numbers>
 
 #include "foundation/D.h"
-#include "foundation/Easer.h"
 
 static constexpr float Pi = std::numbers::pi_v<float>;
 
@@ -42,6 +41,3 @@ float EasingFunctions::Ease(EasingFunction function, float t) {
     D::Warn("Unknown EasingFunction: {}", int(function));
     return t;
 }
-
-REGISTER_TYPE(EasingFunctionEaser);
-REGISTER_TYPE(CustomEaser);

@@ -1,6 +1,6 @@
 // Pictures that are made, copied, read back and scaled on the graphics card. The caller owns what it gets.
 #pragma once
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "foundation/Scopes.h"
 
 struct TextureResolution {

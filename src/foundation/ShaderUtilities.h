@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <span>
 
-#include "engine/render/Shader.h"
+#include "engine/graphics/Shader.h"
 
 class ShaderUtilities {
 public:

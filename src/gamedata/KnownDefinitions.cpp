@@ -5,7 +5,7 @@
 #include "gamedata/cars/CarDealerDefinition.h"
 #include "gamedata/cars/GarageDefinition.h"
 #include "gamedata/contracts/RandomContractBlueprintGenerator.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/progression/LevelProgressionPathDefinition.h"
 #include "gamedata/progression/MilestoneDefinition.h"
 #include "gamedata/progression/MissionDefinition.h"
@@ -93,4 +93,6 @@ REGISTER_TYPE(TrickTypes);
 REGISTER_TYPE(QvrRestApiErrorTypes);
 REGISTER_TYPE(NewsFeed);
 
+// They refer to definitions that hold some of them.
 DESCRIBE(RewardList);
+DESCRIBE(CarBuild);

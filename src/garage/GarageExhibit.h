@@ -6,5 +6,8 @@
 
 using ShowInGarage = std::function<void(Ref<GameServerClient> client, Ref<GarageState> state)>;
 
+// In the quality that the picture was asked for, whatever the device is good for.
+void SetUpExhibitSettings();
+
 // The picture is taken when the car stands there and the camera has arrived. Give a static's value.
 bool AddGarageExhibit(std::string name, ShowInGarage show);

@@ -1,7 +1,7 @@
 // A photo that was just taken: the player keeps it or shares it.
 #pragma once
 #include "backend/GameServerClient.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 class PhotoShareScreenBuilder {
 public:

@@ -4,7 +4,10 @@
 #include "cars/visuals/SlotAnchors.h"
 #include "cars/visuals/VisibilityManager.h"
 #include "engine/data/Curve.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/VectorUtility.h"
@@ -149,7 +152,7 @@ bool PlayerNameOverlay::IsHiddenByCar(const Camera& camera) const {
     const Vec3 eye = camera.Owner().Position(), way = *_lastAssignedCarWorldPosition - eye;
     const auto hit =
         Physics::Raycast(eye, VectorUtility::Normalised(way), glm::length(way) - 5, MaskOf(Layer::Destroyer));
-    const auto* collider = hit ? Physics::FindCollider(hit.colliderId) : nullptr;
+    const auto* collider = hit ? Collider::Find(hit.colliderId) : nullptr;
     const auto* body = collider ? collider->Body() : nullptr;
     return body && !_carDestroyerCollider->Manages(*body);
 }

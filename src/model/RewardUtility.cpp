@@ -5,7 +5,7 @@
 
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/cars/CarDefinition.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 
 template<class T>
 static T* As(const std::shared_ptr<RewardBase>& reward) {

@@ -6,7 +6,7 @@
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/Device.h"
 #include "flows/AccessProcess.h"

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/ui/Label.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 
 class TierDisplay final : public Component {
 public:

@@ -2,7 +2,7 @@
 // template's.
 #pragma once
 #include "engine/assets/HeldAsset.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/Image.h"
 
 class ItemIcon {

@@ -2,7 +2,7 @@
 // group writes them, and each stops writing itself.
 #pragma once
 #include "engine/ui/Label.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "ui/BaseComponentGroup.h"
 #include "ui/StoreLocalization.h"
 

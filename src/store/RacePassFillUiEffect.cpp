@@ -9,22 +9,19 @@ REGISTER_TYPE(RacePassFillUiEffect);
 void RacePassFillUiEffect::Set(float& value, float wanted) {
     if (ComparisonUtility::IsApproximately(value, wanted)) return;
     value = wanted;
-    MaterialChanged();
+    UpdateValues();
 }
 void RacePassFillUiEffect::SetFillAmount(float amount) { Set(_fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
 void RacePassFillUiEffect::SetGlowColor(const Colour& color) {
     const Vec4 change = color.ToVec4() - _glowColor.ToVec4();
     if (glm::dot(change, change) < 1e-10f) return;
     _glowColor = color;
-    MaterialChanged();
+    UpdateValues();
 }
 void RacePassFillUiEffect::SetEffectScale(Vec2 scale) {
     if (ComparisonUtility::IsApproxSame(_effectScale, scale)) return;
     _effectScale = scale;
-    MaterialChanged();
-}
-void RacePassFillUiEffect::MaterialChanged() const {
-    if (auto* graphic = Graphic()) graphic->SetMaterialDirty();
+    UpdateValues();
 }
 
 void RacePassFillUiEffect::ModifyMesh(UiMesh& mesh) {
@@ -38,17 +35,17 @@ void RacePassFillUiEffect::ModifyMesh(UiMesh& mesh) {
 }
 
 Material* RacePassFillUiEffect::ModifiedMaterial(Material* base) {
+    return DrawWith(_racePassFillShader, base, "Race Pass Fill");
+}
+
+void RacePassFillUiEffect::WriteValues(Material& material) const {
     static const PropertyId FillAmountId = "_FillAmount", GlowSizeId = "_GlowSize", GlowColorId = "_GlowColor",
                             EffectScaleId = "_EffectScale", EffectSpeedId = "_EffectSpeed",
                             EffectNoiseScaleId = "_EffectNoiseScale";
-    if (!_racePassFillShader) return base;
-    auto& material = _racePassFillMaterial;
-    if (!material) material = CopyWith(*_racePassFillShader, base, "Race Pass Fill");
-    material->SetFloat(FillAmountId, _fillAmount);
-    material->SetFloat(GlowSizeId, _glowSize);
-    material->SetColour(GlowColorId, _glowColor);
-    material->SetVector(EffectScaleId, {_effectScale, 0, 0});
-    material->SetFloat(EffectSpeedId, _effectSpeed);
-    material->SetFloat(EffectNoiseScaleId, _effectNoiseScale);
-    return material.get();
+    material.SetFloat(FillAmountId, _fillAmount);
+    material.SetFloat(GlowSizeId, _glowSize);
+    material.SetColour(GlowColorId, _glowColor);
+    material.SetVector(EffectScaleId, {_effectScale, 0, 0});
+    material.SetFloat(EffectSpeedId, _effectSpeed);
+    material.SetFloat(EffectNoiseScaleId, _effectNoiseScale);
 }

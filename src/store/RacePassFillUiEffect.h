@@ -24,11 +24,10 @@ public:
 
 private:
     void Set(float& value, float wanted);
-    void MaterialChanged() const;
+    void WriteValues(Material& material) const override;
     Ref<Shader> _racePassFillShader;
     float _fillAmount = 0, _glowSize = 0;
     Colour _glowColor{0, 0, 0, 0};
     Vec2 _effectScale{0};
     float _effectSpeed = 0, _effectNoiseScale = 0;
-    Owned<Material> _racePassFillMaterial;
 };

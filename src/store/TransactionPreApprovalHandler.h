@@ -8,7 +8,7 @@
 // A result with which the player may go on keeps the turn to buy (PurchaseTurn): hold it until the server has answered,
 // and no longer.
 #pragma once
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 #include "store/PurchaseTurn.h"
 
 class CurrencyOffer;

@@ -1,7 +1,7 @@
 #include "ui/BlackoutScreen.h"
 
 #include "engine/core/Waits.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
 

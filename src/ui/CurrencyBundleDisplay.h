@@ -4,7 +4,7 @@
 // Setting the same amount again costs nothing: do so in every frame if that is easier.
 #pragma once
 #include "engine/ui/Label.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 
 class CurrencyBundleDisplay final : public Component {
 public:

@@ -1,6 +1,6 @@
 #include "ui/DecalPicture.h"
 
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 void DecalPicture::Show(const AssetReference<Texture>& artwork, float aspectRatio, bool treatAsSdf) {
     if (!_image || !_aspectRatioFitter) return;
@@ -17,18 +17,10 @@ void DecalPicture::ShowNothing() {
 }
 
 Material* DecalPicture::ModifiedMaterial(Material* base) {
-    if (!_decalImagePreviewShader) return base;
-    _material = CopyWith(*_decalImagePreviewShader, base, "Decal Image Preview");
-    UpdateValues();
-    return _material.get();
+    return DrawWith(_decalImagePreviewShader, base, "Decal Image Preview");
 }
 
-void DecalPicture::UpdateValues() const {
+void DecalPicture::WriteValues(Material& material) const {
     static const PropertyId SdfFactorId = "_SdfFactor";
-    if (_material) _material->SetFloat(SdfFactorId, _sdf ? 1 : 0);
-}
-
-void DecalPicture::OnDisable() {
-    GraphicEffect::OnDisable();
-    _material.reset();
+    material.SetFloat(SdfFactorId, _sdf ? 1 : 0);
 }

@@ -7,9 +7,7 @@
 
 class DecalPicture : public GraphicEffect {
 public:
-    void ModifyMesh(UiMesh&) override {}
     Material* ModifiedMaterial(Material* base) override;
-    void OnDisable() override;
     FIELDS(DecalPicture, _decalImagePreviewShader, _image, _aspectRatioFitter)
 
 protected:
@@ -17,11 +15,10 @@ protected:
     void ShowNothing();  // in the proportions that it had
 
 private:
-    void UpdateValues() const;
+    void WriteValues(Material& material) const override;
     Ref<Shader> _decalImagePreviewShader;
     Ref<RawImage> _image;
     Ref<AspectRatioFitter> _aspectRatioFitter;
     bool _sdf = false;
     HeldAsset<Texture> _shown;
-    Owned<Material> _material;
 };

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/controls/Focus.h"
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
@@ -32,6 +33,8 @@ void GlobalBack::Invoke() {
 }
 
 void GlobalBack::WatchKey() {
-    if (!App::IsQuitting() && Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape"))
-        Invoke();
+    const bool isKey = Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/escape");
+    const bool isButton =
+        Devices::WasReleased("<Gamepad>/start") || (Focus::HasKeys() && Devices::WasReleased("<Gamepad>/buttonEast"));
+    if (!App::IsQuitting() && (isKey || isButton)) Invoke();
 }

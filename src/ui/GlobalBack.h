@@ -1,5 +1,5 @@
-// The back key of the device, and back buttons on the screen, lead to whoever owns the way back: the newest handler
-// whose condition holds, and nobody else.
+// The back key of the device, a gamepad's east and start buttons, and back buttons on the screen, lead to whoever owns
+// the way back: the newest handler whose condition holds, and nobody else.
 //
 // Two presses within half a second count as one, and a press does nothing to a screen that came less than half a second
 // ago. These times run on while the game is paused.

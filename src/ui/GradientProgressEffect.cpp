@@ -16,21 +16,12 @@ void GradientProgressEffect::ModifyMesh(UiMesh& mesh) {
 }
 
 Material* GradientProgressEffect::ModifiedMaterial(Material* base) {
-    if (!_progressGradientShader || !_gradientTexture) return base;
-    _material = CopyWith(*_progressGradientShader, base, "Gradient Progress Effect");
-    UpdateValues();
-    return _material.get();
+    return _gradientTexture ? DrawWith(_progressGradientShader, base, "Gradient Progress Effect") : base;
 }
 
-void GradientProgressEffect::UpdateValues() const {
+void GradientProgressEffect::WriteValues(Material& material) const {
     static const PropertyId ProgressId = "_Progress", EdgeSmoothingId = "_EdgeSmoothing", GradientId = "_Gradient";
-    if (!_material) return;
-    _material->SetFloat(ProgressId, _progress);
-    _material->SetFloat(EdgeSmoothingId, _edgeSmoothing);
-    _material->SetTexture(GradientId, _gradientTexture.Get());
-}
-
-void GradientProgressEffect::OnDisable() {
-    GraphicEffect::OnDisable();
-    _material.reset();
+    material.SetFloat(ProgressId, _progress);
+    material.SetFloat(EdgeSmoothingId, _edgeSmoothing);
+    material.SetTexture(GradientId, _gradientTexture.Get());
 }

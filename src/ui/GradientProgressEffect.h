@@ -1,6 +1,6 @@
 // Lets a graphic appear bit by bit, in the order that a gradient picture gives: a gauge of any shape.
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "ui/GraphicEffect.h"
 
 class GradientProgressEffect final : public GraphicEffect {
@@ -10,13 +10,11 @@ public:
 
     void ModifyMesh(UiMesh& mesh) override;
     Material* ModifiedMaterial(Material* base) override;
-    void OnDisable() override;
     FIELDS(GradientProgressEffect, _progressGradientShader, _gradientTexture, _progress, _edgeSmoothing)
 
 private:
-    void UpdateValues() const;
+    void WriteValues(Material& material) const override;
     Ref<Shader> _progressGradientShader;
     Ref<Texture> _gradientTexture;
     float _progress = 0, _edgeSmoothing = 0.005f;
-    Owned<Material> _material;
 };

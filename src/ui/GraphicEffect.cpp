@@ -5,15 +5,20 @@
 void GraphicEffect::OnEnable() {
     if (auto* graphic = Graphic()) graphic->SetVerticesDirty(), graphic->SetMaterialDirty();
 }
-void GraphicEffect::OnDisable() { GraphicEffect::OnEnable(); }
+void GraphicEffect::OnDisable() {
+    GraphicEffect::OnEnable();
+    _material.reset();
+}
 
-Owned<Material> GraphicEffect::CopyWith(Shader& shader, const Material* base, std::string_view name) {
+Material* GraphicEffect::DrawWith(const Ref<Shader>& shader, Material* base, std::string_view name) {
+    if (!shader) return base;
     static const Owned<Material>& plain = *new Owned<Material>(MakeOwned<Material>("Interface"));
     if (!base) base = plain.get();
-    auto copy = MakeOwned<Material>(*base);
-    copy->SetShader(shader);
-    copy->SetName(fmt::format("{}  ({})", name, base->DisplayName()));
-    return copy;
+    _material = MakeOwned<Material>(std::as_const(*base));
+    _material->SetShader(*shader);
+    _material->SetName(fmt::format("{}  ({})", name, base->DisplayName()));
+    UpdateValues();
+    return _material.get();
 }
 
 void GraphicEffect::WritePlaces(UiMesh& mesh, Vec2 corner, Vec2 unit) {

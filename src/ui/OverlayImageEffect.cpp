@@ -20,28 +20,19 @@ void OverlayImageEffect::ModifyMesh(UiMesh& mesh) {
 }
 
 Material* OverlayImageEffect::ModifiedMaterial(Material* base) {
-    if (!_overlayShader) return base;
-    _material = CopyWith(*_overlayShader, base, "Overlay Effect");
-    UpdateValues();
-    return _material.get();
+    return DrawWith(_overlayShader, base, "Overlay Effect");
 }
 
-void OverlayImageEffect::UpdateValues() const {
+void OverlayImageEffect::WriteValues(Material& material) const {
     static const PropertyId OverlayTexId = "_OverlayTex", OverlayTexColorId = "_OverlayTexColor",
                             OverlayTexIntensityId = "_OverlayTexIntensity", OffsetId = "_Offset",
                             RotationId = "_Rotation", OffsetSecondRowId = "_OffsetSecondRow", CropInId = "_CropIn";
-    if (!_material) return;
-    _material->SetTexture(OverlayTexId, _image.Get());
-    _material->SetColour(OverlayTexColorId, _color);
-    _material->SetFloat(OverlayTexIntensityId, _intensity);
-    _material->SetFloat(OffsetSecondRowId, _offsetSecondRow ? 1 : 0);
-    _material->SetFloat(RotationId, _rotation);
-    _material->SetFloat(CropInId, _cropIn);
+    material.SetTexture(OverlayTexId, _image.Get());
+    material.SetColour(OverlayTexColorId, _color);
+    material.SetFloat(OverlayTexIntensityId, _intensity);
+    material.SetFloat(OffsetSecondRowId, _offsetSecondRow ? 1 : 0);
+    material.SetFloat(RotationId, _rotation);
+    material.SetFloat(CropInId, _cropIn);
     const Vec2 tile = TileSize(), passed = Vec2{_horizontalPanSpeed, _verticalPanSpeed} * float(Time::UnscaledNow());
-    _material->SetVector(OffsetId, {tile.x > 0 ? -passed.x / tile.x : 0, tile.y > 0 ? -passed.y / tile.y : 0, 0, 0});
-}
-
-void OverlayImageEffect::OnDisable() {
-    GraphicEffect::OnDisable();
-    _material.reset();
+    material.SetVector(OffsetId, {tile.x > 0 ? -passed.x / tile.x : 0, tile.y > 0 ? -passed.y / tile.y : 0, 0, 0});
 }

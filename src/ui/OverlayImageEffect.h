@@ -1,6 +1,6 @@
 // Lays a second picture over a graphic: once over all of it, or in tiles, which may drift.
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "ui/GraphicEffect.h"
 
 class OverlayImageEffect final : public GraphicEffect {
@@ -10,14 +10,13 @@ public:
     void ModifyMesh(UiMesh& mesh) override;
     Material* ModifiedMaterial(Material* base) override;
     void Update() override { UpdateValues(); }
-    void OnDisable() override;
     FIELDS(OverlayImageEffect, _overlayShader, _image, _color, _intensity, _repeatHorizontally,
            _horizontalRepeatInterval, _repeatVertically, _verticalRepeatInterval, _horizontalPanSpeed,
            _verticalPanSpeed, _offsetSecondRow, _rotation, _cropIn)
 
 private:
     Vec2 TileSize() const;  // in the graphic's units
-    void UpdateValues() const;
+    void WriteValues(Material& material) const override;
     Ref<Shader> _overlayShader;
     Ref<Texture> _image;
     Colour _color;
@@ -29,5 +28,4 @@ private:
     float _horizontalPanSpeed = 0, _verticalPanSpeed = 0;  // units a second
     bool _offsetSecondRow = false;
     float _rotation = 0, _cropIn = 0;
-    Owned<Material> _material;
 };

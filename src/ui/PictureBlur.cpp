@@ -8,14 +8,9 @@ void PictureBlur::SetFactor(float factor) {
     UpdateValues();
 }
 
-Material* PictureBlur::ModifiedMaterial(Material* base) {
-    if (!_blurShader) return base;
-    _material = CopyWith(*_blurShader, base, "Picture blur");
-    UpdateValues();
-    return _material.get();
-}
+Material* PictureBlur::ModifiedMaterial(Material* base) { return DrawWith(_blurShader, base, "Picture blur"); }
 
-void PictureBlur::UpdateValues() const {
+void PictureBlur::WriteValues(Material& material) const {
     static const PropertyId Reach = "_Reach";
-    if (_material) _material->SetFloat(Reach, _reach * _factor);
+    material.SetFloat(Reach, _reach * _factor);
 }

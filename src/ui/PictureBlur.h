@@ -7,14 +7,12 @@ public:
     float Factor() const { return _factor; }
     void SetFactor(float factor);  // 0: sharp, 1: as far as it reaches
 
-    void ModifyMesh(UiMesh&) override {}
     Material* ModifiedMaterial(Material* base) override;
     FIELDS(PictureBlur, _blurShader, _reach, _factor)
 
 private:
-    void UpdateValues() const;
+    void WriteValues(Material& material) const override;
     Ref<Shader> _blurShader;
     float _reach = 0.02f;  // how far a point spreads at most, as a share of the picture's width
     float _factor = 1;
-    Owned<Material> _material;
 };

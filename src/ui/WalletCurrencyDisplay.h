@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/controls/Selectable.h"
 #include "engine/ui/Label.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 
 class WalletCurrencyDisplay final : public Component {
 public:

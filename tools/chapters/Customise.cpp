@@ -3,6 +3,7 @@
 
 #include "cars/CarManager.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "tools/chapters/Chapter.h"
 
 namespace {

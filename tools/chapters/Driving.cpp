@@ -5,6 +5,7 @@
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scenes.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"

@@ -1,7 +1,7 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/links/InboundLinkManager.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/Clipboard.h"
 #include "engine/services/Files.h"

@@ -11,7 +11,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "start/loop/CruiseProcess.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"

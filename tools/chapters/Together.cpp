@@ -11,7 +11,7 @@
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/controls/Selectable.h"
-#include "engine/render/ImageFile.h"
+#include "engine/graphics/ImageFile.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/Files.h"

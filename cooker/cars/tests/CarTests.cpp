@@ -22,7 +22,7 @@ protected:
 TEST_F(CarTests, HaveRoomForALiveryOnEveryPanel) {
     const CarShape shape(_document);
     const Bodyshop shop(_document, shape, DetailOf(0));
-    const auto factory = shop.Build();
+    const auto factory = BuildFactoryParts(shop);
     auto parts = BuildBodyParts(shop, factory);
     parts["body"] = factory.body;
     for (const auto& [name, mesh] : parts) {
@@ -45,7 +45,7 @@ TEST_F(CarTests, RefuseWindowsThatLeaveTheirPanel) {
     _document.Windows.front().Points.front().y += 1.2f;
     const CarShape shape(_document);
     const Bodyshop shop(_document, shape, DetailOf(1));
-    EXPECT_THROW(shop.Build(), std::runtime_error);
+    EXPECT_THROW(BuildFactoryParts(shop), std::runtime_error);
 }
 
 TEST_F(CarTests, RollOnWheelsThatFaceOutwards) {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 using namespace cook;
 

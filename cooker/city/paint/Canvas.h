@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 
 namespace cook {
 

@@ -113,15 +113,8 @@ Canvas PaintFacade(CityLayer layer, WallStyle style) {
             const float blind = dice.Falls(0.35f) ? dice.Between(0.3f, 0.8f) : 0;
             const int someone = dice.Below(6);
             const float radius = float(right - left) / 2;
-            canvas.Paint(within(left, bottom, right, top), [&](int px, int py, Vec4 wall) {
-                const int x = px - x0 - left, y = py - y0 - bottom;
+            const auto paneAt = [&](int x, int y) {
                 const float u = float(x) / float(right - left), v = float(y) / float(top - bottom);
-                if (look.isArched) {
-                    const float over = float(py - y0) - (float(top) - radius), side = float(x) + 0.5f - radius;
-                    const float out = over > 0 ? std::sqrt(over * over + side * side) - radius : -9;
-                    if (out > 0) return out < 3 ? Vec4(look.trim, 0) : wall;
-                    if (out > -2.5f) return Vec4(look.frame, 0);
-                }
                 const int bar = (right - left) / (look.bars + 1);
                 const bool isFrame = x < 2 || y < 2 || x >= right - left - 2 ||
                                      (!look.isArched && y >= top - bottom - 2) || x % bar < 2 ||
@@ -134,6 +127,19 @@ Canvas PaintFacade(CityLayer layer, WallStyle style) {
                 if (someone == 1 && v < 0.25f) shade *= 0.4f;
                 if (someone == 2 && u > 0.6f && v < 0.45f) shade *= 0.45f;
                 return Vec4(light * shade, 0.95f);
+            };
+            const int border = look.isArched ? 3 : 0;
+            canvas.Paint(within(left - border, bottom, right + border, top + border), [&](int px, int py, Vec4 wall) {
+                const int x = px - x0 - left, y = py - y0 - bottom;
+                if (!look.isArched) return paneAt(x, y);
+                // From the arch outwards: frame, stone, wall. Its edge runs through pixels.
+                const float over = float(py - y0) + 0.5f - (float(top) - radius), side = float(x) + 0.5f - radius;
+                const float out = (over > 0 ? std::sqrt(over * over + side * side) : std::abs(side)) - radius;
+                const auto upTo = [&](Vec4 inside, Vec4 outside, float edge) {
+                    return glm::mix(inside, outside, std::clamp(out - edge + 0.5f, 0.0f, 1.0f));
+                };
+                const Vec4 framed = upTo(paneAt(std::max(x, 0), y), Vec4(look.frame, 0), -2.5f);
+                return upTo(upTo(framed, Vec4(look.trim, 0), 0), wall, float(border) - 0.5f);
             });
             if (look.hasSills && !look.hasBalconies) {
                 canvas.Fill(within(left - 4, bottom - 5, right + 4, bottom), look.trim);

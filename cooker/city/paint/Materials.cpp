@@ -76,51 +76,11 @@ Canvas PaintMaterial(CityLayer layer, WallStyle style) {
 
 namespace {
 
-// Paint is a neutral grey that takes the colour of the car. What shines a little keeps its own.
-Vec4 PaintParkedCar(Vec2 at) {
-    const Vec4 paint(Vec3(0.5f), 0), dark(Linear(0x2C2838), 0.4f), rubber(Linear(0x2A2833), 0.4f);
-    if (at.y < 0.37f) {  // the side: 4.2 m along, 0.9 m high
-        const Vec2 metres(at.x * 4.2f, at.y / 0.37f * 0.9f);
-        for (const float wheel : {0.78f, 3.36f}) {
-            const float radius = glm::length(metres - Vec2(wheel, 0.31f));
-            if (radius < 0.05f) return dark;
-            if (radius < 0.2f) {
-                const float spoke = std::atan2(metres.y - 0.31f, metres.x - wheel) * 5 / 6.2831853f + 5;
-                return std::abs(spoke - std::floor(spoke) - 0.5f) < 0.28f ? Vec4(Vec3(0.16f, 0.16f, 0.19f), 0.35f)
-                                                                          : rubber;
-            }
-            if (radius < 0.31f) return rubber;
-            if (radius < 0.37f && metres.y > 0.1f) return dark;
-        }
-        if (metres.y < 0.2f) return dark;
-        if (metres.y < 0.29f) return {Vec3(0.16f), 0};
-        for (const float gap : {1.28f, 2.12f, 2.96f})
-            if (std::abs(metres.x - gap) < 0.013f && metres.y > 0.32f) return {Vec3(0.12f), 0};
-        if (std::abs(metres.y - 0.72f) < 0.018f &&
-            (std::abs(metres.x - 1.42f) < 0.09f || std::abs(metres.x - 2.26f) < 0.09f))
-            return {Vec3(0.9f), 0};
-        if (metres.x < 0.16f && metres.y > 0.62f && metres.y < 0.8f) return {Linear(0xD01818), 0.45f};
-        if (metres.x > 4.0f && metres.y > 0.5f && metres.y < 0.66f) return {Linear(0xE8E0D0) * 0.6f, 0.4f};
-        return Vec4(Vec3(metres.y > 0.62f ? 0.6f : 0.47f), 0);
-    }
-    if (at.y < 0.63f) {  // glass with its pillars, and the evening in it
-        const float up = (at.y - 0.38f) / 0.24f;
-        const bool isFrame = up < 0.06f || up > 0.9f || at.x < 0.04f || at.x > 0.96f || std::abs(at.x - 0.5f) < 0.018f;
-        return isFrame ? dark : Vec4(glm::mix(Linear(0x141A38), Linear(0x8A5A90), up * up) * 0.5f, 0.45f);
-    }
-    const bool isFront = at.x < 0.5f;
-    const Vec2 place(std::abs(at.x - (isFront ? 0.25f : 0.75f)) * 4,
-                     (at.y - 0.64f) / 0.36f);  // from the middle, upwards
-    if (place.y < 0.24f) return dark;
-    if (place.y < 0.46f && place.x < 0.3f && place.y > 0.32f) return {Linear(0xE8E4D8) * 0.5f, 0.3f};  // the plate
-    if (isFront) {
-        if (place.x > 0.62f && place.x < 0.95f && place.y > 0.6f && place.y < 0.88f)
-            return {Linear(0xF0E8D8) * 0.6f, 0.45f};
-        if (place.x < 0.56f && place.y > 0.62f && place.y < 0.84f) return dark;
-    } else if (place.x > 0.66f && place.x < 0.97f && place.y > 0.6f && place.y < 0.84f) {
-        return {Linear(0xD01818), 0.5f};
-    }
-    return place.y < 0.5f ? Vec4(Vec3(0.42f), 0) : paint;
+// The colour of a pixel whose edges run through it.
+Vec4 Smoothed(Vec4 (*paint)(Vec2), Vec2 pixel, Vec2 size) {
+    Vec4 sum{0};
+    for (int k = 0; k < 16; ++k) sum += paint((pixel + (Vec2(k % 4, k / 4) + 0.5f) / 4.0f) / size);
+    return sum / 16.0f;
 }
 
 }  // namespace
@@ -168,26 +128,34 @@ Canvas PaintDetails(WallStyle style) {
                     return Vec4(Shining(0xFFE2A8) * (1.1f - radius / 300), 0.9f);
                 }
                 case Detail::Nine:
-                case Detail::Posters:
                 case Detail::Ring:
                     return Vec4(Linear(0xC8BFC4) * (0.7f + 0.5f * noise), 0);
-                case Detail::ParkedCar:
-                    return PaintParkedCar(Vec2(float(x) + 0.5f, float(y) + 0.5f) / float(Side));
+                case Detail::CarEnds:
+                    return Smoothed(PaintCarEnds, {x, y}, {Side, Side});
+                case Detail::CarSide:
+                    return Smoothed(PaintCarSide, {x, y}, {2 * Side, Side});
+                case Detail::CarSideRest:
+                    return Smoothed(PaintCarSide, {x + Side, y}, {2 * Side, Side});
+                case Detail::Leaves: {  // each with a light upper edge, in heaps of light and shade
+                    float nearest = 9, shade = 0;
+                    for (int i = 0; i < 9; ++i) {
+                        const int column = x / 16 + i % 3 - 1, row = y / 16 + i / 3 - 1;
+                        const int wide = column & 15, high = row & 15;
+                        const Vec2 leaf = Vec2(column, row) * 16.0f +
+                                          Vec2(ChanceAt(wide, high), ChanceAt(wide + 20, high + 3)) * 16.0f;
+                        const Vec2 from = Vec2(x, y) - leaf;
+                        const float distance = glm::length(from * Vec2(1, 1.3f)) / 13;
+                        if (distance < nearest)
+                            nearest = distance, shade = 0.65f + 0.5f * ChanceAt(wide + 7, high) + from.y * 0.025f;
+                    }
+                    return Vec4(Vec3(0.5f) * shade * (1.05f - 0.5f * nearest) * (0.55f + 0.9f * noise), 0);
+                }
                 case Detail::Slats: {
                     const bool isFrame = x < 26 || x > 229 || y < 26 || y > 229 || std::abs(x - y) < 14;
                     const float shade = isFrame ? 1.15f : y % 36 < 5 ? 0.25f : 0.8f;
                     return Vec4(Linear(0xB08A5C) * shade * (0.7f + 0.6f * Noise(float(px) / 90, float(py) / 8, 128, 3)),
                                 0);
                 }
-                case Detail::RoseWindow: {
-                    if (radius > 122) return Vec4(Linear(0x9C90A0) * (0.7f + 0.5f * noise), 0);
-                    const int petal = int((angle + 3.1416f) * 1.9099f);
-                    const bool isLead = radius > 112 || std::abs(radius - 44) < 4 ||
-                                        std::abs(std::fmod((angle + 3.1416f) * 1.9099f, 1.0f) - 0.5f) > 0.45f;
-                    return isLead ? Vec4(Vec3(0.015f), 0) : Vec4(Neon(petal * 3 + (radius > 44)) * 0.6f, 0.95f);
-                }
-                case Detail::Hazard:
-                    return Vec4((x + y) / 32 % 2 ? Linear(0xF2B82E) : Vec3(0.02f), 0);
                 case Detail::Hull:
                     return Vec4(Linear(0xD8D2DC) * (y % 28 < 2 ? 0.5f : 1.0f) * (0.8f + 0.3f * noise), 0);
                 case Detail::Grating:
@@ -216,15 +184,6 @@ Canvas PaintDetails(WallStyle style) {
                 }
                 Draw(canvas, ring, {Linear(0xE2572E), 22, 0, 0, area});
             }
-        if (Detail(k) == Detail::Posters) {
-            static const char* const lines[] = {"NO 9", "REGATTA", "LOST CAT", "TONIGHT"};
-            for (int i = 0; i < 4; ++i) {
-                const Canvas::Area poster{left + 10 + i % 2 * 122, bottom + 10 + i / 2 * 122, left + 122 + i % 2 * 122,
-                                          bottom + 122 + i / 2 * 122};
-                canvas.Fill(poster, Linear(NeonHex[std::size_t(i * 2 + int(style))]) * 0.7f);
-                WriteWithin(canvas, lines[i], poster, 30, {Vec3(0.9f), 3, 0, 0});
-            }
-        }
     }
     return canvas;
 }

@@ -130,11 +130,16 @@ Canvas PaintWall(RoomLayer layer) {
                 return Vec4(colour, 0);
             }
             case RoomLayer::Marble: {
-                const float bend = Noise(float(x) / 128, float(y) / 128, 8, 5);
-                const float vein = std::abs(std::fmod(float(x + y) / 256 + bend * 3, 1.0f) - 0.5f);
-                Vec3 colour =
-                    glm::mix(Linear(0x8E8A98), Linear(0xECE6E2), Smoothly(0.0f, 0.09f, vein)) * (0.85f + 0.25f * noise);
-                if (x % 256 < 2 || y % 256 < 2) colour *= 0.6f;
+                // Slabs from one block, each laid as the mirror picture of its neighbour.
+                const int slab = x % (Size / 2);
+                const float across = float(x < Size / 2 ? slab : Size / 2 - 1 - slab);
+                const float cloud = Noise(across / 128, float(y) / 128, 8, 5);
+                const float way = across / 340 + float(y) / (Size / 2) + cloud * 0.5f;
+                const float vein = Smoothly(0.03f, 0.004f, std::abs(way - std::floor(way) - 0.5f)) *
+                                   Smoothly(0.3f, 0.5f, Noise(across / 256 + 2, float(y) / 256, 4, 2));
+                Vec3 colour = glm::mix(Linear(0xDCD4D4), Linear(0xF2ECE6), Smoothly(0.2f, 0.8f, cloud));
+                colour = glm::mix(colour, Linear(0x8C7658), 0.8f * vein) * (0.94f + 0.1f * noise);
+                if (slab < 2 || y < 2) colour *= 0.6f;
                 return Vec4(colour, 0);
             }
             case RoomLayer::Brick: {
@@ -213,9 +218,9 @@ std::vector<Canvas> PaintFloorLayers() {
                     return Vec4(colour, 0.75f);
                 }
                 case FloorLayer::Marble: {
-                    const float vein = std::abs(std::fmod(x * 2 + y + Noise(x * 4, y * 4, 4, 5) * 2, 1.0f) - 0.5f);
+                    const float vein = std::abs(std::fmod(x * 2 + y + Noise(x * 4, y * 4, 4, 5), 1.0f) - 0.5f);
                     Vec3 colour =
-                        glm::mix(Linear(0x4A4658), Linear(0x8E88A0), Smoothly(0, 0.1f, vein)) * (0.8f + 0.3f * noise);
+                        glm::mix(Linear(0x4A4658), Linear(0x8E88A0), Smoothly(0, 0.05f, vein)) * (0.8f + 0.3f * noise);
                     if (std::fmod(x * 2, 1.0f) < 0.006f || std::fmod(y * 2, 1.0f) < 0.012f) colour *= 0.5f;
                     return Vec4(colour, 0.85f);
                 }

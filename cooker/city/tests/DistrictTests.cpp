@@ -3,6 +3,7 @@
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
+#include "cooker/city/Ramps.h"
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"

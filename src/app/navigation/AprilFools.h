@@ -5,6 +5,7 @@
 
 #include "foundation/PosAndRot.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 
 class AprilFools {
 public:

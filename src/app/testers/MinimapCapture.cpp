@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/core/Log.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/services/Folders.h"

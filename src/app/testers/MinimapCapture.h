@@ -1,7 +1,7 @@
 // Draws the road pieces around it from above, for maps.
 #pragma once
-#include "engine/render/Material.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/scene/Component.h"
 
 class MinimapCapture final : public Component {

@@ -3,6 +3,7 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/SceneFactory.h"
 #include "app/navigation/WorldMapTravelRequestHandler.h"
+#include "engine/tests/PumpUntil.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/tests/ContentDatabase.h"
 #include "gamedata/tests/TestDatabase.h"
@@ -54,7 +55,7 @@ TEST_F(Navigation, OnePlaceIsLoadedAtATime) {
     const auto load = [](const char* district, CancelToken ct = {}) {
         const auto loading = SceneFactory::Instance()->LoadAndSetActive(
             Ref(GameDatabase::Lookup<DistrictDefinition>(district)), std::move(ct));
-        for (int i = 0; i < 100 && !loading.IsDone(); ++i) App::Pump();
+        PumpUntil([&] { return loading.IsDone(); });
         return loading;
     };
     const auto scenes = [] {
@@ -124,7 +125,7 @@ TEST_F(Navigation, TheMapEndsAPlaceBehindTheCover) {
         const auto chosen = std::make_shared<BlackmarketNavReq>();
         map.OnNavRequestGenerated.Raise(chosen);
         EXPECT_FALSE(proceed.IsDone());
-        for (int i = 0; i < 300 && !proceed.IsDone(); ++i) App::Pump();
+        PumpUntil([&] { return proceed.IsDone(); });
         EXPECT_TRUE(isBlackAtTheEnd.Result());
         EXPECT_EQ(proceed.Get().Result(), chosen);
     }

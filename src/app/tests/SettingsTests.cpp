@@ -4,7 +4,7 @@
 #include "app/QvrBootstrapperPreferences.h"
 #include "app/QvrLocalizationController.h"
 #include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/render/Volume.h"
 #include "engine/services/Analytics.h"
 #include "engine/services/Files.h"

@@ -8,6 +8,11 @@ void GameServerClient::Store(const std::string& token) {
     _saveFile.Save(token);
 }
 
+void GameServerClient::DeleteLoginToken() {
+    _saveFile.Save("");
+    _gameServerTransport->ClearPlayerAuthorization();
+}
+
 Task<bool> GameServerClient::ValidateLoginToken(CancelToken ct) {
     const auto response = co_await Send(Operations::ValidateLoginToken({_saveFile.Token()}), ct);
     if (response.Valid && response.ReplacementTokenProvided()) Store(response.ReplacementToken);

@@ -11,6 +11,7 @@
 #include "engine/showcase/Showcase.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "ui/CommonTemplates.h"
 
 namespace {

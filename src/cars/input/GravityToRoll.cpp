@@ -1,13 +1,11 @@
 #include "cars/input/GravityToRoll.h"
 
 #include "cars/input/DrivingControls.h"
-#include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "foundation/MathUtility.h"
 
 void GravityToRoll::Init() {
     InputActionMap::RegisterComposite("GravityToRoll", [] { return std::make_unique<GravityToRoll>(); });
-    InputActionMap::RegisterProcessor("LowPassFilter", [] { return std::make_unique<LowPassFilter>(); });
 }
 
 float GravityToRoll::MaxAngle() { return 50 - 40 * MathUtility::Clamp01(DrivingControls::GyroSensitivity); }
@@ -21,8 +19,4 @@ float GravityToRoll::ReadValue(const InputParts& parts) {
     constexpr float deadZone = 0.015f;
     steering = std::abs(steering) <= deadZone ? 0 : (steering - std::copysign(deadZone, steering)) / (1 - deadZone);
     return CurrentRoll = std::clamp(steering, -1.0f, 1.0f);
-}
-
-float LowPassFilter::Process(float value) {
-    return _value += (value - _value) * MathUtility::Clamp01(filterFactor * Time::DeltaTime());
 }

@@ -11,6 +11,16 @@ struct CarPhysicsJobTicket {
     int Id = 0;
 };
 
+class CarPhysicsJobRunner;
+
+// Whoever needs rays in each physics step queues them, and reads the results before the step runs.
+class ICarPhysicsJobSource {
+public:
+    virtual ~ICarPhysicsJobSource() = default;
+    virtual void AddPhysicsJobs(CarPhysicsJobRunner& runner) = 0;
+    virtual void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) = 0;
+};
+
 class CarPhysicsJobRunner {
 public:
     explicit CarPhysicsJobRunner(bool useJobs) : _useJobs(useJobs) {}

@@ -11,6 +11,7 @@
 #include "engine/physics/RigidBody.h"
 #include "foundation/MathUtility.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "gamedata/items/CarItems.h"
 
 REGISTER_TYPE(CarSoundSystem);

@@ -3,7 +3,7 @@
 #include "cars/CarManager.h"
 #include "engine/core/Time.h"
 #include "engine/frame/App.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/RenderQuality.h"
 #include "foundation/D.h"
 #include "foundation/MathUtility.h"
 

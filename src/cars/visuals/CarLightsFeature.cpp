@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/RenderQuality.h"
 #include "foundation/MathUtility.h"
 
 std::list<int> CarLightsFeature::CarLightLimits;
@@ -98,8 +98,10 @@ void SetLights(ShaderValues& values, const std::vector<SeenLight>& lights, std::
     values.SetFloats("_CarLight_Taillight_Range", taillightRanges);
 }
 
-// The player's own light the street ahead, whichever list their car is counted in.
-void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, const std::vector<SeenLight>& full) {
+// The player's own light the street ahead, whichever list their car is counted in. Who looks into them sees wet tarmac
+// mirror the town, hardly what they throw on it.
+void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, const std::vector<SeenLight>& full,
+                   Vec3 view) {
     Vec4 place{0}, ahead{0};
     for (const auto* lights : {&cheap, &full})
         for (const auto& [light, distance] : *lights) {
@@ -108,7 +110,9 @@ void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, co
             const Vec3 level = car.ForwardAxis() * Vec3(1, 0, 1);
             if (glm::length(level) < 0.1f) continue;  // on its nose
             ahead = Vec4{glm::normalize(level), 0};
-            place = Vec4{car.Position() + car.ForwardAxis() * light->Offset.y, light->Visibility};
+            const float along = MathUtility::Clamp01(0.6f + glm::dot(view, Vec3(ahead)));
+            place = Vec4{car.Position() + car.ForwardAxis() * light->Offset.y,
+                         light->Visibility * MathUtility::Lerp(0.2f, 1, along)};
         }
     values.SetVector("_Headlights", place);
     values.SetVector("_HeadlightsAhead", ahead);
@@ -138,7 +142,7 @@ void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
     SetProxies(values, cheap, within(cheap));
     // Each is asked for every pixel of the road: without a graphics card, the nearest do.
     SetLights(values, full, std::min(within(full), std::size_t(RenderQuality::IsSparing() ? 2 : MostCarLights)));
-    SetHeadlights(values, cheap, full);
+    SetHeadlights(values, cheap, full, camera.Owner().ForwardAxis());
     commands.SetGlobals(values);
 }
 

@@ -1,6 +1,6 @@
 // The shaders that bake liveries.
-#include "engine/render/Shader.h"
-#include "engine/render/ShaderSource.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/ShaderSource.h"
 
 static const bool AreKnown[] = {
     ShaderSource::AddPart("Decals",

@@ -1,5 +1,6 @@
 // Shared, authored things that outlive scenes: meshes, textures, templates, definitions, sounds.
 #pragma once
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -17,4 +18,11 @@ private:
     std::string _key;
     std::vector<std::string> _references;
     int _holders = 0;
+};
+
+// Names the asset and what is wrong with it.
+struct AssetError : std::runtime_error {
+    AssetError(std::string key, const std::string& problem)
+        : std::runtime_error("Asset \"" + key + "\": " + problem), key(std::move(key)) {}
+    std::string key;
 };

@@ -1,9 +1,6 @@
 #include "engine/assets/Assets.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <map>
 
 #include "engine/assets/BackgroundLoading.h"
@@ -36,6 +33,11 @@ AssetSource::Found ReadFrom(const std::vector<std::shared_ptr<AssetSource>>& sou
         if (auto found = (*source)->Read(key)) return std::move(*found);
     }
     throw AssetError(key, "no pack holds it");
+}
+
+// From the sources of the moment in which it begins.
+Task<AssetSource::Found> ReadOnWorker(std::string key) {
+    return OnWorker([read = Assets::Reader(), key] { return read(key); });
 }
 }  // namespace
 
@@ -77,7 +79,7 @@ Asset& Assets::Hold(const std::string& key) {
 
 Task<> Assets::LoadLater(std::string key, int urgency) {
     auto& store = TheStore();
-    auto found = co_await BackgroundLoading::Read(key, urgency);
+    auto found = co_await BackgroundLoading::Read([key] { return ReadOnWorker(key); }, urgency);
     // What it needs comes first, so that making it waits for no disk. Where that fails, making it says so.
     std::vector<Task<Ref<Asset>>> references;
     for (const auto& reference : found.references) references.push_back(HoldLater(reference, {}, urgency));
@@ -157,45 +159,3 @@ void Assets::WrongType(const Asset& asset, const std::type_info& wanted) {
     const auto* type = TypeRegistry::Find(wanted);
     throw AssetError(asset.Key(), "it is no " + std::string(type ? type->name : wanted.name()));
 }
-
-// ------------------------------------------------------------------------------------------------------------- folder
-
-namespace {
-class FolderSource final : public AssetSource {
-public:
-    explicit FolderSource(const std::string& folder) {
-        namespace fs = std::filesystem;
-        for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-            const auto path = entry.path();
-            if (!entry.is_regular_file()) continue;
-            const auto name = path.stem();  // "Dialog.template"
-            const std::string kind = path.extension() == ".svg"    ? "sprite"
-                                     : path.extension() == ".glsl" ? "shader"
-                                     : path.extension() == ".json" && name.has_extension()
-                                         ? name.extension().string().substr(1)
-                                         : "";
-            if (kind.empty()) continue;
-            const auto key =
-                (fs::relative(path.parent_path(), folder) / name.stem()).lexically_normal().generic_string();
-            _files[key] = {kind, path.string()};
-        }
-    }
-    std::optional<Found> Read(std::string_view key) const override {
-        const auto found = _files.find(key);
-        if (found == _files.end()) return std::nullopt;
-        std::ifstream file(found->second.second, std::ios::binary);
-        return Found{found->second.first, std::string(std::istreambuf_iterator<char>(file), {})};
-    }
-    bool Has(std::string_view key) const override { return _files.contains(key); }
-    std::vector<std::string> Keys() const override {
-        std::vector<std::string> keys;
-        for (const auto& [key, file] : _files) keys.push_back(key);
-        return keys;
-    }
-
-private:
-    std::map<std::string, std::pair<std::string, std::string>, std::less<>> _files;
-};
-}  // namespace
-
-std::shared_ptr<AssetSource> MakeFolderSource(std::string folder) { return std::make_shared<FolderSource>(folder); }

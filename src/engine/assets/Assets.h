@@ -2,38 +2,15 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <optional>
-#include <stdexcept>
 #include <string>
 #include <string_view>
-#include <typeindex>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/assets/Asset.h"
+#include "engine/assets/AssetSource.h"
 #include "engine/core/Task.h"
 #include "engine/data/Fields.h"
-
-// Names the asset and what is wrong with it.
-struct AssetError : std::runtime_error {
-    AssetError(std::string key, const std::string& problem)
-        : std::runtime_error("Asset \"" + key + "\": " + problem), key(std::move(key)) {}
-    std::string key;
-};
-
-// Where the bytes come from: a pack, or a folder of content. Reading may happen on a worker thread.
-class AssetSource {
-public:
-    virtual ~AssetSource() = default;
-    // The kind tells what the bytes are, e.g. "template" or "mesh". Nothing where the source lacks the key.
-    struct Found {
-        std::string kind;
-        std::string bytes;
-        std::vector<std::string> references{};  // keys of assets that are loaded to make it, where the source knows
-    };
-    virtual std::optional<Found> Read(std::string_view key) const = 0;
-    virtual bool Has(std::string_view key) const { return Read(key).has_value(); }
-    virtual std::vector<std::string> Keys() const = 0;
-};
 
 class Assets {
 public:
@@ -69,9 +46,6 @@ private:
     static Task<> LoadLater(std::string key, int urgency);
     [[noreturn]] static void WrongType(const Asset& asset, const std::type_info& wanted);
 };
-
-// A folder of text content, read as it stands: "ui/Dialog.template.json" is the template "ui/Dialog".
-std::shared_ptr<AssetSource> MakeFolderSource(std::string folder);
 
 template<class T>
 T& Assets::LoadNow(const std::string& key) {

@@ -49,11 +49,11 @@ State& TheState() {
 LoadingPriority BackgroundLoading::Priority() { return TheState().priority; }
 void BackgroundLoading::SetPriority(LoadingPriority priority) { TheState().priority = priority; }
 
-Task<AssetSource::Found> BackgroundLoading::Read(std::string key, int urgency) {
+Task<AssetSource::Found> BackgroundLoading::Read(std::function<Task<AssetSource::Found>()> begin, int urgency) {
     auto& state = TheState();
     if (state.running >= MostReadings) co_await state.readings.Enter(urgency);
     ++state.running;
-    const auto reading = OnWorker([read = Assets::Reader(), key] { return read(key); });
+    const auto reading = begin();
     co_await reading.Ended();
     --state.running;
     state.readings.LetOneIn();

@@ -20,4 +20,9 @@ public:
     bool leavesOutAssets = false;  // references to assets with a key stay empty, for who never looks at them
 
     void ReadReference(const TypeTable& type, void* reference, const JsonValue& json) override;
+
+private:
+    void ReferToAsset(const TypeTable& type, void* reference, const std::string& text);
+    void ReferToObject(const TypeTable& type, void* reference, const std::string& path);
+    SceneObject* FindObject(const std::string& path);
 };

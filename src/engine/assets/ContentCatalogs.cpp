@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "engine/assets/Assets.h"
 #include "engine/data/Hash.h"
 #include "engine/net/FileUri.h"
 #include "engine/net/HttpClient.h"

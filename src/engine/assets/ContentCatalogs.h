@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/assets/Pack.h"
+#include "engine/core/Task.h"
 #include "engine/net/HttpMessage.h"
 
 // A place that a key leads to: a bundle, or an asset in one.

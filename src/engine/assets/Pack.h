@@ -8,8 +8,10 @@
 #include <memory>
 #include <mutex>
 
-#include "engine/assets/Assets.h"
+#include "engine/assets/Asset.h"
+#include "engine/assets/AssetSource.h"
 #include "engine/assets/MappedFile.h"
+#include "engine/data/Fields.h"
 
 struct PackBundle {
     std::string File;

@@ -123,6 +123,7 @@ Selectable* Focus::Selected() {
     }
     return selected.Get();
 }
+bool Focus::HasKeys() { return IsAnyOpen(); }
 
 void Focus::Select(Selectable* control) {
     auto* before = Selected();

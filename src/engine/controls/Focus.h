@@ -20,6 +20,7 @@ public:
     static void FollowPointer(Selectable* control);  // a finger pressed there, or nowhere
     static bool IsShown();                           // while keys lead, not fingers
     static PointerEvent* HeldKey();                  // one that presses the control now
+    static bool HasKeys();                           // they are the interface's now, not those of what is steered
 
     static void Update();
     static void Reset();

@@ -92,7 +92,26 @@ void InputField::OnPointerClick(PointerEvent& pointer) {
 }
 
 // While the player writes, the arrows lead the caret; up and down leave the field.
-bool InputField::OnMove(Vec2 direction) { return _isFocused && direction.x != 0; }
+bool InputField::OnMove(Vec2 direction) {
+    if (!_isFocused) return false;
+    constexpr const char* arrows[] = {"<Keyboard>/upArrow", "<Keyboard>/downArrow", "<Keyboard>/leftArrow",
+                                      "<Keyboard>/rightArrow"};
+    if (std::ranges::any_of(arrows, &Devices::IsPressed)) return direction.x != 0;
+    TurnLetter(direction);
+    return true;
+}
+
+void InputField::TurnLetter(Vec2 direction) {
+    const std::string wheel =
+        Accepted("abcdefghijklmnopqrstuvwxyz0123456789_-.@ ABCDEFGHIJKLMNOPQRSTUVWXYZ", AllowedCharacters);
+    const auto last = _text.empty() ? std::string::npos : wheel.find(_text.back());
+    const std::size_t count = wheel.size();
+    MoveCaretToEnd();
+    if (direction.x <= 0) Select(_caret - 1, _caret);
+    if (direction.x < 0) return Type({});
+    const bool isNew = direction.x > 0 || last == std::string::npos;
+    Type(wheel.substr(isNew ? 0 : (last + (direction.y > 0 ? 1 : count - 1)) % count, 1));
+}
 
 void InputField::Type(std::string_view text) {
     const int from = std::min(_caret, _anchor), to = std::max(_caret, _anchor);
@@ -139,7 +158,8 @@ void InputField::TakeKeys() {
         }
         if (Devices::WasTyped("<Keyboard>/v")) Type(Clipboard::Text());
     }
-    if (Devices::WasPressed("<Keyboard>/enter")) OnSubmitted.Raise(_text);
+    if (Devices::WasPressed("<Keyboard>/enter") || Devices::WasPressed("<Gamepad>/buttonSouth"))
+        OnSubmitted.Raise(_text);
 }
 
 void InputField::Update() {
@@ -187,9 +207,12 @@ float InputField::PlaceOf(int character) {
     const auto& text = layout.Text().text;
     int unit = 0;
     for (int i = 0; i < character && unit < int(text.size()); ++i) U16_FWD_1(text.data(), unit, int(text.size()));
-    float place = layout.Glyphs().front().position.x;
+    const auto edgeOf = [](const TextLayout::Glyph& glyph, bool isBehind) {
+        return glyph.position.x + (isBehind == (glyph.level % 2 == 0) ? glyph.advance : 0);
+    };
+    float place = edgeOf(layout.Glyphs().front(), false);
     for (const auto& glyph : layout.Glyphs())
-        if (glyph.character < unit) place = glyph.position.x + glyph.advance;
+        if (glyph.character < unit) place = edgeOf(glyph, true);
     return place;
 }
 
@@ -200,6 +223,12 @@ void InputField::PlaceCaret() {
     if (Caret) {
         Caret->SetAnchoredPosition({caret, Caret->AnchoredPosition().y});
         Caret->Owner().SetActive(_isFocused && std::fmod(Time::UnscaledNow(), 1.0) < 0.6);
+    }
+    if (LetterWheel) {
+        const int count = CharacterCount(_text);
+        LetterWheel->SetAnchoredPosition(
+            {(PlaceOf(std::max(0, count - 1)) + PlaceOf(count)) / 2, LetterWheel->AnchoredPosition().y});
+        LetterWheel->Owner().SetActive(_isFocused && Devices::IsPresent(DeviceKind::Gamepad));
     }
     if (Selection) {
         Selection->SetAnchoredPosition({std::min(caret, other), Selection->AnchoredPosition().y});

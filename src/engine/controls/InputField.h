@@ -1,6 +1,7 @@
 // A line of text that the player types. Where it is longer than the field, the view follows the caret.
 //
-// Shift with the arrows, Home and End select; Ctrl with A, C, X and V does what it does everywhere.
+// Shift with the arrows, Home and End select; Ctrl with A, C, X and V does what it does everywhere. With a gamepad one
+// writes as in an arcade: up and down turn the last letter, right begins another, left takes it away.
 #pragma once
 #include "engine/controls/Selectable.h"
 #include "engine/ui/Label.h"
@@ -25,6 +26,7 @@ public:
     Ref<Label> TextLabel;  // fills the part of the field in which the text is seen
     Ref<Label> Placeholder;
     Ref<RectTransform> Caret, Selection;  // both hang on the label's left edge
+    Ref<RectTransform> LetterWheel;       // lies around the last letter while a gamepad is there; hangs there, too
     std::vector<Ref<SceneObject>> ShownWhileWriting;
     std::string AllowedCharacters;  // that can be typed and pasted; empty: all
     bool IsPassword = false;
@@ -35,11 +37,12 @@ public:
     void Update() override;
     void OnDisable() override;
     FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, Selection,
-                      ShownWhileWriting, AllowedCharacters, IsPassword)
+                      LetterWheel, ShownWhileWriting, AllowedCharacters, IsPassword)
 
 private:
     void Type(std::string_view text);  // in place of what is selected
     void TakeKeys();
+    void TurnLetter(Vec2 direction);
     void Show();
     void PlaceCaret();
     float PlaceOf(int character);  // in the label, from its left edge

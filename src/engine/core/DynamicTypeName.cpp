@@ -2,13 +2,10 @@
 
 #include <cxxabi.h>
 
-#include <cstdlib>
-#include <memory>
+#include "engine/core/ClassName.h"
 
 std::string DynamicTypeName(const std::type_info& type) {
-    const std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                           &std::free);
-    const std::string name = text ? text.get() : type.name();
+    const auto name = ClassNameOf(type);
     const auto scope = name.substr(0, name.find('<')).rfind("::");
     return scope == name.npos ? name : name.substr(scope + 2);
 }

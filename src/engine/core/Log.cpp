@@ -5,8 +5,8 @@
 #include <mutex>
 
 #include "engine/core/ClassName.h"
+#include "engine/core/Failure.h"
 #include "engine/core/Object.h"
-#include "engine/core/Task.h"
 
 namespace {
 struct Sinks {

@@ -6,28 +6,6 @@ std::function<void(std::exception_ptr)> OnUnobservedFailure = [](const std::exce
     Log::Exception(failure);
 };
 
-bool IsCancellation(const std::exception_ptr& failure) {
-    if (!failure) return false;
-    try {
-        std::rethrow_exception(failure);
-    } catch (const Cancelled&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
-
-std::string MessageOf(const std::exception_ptr& failure) {
-    if (!failure) return {};
-    try {
-        std::rethrow_exception(failure);
-    } catch (const std::exception& error) {
-        return error.what();
-    } catch (...) {
-        return "unknown failure";
-    }
-}
-
 void task_detail::ReportUnobserved(const std::exception_ptr& failure) {
     if (OnUnobservedFailure && !IsCancellation(failure)) OnUnobservedFailure(failure);
 }

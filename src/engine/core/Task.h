@@ -16,18 +16,12 @@
 #include <variant>
 #include <vector>
 
+#include "engine/core/Failure.h"
 #include "engine/core/Object.h"
-
-struct Cancelled : std::exception {
-    const char* what() const noexcept override { return "The operation was cancelled"; }
-};
 
 inline void ThrowIfCancelled(const CancelToken& token) {
     if (token.stop_requested()) throw Cancelled{};
 }
-
-bool IsCancellation(const std::exception_ptr& failure);
-std::string MessageOf(const std::exception_ptr& failure);
 
 // Gets every failure that no task waited for, cancellations left out. The engine logs them; tests may look.
 extern std::function<void(std::exception_ptr)> OnUnobservedFailure;

@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include <hb-ot.h>
+#include <unicode/uscript.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -77,15 +78,17 @@ float FontFace::Ascender() const { return float(_insides->face->ascender) / _ins
 float FontFace::Descender() const { return float(_insides->face->descender) / _insides->unitsPerEm; }
 
 std::vector<FontFace::Glyph> FontFace::Shape(std::u16string_view text, int begin, int end, std::string_view language,
-                                             bool forColumns) const {
+                                             bool forColumns, bool isRightToLeft) const {
     auto* buffer = hb_buffer_create();
     hb_buffer_add_utf16(buffer, reinterpret_cast<const std::uint16_t*>(text.data()), int(text.size()), unsigned(begin),
                         end - begin);
     hb_buffer_set_language(buffer, hb_language_from_string(language.data(), int(language.size())));
+    hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
     static constexpr hb_feature_t columnDigits{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START,
                                                HB_FEATURE_GLOBAL_END};
     hb_shape(_insides->font, buffer, &columnDigits, forColumns ? 1 : 0);
+    if (isRightToLeft) hb_buffer_reverse(buffer);
     unsigned count = 0;
     const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
@@ -147,6 +150,29 @@ void Fonts::SetLanguage(std::string language) {
     Atlas::Reset();  // all text is drawn anew
 }
 
+// None where it is not installed: what strangers write must not depend on a typeface.
+static const FontFace* FindFace(const std::string& name) {
+    static auto& known = *new std::map<std::string, const FontFace*>;
+    const auto [found, isNew] = known.try_emplace(name, nullptr);
+    if (isNew) {
+        try {
+            found->second = &FontFace::Get(name);
+        } catch (const std::runtime_error&) {
+        }
+    }
+    return found->second;
+}
+
+// "Arabic": the first one of those that share the character.
+static std::string ScriptOf(char32_t character) {
+    UScriptCode scripts[32];
+    UErrorCode error = U_ZERO_ERROR;
+    const int count = uscript_getScriptExtensions(UChar32(character), scripts, 32, &error);
+    std::string name = count > 0 && U_SUCCESS(error) ? uscript_getName(scripts[0]) : "";
+    std::erase(name, '_');
+    return name;
+}
+
 Fonts::Choice Fonts::For(TextStyle style, char32_t character, std::string_view language) {
     static const char* const western[] = {"InterDisplay-BlackItalic", "Inter-Medium", "Inter-SemiBold", "Inter-Bold"};
     constexpr float italic = 1.0f / 6;
@@ -154,22 +180,16 @@ Fonts::Choice Fonts::For(TextStyle style, char32_t character, std::string_view l
     if (style == TextStyle::Display && character >= 0x400 && character < 0x530)
         return {&FontFace::Get("InterDisplay-Black"), italic};
     const auto& first = FontFace::Get(western[int(style)]);
-    if (character < 0x2000 || first.Has(character)) return {&first, 0};
+    if (character < 0x530 || first.Has(character)) return {&first, 0};
     // The faces of one file, in its order.
     static constexpr std::string_view eastern[] = {"ja", "ko", "zh"};
-    const auto* file =
-        style == TextStyle::Display || style == TextStyle::Bold ? "NotoSansCJK-Bold" : "NotoSansCJK-Regular";
+    const std::string weight = style == TextStyle::Display || style == TextStyle::Bold ? "-Bold" : "-Regular";
     const auto own = std::ranges::find(eastern, language.substr(0, 2));
     const int wanted = own == std::end(eastern) ? 2 : int(own - eastern);
-    const auto& second = FontFace::Get(file, wanted);
+    const auto& second = FontFace::Get("NotoSansCJK" + weight, wanted);
     if (second.Has(character)) return {&second, style == TextStyle::Display ? italic : 0};
-    // Little pictures, which people like to write. What strangers send must not depend on a typeface.
-    static const FontFace* const pictures = [] {
-        try {
-            return &FontFace::Get("Symbola_hint");
-        } catch (const std::runtime_error&) {
-            return static_cast<const FontFace*>(nullptr);
-        }
-    }();
-    return {pictures && pictures->Has(character) ? pictures : &first, 0};
+    // People also write in scripts that the game has no texts in, and like little pictures.
+    for (const auto& name : {"NotoSans" + ScriptOf(character) + weight, std::string("Symbola_hint")})
+        if (const auto* face = FindFace(name); face && face->Has(character)) return {face, 0};
+    return {&first, 0};
 }

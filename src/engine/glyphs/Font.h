@@ -1,5 +1,5 @@
 // The typefaces of the interface. Each style has one for Latin, Polish and Cyrillic and, behind it, those of Japanese,
-// Korean and Chinese, the current language's first.
+// Korean and Chinese, the current language's first, and those of all other scripts that players write.
 #pragma once
 #include <memory>
 #include <span>
@@ -24,10 +24,10 @@ public:
     static const FontFace& Get(const std::string& name, int number = 0);
 
     bool Has(char32_t character) const;
-    // The glyphs of a piece of text in one style, in the order in which they are seen. For numbers that run, digits are
-    // drawn for columns.
+    // The glyphs of a piece of text in one style and direction, in the order of the text. For numbers that run, digits
+    // are drawn for columns.
     std::vector<Glyph> Shape(std::u16string_view text, int begin, int end, std::string_view language,
-                             bool forColumns = false) const;
+                             bool forColumns = false, bool isRightToLeft = false) const;
     float DigitWidth() const;  // of the widest one for columns, in em
     // Drawn so that its origin lies at a fraction of a pixel; with a slant and blurred by so many pixels where asked.
     const Atlas::Entry& Draw(std::uint32_t glyph, float pixelsPerEm, float fraction, float slant, float blur) const;

@@ -4,8 +4,8 @@
 #include <memory>
 
 #include "engine/assets/Asset.h"
+#include "engine/graphics/Texture.h"
 #include "engine/math/Math.h"
-#include "engine/render/Texture.h"
 
 struct UiMesh;
 struct VectorPicture;

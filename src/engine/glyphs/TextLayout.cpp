@@ -1,11 +1,13 @@
 #include "engine/glyphs/TextLayout.h"
 
+#include <unicode/ubidi.h>
 #include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/utf16.h>
 
 #include <algorithm>
 #include <map>
+#include <span>
 
 namespace {
 
@@ -19,6 +21,33 @@ UBreakIterator* LineBreaks(const std::string& language) {
 }
 
 bool IsSpace(char16_t character) { return character == ' ' || character == '\n' || character == 0x3000; }
+
+// Which way the characters run, each piece by itself: what one player writes turns nothing beside it.
+std::vector<UBiDiLevel> LevelsOf(std::u16string_view piece) {
+    std::vector<UBiDiLevel> levels(piece.size());
+    if (std::ranges::all_of(piece, [](char16_t character) { return character < 0x590; })) return levels;
+    static auto& bidi = *ubidi_open();
+    UErrorCode error = U_ZERO_ERROR;
+    ubidi_setPara(&bidi, reinterpret_cast<const UChar*>(piece.data()), int32_t(piece.size()), UBIDI_DEFAULT_LTR,
+                  nullptr, &error);
+    if (const auto* found = ubidi_getLevels(&bidi, &error); U_SUCCESS(error))
+        std::copy_n(found, levels.size(), levels.begin());
+    return levels;
+}
+
+// Of one line and piece, from the order of the text into the one that is seen.
+void TurnRound(std::span<TextLayout::Glyph> glyphs) {
+    std::vector<UBiDiLevel> levels;
+    for (const auto& glyph : glyphs) levels.push_back(glyph.level);
+    std::vector<int32_t> seen(glyphs.size());
+    ubidi_reorderVisual(levels.data(), int32_t(levels.size()), seen.data());
+    float x = glyphs.front().position.x - glyphs.front().offset.x;
+    for (const int32_t number : seen) {
+        auto& glyph = glyphs[std::size_t(number)];
+        glyph.position.x = x + glyph.offset.x;
+        x += glyph.advance;
+    }
+}
 
 }  // namespace
 
@@ -35,6 +64,7 @@ float TextLayout::LineHeight() const { return _settings.size * _scale * _setting
 
 void TextLayout::Shape() {
     _glyphs.clear();
+    _hasRightToLeft = false;
     for (int i = 0; i < int(_text.pieces.size()); ++i) ShapePiece(i);
     FindBreaks();
 }
@@ -47,30 +77,37 @@ void TextLayout::ShapePiece(int number) {
         return;
     }
     const auto style = piece.look.isBold && _settings.style != TextStyle::Display ? TextStyle::Bold : _settings.style;
+    const auto levels = LevelsOf(
+        std::u16string_view(_text.text).substr(std::size_t(piece.begin), std::size_t(piece.end - piece.begin)));
+    const auto levelAt = [&](int character) { return levels[std::size_t(character - piece.begin)]; };
     for (int begin = piece.begin; begin < piece.end;) {
-        // As far as one face has the characters.
+        // As far as one face has the characters, and they run the same way.
+        const auto level = levelAt(begin);
         Fonts::Choice choice{};
         int end = begin;
-        while (end < piece.end) {
+        while (end < piece.end && levelAt(end) == level) {
             int next = end;
             char32_t character;
             U16_NEXT(_text.text.data(), next, piece.end, character);
-            const bool isNeutral = IsSpace(char16_t(character)) || u_getCombiningClass(UChar32(character)) != 0;
+            const bool isNeutral = IsSpace(char16_t(character)) || u_getCombiningClass(UChar32(character)) != 0 ||
+                                   u_hasBinaryProperty(UChar32(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
             const auto own = Fonts::For(style, character, _settings.language);
             if (choice.face && !isNeutral && own.face != choice.face) break;
             if (!choice.face) choice = own;
             end = next;
         }
-        ShapeRun(begin, end, choice, number);
+        ShapeRun(begin, end, choice, number, level);
         begin = end;
     }
 }
 
-void TextLayout::ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece) {
+void TextLayout::ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece, std::uint8_t level) {
     const auto& look = _text.pieces[std::size_t(piece)].look;
     const float size = _settings.size * look.size;
+    const bool isRightToLeft = level % 2 == 1;
+    _hasRightToLeft |= isRightToLeft;
     for (const auto& shaped :
-         choice.face->Shape(_text.text, begin, end, _settings.language, _settings.hasEqualDigits)) {
+         choice.face->Shape(_text.text, begin, end, _settings.language, _settings.hasEqualDigits, isRightToLeft)) {
         Glyph glyph{.face = choice.face,
                     .number = shaped.number,
                     .slant = choice.slant,
@@ -78,7 +115,8 @@ void TextLayout::ShapeRun(int begin, int end, const Fonts::Choice& choice, int p
                     .advance = (shaped.advance + _settings.tracking) * size,
                     .offset = shaped.offset * size,
                     .character = shaped.cluster,
-                    .piece = piece};
+                    .piece = piece,
+                    .level = level};
         const char16_t character = _text.text[std::size_t(shaped.cluster)];
         const bool isRunning = _settings.hasEqualDigits && character >= '0' && character <= '9';
         if (look.characterWidth > 0 || isRunning) {
@@ -103,8 +141,7 @@ void TextLayout::FindBreaks() {
     _naturalWidth = 0;
     for (int i = 1; i < int(_glyphs.size()); ++i) {
         const int character = _glyphs[std::size_t(i)].character;
-        // Where one writes from right to left, the text's first character stands last.
-        if (character == 0 || character == _glyphs[std::size_t(i) - 1].character) continue;
+        if (character == _glyphs[std::size_t(i) - 1].character) continue;
         if (_text.text[std::size_t(character) - 1] == '\n') {
             _naturalWidth = std::max(_naturalWidth, Width(lineStart, i));
             _breaks.push_back(-i);
@@ -225,5 +262,13 @@ void TextLayout::Place(Vec2 room) {
             placed.position = Vec2{x, line.baseline} + placed.offset;
             x += placed.advance;
         }
+    }
+    if (!_hasRightToLeft) return;
+    for (auto begin = _placed.begin(); begin != _placed.end();) {
+        const auto end = std::find_if(begin, _placed.end(), [&](const Glyph& other) {
+            return other.line != begin->line || other.piece != begin->piece;
+        });
+        TurnRound({begin, end});
+        begin = end;
     }
 }

@@ -32,6 +32,7 @@ public:
         int character = 0;  // in the text
         int piece = 0;
         int line = 0;
+        std::uint8_t level = 0;  // odd: runs from right to left
     };
     struct Line {
         int begin = 0, end = 0;  // characters
@@ -52,7 +53,8 @@ public:
 private:
     void Shape();
     void ShapePiece(int number);
-    void ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece);  // text in one face
+    // Text in one face that runs one way.
+    void ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece, std::uint8_t level);
     void FindBreaks();
     void Break(float width, float scale);
     float Width(int begin, int end) const;  // of these glyphs, without spaces at the end
@@ -64,6 +66,7 @@ private:
     std::vector<Glyph> _glyphs;  // in one row, at full size
     std::vector<int> _breaks;    // glyphs before which a line may begin; negative: must
     float _naturalWidth = 0;
+    bool _hasRightToLeft = false;
 
     std::optional<Vec2> _room;
     float _scale = 1;

@@ -4,8 +4,6 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/input/Devices.h"
-
 namespace {
 
 template<class Part>
@@ -28,52 +26,13 @@ std::vector<InputActionMap*>& AllMaps() {
     return maps;
 }
 
-// One side against the other. Who changes sides without letting go first goes where he pressed last.
-class AxisComposite final : public InputComposite {
-public:
-    float ReadValue(const InputParts& parts) override {
-        const float positive = parts.Value("Positive"), negative = parts.Value("Negative");
-        if (positive > 0 && negative > 0) {
-            if (_last > 0) return -negative;
-            if (_last < 0) return positive;
-            return positive - negative;
-        }
-        _last = positive - negative;
-        return _last;
-    }
-
-private:
-    float _last = 0;  // before both were held
-};
-const bool IsAxisKnown = [] {
+const bool AreBuiltInsKnown = [] {
     InputActionMap::RegisterComposite("1DAxis", [] { return std::make_unique<AxisComposite>(); });
+    InputActionMap::RegisterProcessor("LowPassFilter", [] { return std::make_unique<LowPassFilter>(); });
     return true;
 }();
 
-// What the player writes steers nothing.
-float ValueOf(std::string_view path) {
-    return path.starts_with("<Keyboard>") && Devices::WritingArea() ? 0 : Devices::Value(path);
-}
-
 }  // namespace
-
-float InputParts::Value(std::string_view part) const {
-    float strongest = 0;
-    for (const auto& [name, path] : _controls) {
-        const float value = name == part ? ValueOf(path) : 0;
-        if (std::abs(value) > std::abs(strongest)) strongest = value;
-    }
-    return strongest;
-}
-
-Vec3 InputParts::Vector(std::string_view part) const {
-    for (const auto& [name, path] : _controls) {
-        if (name != part) continue;
-        const Vec3 value{Devices::Value(path + "/x"), Devices::Value(path + "/y"), Devices::Value(path + "/z")};
-        if (value != Vec3{0}) return value;
-    }
-    return Vec3{0};
-}
 
 // ------------------------------------------------------------------------------------------------------------- action
 
@@ -113,7 +72,7 @@ float InputAction::Read() {
     const auto take = [&](float value) {
         if (std::abs(value) > std::abs(strongest)) strongest = value;
     };
-    for (const auto& path : _paths) take(ValueOf(path));
+    for (const auto& path : _paths) take(InputParts::ValueOf(path));
     for (auto& composite : _composites) take(composite.composite->ReadValue(composite.parts));
     for (const auto& processor : _processors) strongest = processor->Process(strongest);
     return strongest;

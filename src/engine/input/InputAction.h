@@ -1,6 +1,5 @@
 // What the player does, whatever he does it with. An action has a value, the strongest that its bindings give: a
-// control
-// ("<Keyboard>/w"), or a composite that makes one value of several controls.
+// control ("<Keyboard>/w"), or a composite that makes one value of several controls.
 //
 //   InputActionMap map("Car Input");
 //   auto& steer = map.Add("steer");
@@ -16,33 +15,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/math/Math.h"
-
-// The controls behind a composite's parts.
-class InputParts {
-public:
-    InputParts& With(std::string part, std::string path) {
-        _controls.emplace_back(std::move(part), std::move(path));
-        return *this;
-    }
-    float Value(std::string_view part) const;  // the strongest of its controls
-    Vec3 Vector(std::string_view part) const;  // of the first that is moved: its x, y and z
-
-private:
-    std::vector<std::pair<std::string, std::string>> _controls;
-};
-
-// Asked once a frame while the action is on.
-class InputComposite {
-public:
-    virtual ~InputComposite() = default;
-    virtual float ReadValue(const InputParts& parts) = 0;
-};
-class InputProcessor {
-public:
-    virtual ~InputProcessor() = default;
-    virtual float Process(float value) = 0;
-};
+#include "engine/input/InputParts.h"
 
 class InputAction {
 public:
@@ -50,7 +23,7 @@ public:
     const std::string& Name() const { return _name; }
 
     InputAction& AddBinding(std::string path);
-    InputParts& AddComposite(std::string_view type);  // a registered one; "1DAxis" is built in
+    InputParts& AddComposite(std::string_view type);  // a registered one
     bool EraseComposite(std::string_view type);       // with its parts; false where there is none
     InputAction& AddProcessor(std::string_view type);
 

@@ -4,12 +4,25 @@
 #include <BulletCollision/NarrowPhaseCollision/btPointCollector.h>
 #include <BulletCollision/NarrowPhaseCollision/btVoronoiSimplexSolver.h>
 
+#include <unordered_map>
+#include <vector>
+
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/RigidBody.h"
 
 REGISTER_TYPE(BoxCollider);
 REGISTER_TYPE(SphereCollider);
 REGISTER_TYPE(CapsuleCollider);
 REGISTER_TYPE(MeshCollider);
+
+static std::unordered_map<std::uint32_t, Collider*>& Running() {  // by id
+    static auto& colliders = *new std::unordered_map<std::uint32_t, Collider*>;
+    return colliders;
+}
+static std::vector<Collider*>& Alone() {  // those that are objects of their own
+    static auto& colliders = *new std::vector<Collider*>;
+    return colliders;
+}
 
 Collider::Collider() {
     static std::uint32_t last = 0;
@@ -30,25 +43,88 @@ void Collider::SetTrigger(bool isTrigger) {
     if (std::exchange(IsTrigger, isTrigger) != isTrigger) Refresh();
 }
 
+// --------------------------------------------------------------------------------------------------------------- world
+
+// Bodies carry shapes that are not hollow. Whatever else belongs to a body only says so.
 void Collider::Attach() {
     _centre = Vec3{0};
     _shape = MakeShape(Owner().WorldScale(), _centre);
     if (!_shape) return;
+    _shape->setUserPointer(this);
     for (auto* object = &Owner(); object && !_body; object = object->Parent()) {
         if (auto* body = object->GetComponent<RigidBody>(); body && body->IsActiveAndEnabled()) _body = body;
     }
-    PhysicsWorld::Instance().Add(*this);
+    Running().emplace(_id, this);
+    if (_body && !IsTrigger && _shape->isConvex())
+        _body->Add(*this);
+    else
+        StandAlone();
+}
+
+void Collider::StandAlone() {
+    _object = std::make_unique<btCollisionObject>();
+    _object->setCollisionShape(_shape.get());
+    _object->setFriction(Material.Friction);
+    _object->setRestitution(Material.Bounciness);
+    _object->setContactProcessingThreshold(0);
+    _object->setActivationState(ISLAND_SLEEPING);
+    int flags = btCollisionObject::CF_STATIC_OBJECT;
+    if (IsTrigger) flags |= btCollisionObject::CF_NO_CONTACT_RESPONSE;
+    if (!_shape->isConvex()) flags |= btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK;
+    _object->setCollisionFlags(flags);
+    _layer = Owner().GetLayer();
+    _poseVersion = Owner().PoseVersion();
+    _object->setWorldTransform(ToBullet(ShapePose()));
+    PhysicsWorld::Bullet().addCollisionObject(_object.get(), int(MaskOf(_layer)),
+                                              int(PhysicsWorld::MaskOfTouching(_layer)));
+    Alone().push_back(this);
 }
 
 void Collider::Detach() {
     if (!_shape) return;
-    PhysicsWorld::Instance().Remove(*this);
-    _object.reset();
+    Running().erase(_id);
+    if (_object) {
+        PhysicsWorld::Bullet().removeCollisionObject(_object.get());
+        std::erase(Alone(), this);
+        _object.reset();
+    } else if (_body) {
+        _body->Remove(*this);
+    }
     _shape.reset();
     _body = nullptr;
 }
 
-Pose Collider::ShapePose() const { return Owner().WorldPose() * Pose{_centre, NoRotation}; }
+void Collider::TakeOverPoses() {
+    for (auto* collider : Alone()) {
+        const auto& owner = collider->Owner();
+        if (owner.GetLayer() != collider->_layer) {
+            collider->Refresh();
+            return TakeOverPoses();  // the list has changed
+        }
+        const auto version = owner.PoseVersion();
+        if (std::exchange(collider->_poseVersion, version) == version) continue;
+        collider->_object->setWorldTransform(ToBullet(collider->ShapePose()));
+        PhysicsWorld::Bullet().updateSingleAabb(collider->_object.get());
+    }
+}
+
+Collider* Collider::Find(std::uint32_t id) {
+    const auto found = Running().find(id);
+    return found == Running().end() ? nullptr : found->second;
+}
+
+// The object is a collider's own, or a body with a part for each of its colliders.
+Collider* Collider::Of(const btCollisionObject& object, int part) {
+    const auto* shape = object.getCollisionShape();
+    if (shape->isCompound()) {
+        const auto& parts = static_cast<const btCompoundShape&>(*shape);
+        if (part < 0 || part >= parts.getNumChildShapes()) return nullptr;
+        shape = parts.getChildShape(part);
+    }
+    return static_cast<Collider*>(shape->getUserPointer());
+}
+
+// --------------------------------------------------------------------------------------------------------------- space
 
 Bounds Collider::WorldBounds() const {
     if (!_shape) return {};

@@ -4,33 +4,26 @@
 // Fields changed while it is running count after Refresh.
 #pragma once
 #include "engine/physics/CollisionMesh.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/physics/PhysicsShape.h"
 
 class RigidBody;
 class btCollisionObject;
-class btCollisionShape;
 
-// Both values of two touching things are multiplied.
-struct PhysicsMaterial {
-    float Friction = 1;
-    float Bounciness = 0;
-    FIELDS(PhysicsMaterial, Friction, Bounciness)
-};
-
-class Collider : public Component {
+class Collider : public PhysicsShape {
 public:
     bool IsTrigger = false;  // things pass through it and are only noticed
-    PhysicsMaterial Material;
     FIELDS(Collider, IsTrigger, Material)
 
     ~Collider() override;
 
     std::uint32_t Id() const { return _id; }
+    static Collider* Find(std::uint32_t id);  // none where it is gone
+    static Collider* Of(const btCollisionObject& object, int part);
     RigidBody* Body() const { return _body.Get(); }
     Bounds WorldBounds() const;
     Vec3 ClosestPoint(Vec3 worldPoint) const;  // on or in it; meshes that are not convex answer with their bounds
     void SetTrigger(bool isTrigger);
-    void Refresh();
+    void Refresh() override;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -42,17 +35,15 @@ protected:
     virtual std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const = 0;
 
 private:
-    friend class PhysicsWorld;
-    friend class RigidBody;
+    friend class Physics;
+    static void TakeOverPoses();  // of those whose objects were moved
     void Attach();
+    void StandAlone();
     void Detach();
-    Pose ShapePose() const;
 
     std::uint32_t _id;
     Ref<RigidBody> _body;
-    std::unique_ptr<btCollisionShape> _shape;
     std::unique_ptr<btCollisionObject> _object;  // where it stands alone: still ones and triggers
-    Vec3 _centre{0};
     std::uint32_t _poseVersion = 0;
     Layer _layer = Layer::Default;
 };

@@ -6,7 +6,6 @@
 #include <cstring>
 
 #include "engine/assets/Assets.h"
-#include "engine/physics/PhysicsWorld.h"
 
 namespace {
 constexpr char Signature[4] = {'C', 'O', 'L', '1'};

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "engine/assets/Asset.h"
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 class btCollisionShape;
 

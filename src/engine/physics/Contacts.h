@@ -32,3 +32,5 @@ public:
     virtual ~ITriggerReceiver() = default;
     virtual void OnTriggerEnter(Collider& own, Collider& other) {}
 };
+
+void TellContacts();  // of the step that has just run

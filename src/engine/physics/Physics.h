@@ -1,4 +1,4 @@
-// The world of bodies and colliders: what can be asked of it, and which layers touch which.
+// The world of bodies and colliders: what can be asked of it, and its steps.
 //
 // A step runs at the frame's Physics point, after the components' fixed updates. Contacts and triggers are told right
 // after it, so what a component learns from them counts in the next step. During fixed updates every object stands at
@@ -7,8 +7,6 @@
 #include <span>
 
 #include "engine/scene/SceneObject.h"
-
-class Collider;
 
 struct RaycastCommand {
     Vec3 origin{0};
@@ -19,7 +17,7 @@ struct RaycastCommand {
 };
 
 struct RaycastHit {
-    std::uint32_t colliderId = 0;  // 0 where nothing was hit
+    std::uint32_t colliderId = 0;  // for Collider::Find; 0 where nothing was hit
     float distance = 0;
     Vec3 point{0};
     Vec3 normal{0};  // points against the ray
@@ -36,9 +34,6 @@ public:
     }
     // A ball moved along the way; the distance is the one that it travelled. Main thread only.
     static RaycastHit SphereCast(Vec3 origin, float radius, Vec3 direction, float length, LayerMask layers);
-
-    static Collider* FindCollider(std::uint32_t id);  // none where it is gone
-    static LayerMask MaskOfTouching(Layer layer);     // all that it collides with
 
     // Objects moved by code are taken over at the start of a step. This does it at once.
     static void SyncPoses();

@@ -6,7 +6,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/scene/SceneObject.h"
+#include "engine/physics/PhysicsShape.h"
 
 enum class ForceMode {
     Force,           // newtons over the step
@@ -58,6 +58,7 @@ public:
     void SetVelocity(Vec3 velocity);
     void SetAngularVelocity(Vec3 velocity);
     Vec3 VelocityAt(Vec3 worldPoint) const;
+    Vec3 VelocityBeforeStep() const;  // the last one
 
     void AddForce(Vec3 force, ForceMode mode = ForceMode::Force);
     void AddForceAt(Vec3 force, Vec3 worldPoint, ForceMode mode = ForceMode::Force);
@@ -77,8 +78,26 @@ public:
     void OnDisable() override;
 
 private:
-    friend class PhysicsWorld;
+    friend class Physics;
+    static std::vector<RigidBody*>& All();  // those that are enabled, the oldest first
+    void TakeOverPose();                    // where the object was moved
+    void BeforeStep();
+    void AfterStep();
+    // Unless somebody has moved the object since, interpolated bodies stand where they are, or between two steps.
+    void ShowSimulated();
+    void ShowInterpolated(float share);
+
     friend class Collider;
+    void Add(PhysicsShape& part);
+    void Remove(PhysicsShape& part);
+
+    void RebuildShape();
+    void ApplyFields();
+    void ApplyMass();
+    void Push();
+    void Show(const Pose& pose);
+    bool IsShownInterpolated() const;
+
     struct Simulated;
     std::unique_ptr<Simulated> _simulated;
 };

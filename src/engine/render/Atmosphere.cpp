@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 
 REGISTER_TYPE(Atmosphere);
 

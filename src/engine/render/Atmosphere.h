@@ -1,6 +1,6 @@
 // The light and air of a place: what its sky, haze and reflections look like, and how bright it is on the ground.
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 
 class Atmosphere final : public Component {
@@ -10,14 +10,15 @@ public:
     Colour Sun = Colour::FromHex(0xFFB27A), Lamps = Colour::FromHex(0xFFC46B);
     float FogDensity = 1;
     float Exposure = 1;
-    Ref<Texture> Panorama;  // of the sky, for what mirrors it; it lies as the Sky shader shows it
+    Ref<Texture> Panorama;      // of the sky, for what mirrors it; it lies as the Sky shader shows it
+    Ref<Texture> Surroundings;  // a cube: what cars mirror here; none: a street below the sky
     // The light of all lamps, signs and shop windows, seen from above: sqrt(light / 4). It covers a square of the
     // ground, north at the top.
     Ref<Texture> LightMap;
     Vec2 LightMapCentre{0};
     float LightMapSize = 2048;  // metres
-    FIELDS(Atmosphere, SunHeading, SunHeight, Sky, Horizon, Fog, Sun, Lamps, FogDensity, Exposure, Panorama, LightMap,
-           LightMapCentre, LightMapSize)
+    FIELDS(Atmosphere, SunHeading, SunHeight, Sky, Horizon, Fog, Sun, Lamps, FogDensity, Exposure, Panorama,
+           Surroundings, LightMap, LightMapCentre, LightMapSize)
 
     static const Atmosphere& Current();    // of the loaded scenes; a plain one where they have none
     static Vec3 LightAt(Vec3 worldPoint);  // linear, from the lamps around

@@ -1,11 +1,8 @@
-// The shaders that come with the engine. They are plain text, read as it stands.
-#include "engine/render/Shader.h"
-#include "engine/render/ShaderSource.h"
+// The shaders that draw scenes. They are plain text, read as it stands.
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/ShaderSource.h"
 
 static const bool AreKnown[] = {
-    ShaderSource::AddPart("Fill",
-#include "engine/render/shaders/Fill.shader"
-                          ),
     ShaderSource::AddPart("World",
 #include "engine/render/shaders/World.shader"
                           ),
@@ -23,9 +20,6 @@ static const bool AreKnown[] = {
                        ),
     Shader::AddBuiltIn("City",
 #include "engine/render/shaders/City.shader"
-                       ),
-    Shader::AddBuiltIn("Copy",
-#include "engine/render/shaders/Copy.shader"
                        ),
     Shader::AddBuiltIn("Develop",
 #include "engine/render/shaders/Develop.shader"

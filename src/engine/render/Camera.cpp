@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 
 REGISTER_TYPE(Camera);
 

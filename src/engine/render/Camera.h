@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "engine/render/RenderTexture.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
 
 enum class CameraKind : std::uint32_t { Game = 1, Scene = 2, Preview = 4, Vr = 8, Reflection = 16 };

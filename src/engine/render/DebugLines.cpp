@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 
 bool DebugLines::AreVisible = false;
 Colour DebugLines::Tint;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/graphics/Graphics.h"
 #include "engine/render/Atmosphere.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/Sightlines.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/RenderQuality.h"
 
 REGISTER_TYPE(LodGroup);
 

@@ -1,7 +1,5 @@
 #include "engine/render/ReflectionProbe.h"
 
-#include "engine/render/MeshRenderer.h"
-
 REGISTER_TYPE(ReflectionProbe);
 
 Bounds ReflectionProbe::WorldBounds() const {

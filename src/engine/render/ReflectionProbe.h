@@ -1,6 +1,6 @@
 // A box in the scene with a picture of what lies around it. Shiny things within the box mirror that picture.
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "engine/scene/SceneObject.h"
 
 class ReflectionProbe final : public Component {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/render/CommandBuffer.h"
+#include "engine/graphics/CommandBuffer.h"
 
 class Camera;
 

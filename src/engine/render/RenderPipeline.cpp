@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
+#include "engine/graphics/TemporaryTexture.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DebugLines.h"
 #include "engine/render/Development.h"
 #include "engine/render/DrawList.h"
-#include "engine/render/Graphics.h"
 #include "engine/render/RenderFeature.h"
-#include "engine/render/RenderQuality.h"
 #include "engine/render/Scenery.h"
-#include "engine/render/TemporaryTexture.h"
 #include "engine/render/Volume.h"
 
 namespace {

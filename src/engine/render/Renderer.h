@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
 class DrawList;

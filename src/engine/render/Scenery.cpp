@@ -1,12 +1,20 @@
 #include "engine/render/Scenery.h"
 
+#include "engine/graphics/Graphics.h"
 #include "engine/render/Atmosphere.h"
-#include "engine/render/Graphics.h"
 
 namespace {
 
+Owned<RenderTexture> MakePicture(const char* name, const RenderTextureShape& shape) {
+    auto picture = MakeOwned<RenderTexture>(shape);
+    picture->SetName(name);
+    return picture;
+}
+
 struct Pictures {
-    Owned<RenderTexture> noise, surroundings;
+    Owned<RenderTexture> noise = MakePicture("Noise", {.width = 256, .height = 256, .hasMips = true});
+    Owned<RenderTexture> surroundings =
+        MakePicture("Surroundings", {.width = 128, .height = 128, .hasMips = true, .kind = TextureKind::Cube});
     // What the surroundings were painted with.
     Ref<Texture> panorama;
     Colour sky, lamps;
@@ -16,20 +24,13 @@ Pictures& ThePictures() {
     return pictures;
 }
 
-void PaintNoise(Pictures& pictures) {
-    pictures.noise = MakeOwned<RenderTexture>(RenderTextureShape{.width = 256, .height = 256, .hasMips = true});
-    pictures.noise->SetName("Noise");
-    pictures.noise->Wrap = TextureWrap::Repeat;
-    Graphics::Blit(nullptr, pictures.noise.get(), MakeOwned<Material>("NoisePicture").get());
-    Graphics::GenerateMips(*pictures.noise);
+void PaintNoise(RenderTexture& noise) {
+    noise.Wrap = TextureWrap::Repeat;
+    Graphics::Blit(nullptr, &noise, MakeOwned<Material>("NoisePicture").get());
+    Graphics::GenerateMips(noise);
 }
 
 void PaintSurroundings(Pictures& pictures) {
-    if (!pictures.surroundings) {
-        pictures.surroundings = MakeOwned<RenderTexture>(
-            RenderTextureShape{.width = 128, .height = 128, .hasMips = true, .kind = TextureKind::Cube});
-        pictures.surroundings->SetName("Surroundings");
-    }
     const auto paint = MakeOwned<Material>("Surroundings");
     paint->SetTexture("_Panorama", pictures.panorama.Get());
     paint->SetColour("_PlainSky", pictures.panorama ? Colour{0, 0, 0} : pictures.sky);
@@ -47,9 +48,9 @@ void PaintSurroundings(Pictures& pictures) {
 void Scenery::Prepare(const Atmosphere& atmosphere) {
     auto& pictures = ThePictures();
     const auto active = Ref(Graphics::ActiveTarget());
-    if (!pictures.noise) PaintNoise(pictures);
-    if (!pictures.surroundings || pictures.panorama != atmosphere.Panorama || pictures.sky != atmosphere.Fog ||
-        pictures.lamps != atmosphere.Lamps) {
+    if (!pictures.noise->IsDrawn()) PaintNoise(*pictures.noise);
+    if (!pictures.surroundings->IsDrawn() || pictures.panorama != atmosphere.Panorama ||
+        pictures.sky != atmosphere.Fog || pictures.lamps != atmosphere.Lamps) {
         pictures.panorama = atmosphere.Panorama;
         pictures.sky = atmosphere.Fog;
         pictures.lamps = atmosphere.Lamps;
@@ -58,7 +59,6 @@ void Scenery::Prepare(const Atmosphere& atmosphere) {
     Graphics::SetActiveTarget(active.Get());
     static const PropertyId Noise = "_Noise", Surroundings = "_Surroundings";
     Graphics::Globals().SetTexture(Noise, pictures.noise.get());
-    Graphics::Globals().SetTexture(Surroundings, pictures.surroundings.get());
+    Graphics::Globals().SetTexture(
+        Surroundings, atmosphere.Surroundings ? atmosphere.Surroundings.Get() : pictures.surroundings.get());
 }
-
-void Scenery::Free() { ThePictures() = {}; }

@@ -7,5 +7,4 @@ class Atmosphere;
 class Scenery {
 public:
     static void Prepare(const Atmosphere& atmosphere);  // and gives them to the shaders
-    static void Free();
 };

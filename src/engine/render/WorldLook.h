@@ -15,7 +15,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/render/MeshData.h"
+#include "engine/graphics/MeshData.h"
 
 namespace WorldLook {
 

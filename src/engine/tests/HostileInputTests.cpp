@@ -10,8 +10,8 @@
 #include "engine/data/Hash.h"
 #include "engine/glyphs/TextLayout.h"
 #include "engine/glyphs/VectorPicture.h"
+#include "engine/graphics/ImageFile.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/ImageFile.h"
 
 namespace {
 using testing::HasSubstr;

@@ -6,8 +6,8 @@
 #include <filesystem>
 
 #include "engine/glyphs/Atlas.h"
+#include "engine/graphics/Texture.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Canvas.h"
 
 class InterfacePicture {

@@ -5,8 +5,8 @@
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Slider.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/InputAction.h"
-#include "engine/render/Graphics.h"
 #include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
@@ -306,6 +306,17 @@ TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
     Devices::Write("<Keyboard>/backspace", 1), App::Pump();
     Devices::WriteRepeat("<Keyboard>/backspace"), App::Pump(2);
     EXPECT_EQ(field->Text(), "") << "a held key goes on";
+}
+
+TEST_F(Fields, TakeLettersFromAGamepad) {
+    std::string submitted;
+    field->OnSubmitted.Add([&](const std::string& text) { submitted = text; });
+    field->Activate();
+    for (const char* way : {"up", "up", "right", "down", "right", "right", "left", "up"})
+        Key((std::string("<Gamepad>/dpad/") + way).c_str());
+    EXPECT_EQ(field->Text(), "bZb");
+    Key("<Gamepad>/buttonSouth");
+    EXPECT_EQ(submitted, "bZb");
 }
 
 TEST_F(Fields, ShowWhatIsStillPutTogether) {

@@ -186,10 +186,28 @@ TEST_F(Texts, DigitsOfRunningNumbersKeepTheirPlacesAndEveryLanguageHasItsLetters
         return last.position.x - last.offset.x;
     };
     EXPECT_EQ(lastPlace("01:11.111"), lastPlace("08:44.960"));
-    for (const char* text : {"Ночной заезд", "Żółta", "夜のレース開始", "심야 레이스", "午夜街头竞速", "Größe ç ñ ê"}) {
+    for (const char* text : {"Ночной заезд", "Żółta", "夜のレース開始", "심야 레이스", "午夜街头竞速", "Größe ç ñ ê",
+                             "سباق، الليلة؟", "מרוץ לילה", "แข่งคืนนี้", "रात की दौड़"}) {
         label.SetText(text);
         for (const auto& glyph : label.Layout().Glyphs()) EXPECT_NE(glyph.number, 0u) << text;
     }
+}
+
+// What one player writes turns nothing beside it, and its first words stand on its first line.
+TEST_F(Texts, WritingFromRightToLeftIsTurnedRoundWithinItsPiece) {
+    auto& label = Write("", 900, R"({"Wraps":true})");
+    label.SetText("Mio " + Label::Literal("שלום 42!") + " Join?");
+    const auto placeOf = [&](char16_t letter) {
+        const auto& layout = label.Layout();
+        const int character = int(layout.Text().text.find(letter));
+        return std::ranges::find(layout.Glyphs(), character, &TextLayout::Glyph::character)->position;
+    };
+    const char16_t seen[] = {u'M', u'!', u'4', u'2', u'ם', u'ש', u'J'};
+    for (std::size_t i = 1; i < std::size(seen); ++i) EXPECT_LT(placeOf(seen[i - 1]).x, placeOf(seen[i]).x) << i;
+
+    label.Rectangle().SetSize(0, 120);
+    label.SetText("שלום לכולם הערב");
+    EXPECT_GT(placeOf(u'ש').y, placeOf(u'ע').y);
 }
 
 }  // namespace

@@ -128,8 +128,8 @@ TEST_F(PhysicsWorldTest, RaysMeetTheNearestOfTheirLayersOnAnyThread) {
     const auto hit = Physics::Raycast({-36, 10, -20}, {0, -1, 0}, 20, MaskOf(Layer::Wall, Layer::Drivable));
     EXPECT_NEAR(hit.distance, 8.5f, 1e-3f);
     EXPECT_NEAR(hit.normal.y, 1, 1e-4f);
-    ASSERT_TRUE(Physics::FindCollider(hit.colliderId));
-    EXPECT_EQ(Physics::FindCollider(hit.colliderId)->Owner().GetLayer(), Layer::Wall);
+    ASSERT_TRUE(Collider::Find(hit.colliderId));
+    EXPECT_EQ(Collider::Find(hit.colliderId)->Owner().GetLayer(), Layer::Wall);
     EXPECT_NEAR(Physics::Raycast({-40, 10, -20}, {0, -1, 0}, 20, ~0u).distance, 10, 1e-3f) << "through the trigger";
     EXPECT_FALSE(Physics::Raycast({-36, 10, -20}, {0, -1, 0}, 20, MaskOf(Layer::Car)));
     const auto ball = Physics::SphereCast({-36, 10, -20}, 0.5f, {0, -1, 0}, 20, MaskOf(Layer::Wall));

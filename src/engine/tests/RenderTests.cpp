@@ -3,17 +3,17 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
+#include "engine/graphics/DeviceTexture.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
+#include "engine/graphics/ShaderSource.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/GraphicsDevice.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderFeature.h"
 #include "engine/render/RenderPipeline.h"
-#include "engine/render/RenderQuality.h"
-#include "engine/render/ShaderSource.h"
 #include "engine/render/Volume.h"
 #include "engine/window/Window.h"
 
@@ -235,10 +235,10 @@ TEST_F(Drawing, LargeStacksAreHalfAsFineWhileTheQualityIsLow) {
     auto& texture = Assets::LoadNow<Texture>("stack");
     EXPECT_EQ(texture.Width(), 512);
     EXPECT_EQ(texture.PixelAt(511, 511, 1).r, 200 / 255.0f);
-    GraphicsDevice::Current().Upload(texture);
+    DeviceTexture::Of(texture);
     EXPECT_FALSE(texture.IsReadable());
     RenderQuality::SetLevel(QualityLevel::High);
-    GraphicsDevice::Current().Upload(texture);
+    DeviceTexture::Of(texture);
     EXPECT_EQ(texture.Width(), 1024);
     Assets::Release(&texture);
     Assets::RemoveSource(source.get());
@@ -318,6 +318,42 @@ TEST_F(Drawing, EveryShaderOfTheEngineCompilesAndNothingStaysOnTheDevice) {
     EXPECT_EQ(used.textures + used.meshes + used.shaders, 0);
     EXPECT_EQ(used.bytes, 0u);
     App::Pump();  // without a device the game goes on
+}
+
+TEST_F(Drawing, AnotherStartDrawsTheSameAgain) {
+    // What the device painted by itself.
+    const auto shader = MakeShader(R"(#pragma cull off
+uniform sampler2D _Noise;
+uniform samplerCube _Surroundings;
+varying vec2 place;
+#pragma vertex
+void main() {
+    gl_Position = vec4(inPosition, 1.0);
+    place = inPosition.xy;
+}
+#pragma fragment
+void main() {
+    outColour = place.x < 0.0 ? textureLod(_Noise, place, 0.0) : textureLod(_Surroundings, vec3(place, 1.0), 0.0);
+})");
+    const auto material = MakeOwned<Material>(*shader);
+    const auto mesh = MakeSquare({-1, -1}, {1, 1});
+    auto& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+    camera.Owner().SetPosition({0, 0, -1});
+    camera.Target = target.get();
+    const auto draw = [&] {
+        DrawList::AddForFrame(*mesh, Mat4{1}, *material);
+        RenderPipeline::Draw(camera);
+        DrawList::EndFrame();
+        const auto picture = MakeOwned<Texture>(TextureShape{.width = 64, .height = 48});
+        Graphics::SetActiveTarget(target.get());
+        Graphics::ReadPixels({0, 0}, {64, 48}, *picture);
+        return std::vector(picture->Pixels().begin(), picture->Pixels().end());
+    };
+    const auto first = draw();
+    Graphics::Stop();
+    Graphics::Start();
+    EXPECT_EQ(draw(), first);
+    EXPECT_THAT(errors, ElementsAre());
 }
 
 TEST_F(Drawing, WhatLiesBeyondTheFocusIsBlurred) {

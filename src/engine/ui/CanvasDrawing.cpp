@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/render/Material.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Texture.h"
 
 static bool Overlap(const Bounds& a, const Bounds& b) {
     return glm::all(glm::lessThanEqual(a.min, b.max)) && glm::all(glm::lessThanEqual(b.min, a.max));

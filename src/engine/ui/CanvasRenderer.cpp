@@ -1,9 +1,9 @@
 #include "engine/ui/CanvasRenderer.h"
 
 #include "engine/glyphs/Atlas.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/ShaderSource.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/ShaderSource.h"
 
 static const bool IsShaderKnown = ShaderSource::AddPart("Interface",
 #include "engine/ui/shaders/InterfaceParts.shader"

@@ -3,9 +3,9 @@
 #pragma once
 #include <map>
 
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/ui/Canvas.h"
 
 class CanvasRenderer {

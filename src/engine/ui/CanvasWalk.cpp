@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/render/Graphics.h"
-#include "engine/render/Material.h"
-#include "engine/render/Texture.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Reach.h"

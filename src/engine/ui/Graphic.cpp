@@ -1,7 +1,7 @@
 #include "engine/ui/Graphic.h"
 
 #include "engine/glyphs/Atlas.h"
-#include "engine/render/Material.h"
+#include "engine/graphics/Material.h"
 
 RectTransform& Graphic::Rectangle() const { return RectTransform::Of(*this); }
 

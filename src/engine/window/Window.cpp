@@ -7,8 +7,8 @@
 #include <stdexcept>
 
 #include "engine/frame/App.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Graphics.h"
 #include "engine/window/PlatformInput.h"
 
 // A driver that is unloaded before leaks are looked for cannot be told from our own code.

@@ -11,7 +11,7 @@
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "gamedata/contracts/Reward.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/items/CarItemCompatibility.h"
 #include "gamedata/items/DecalCategory.h"
 #include "gamedata/items/UpgradeDefinition.h"

@@ -23,7 +23,7 @@ public:
     CarWheels Wheels;
     CarBadges Badges;
 
-    // As cars leave the factory. These follow the rules on items, which stand in the player model.
+    // As cars leave the factory. These follow the rules on items.
     static CarBuild Stock(const Ref<::CarDefinition>& carDefinition);
     static CarBuild StockWithColor(const Ref<::CarDefinition>& carDefinition, const Colour& bodyColor);
     static CarBuild StockWithColorOption(const Ref<::CarDefinition>& carDefinition, const StockColorOption& option);
@@ -43,6 +43,3 @@ public:
            Stance, Neons, Wheels, Badges)
 };
 DESCRIBED_IN_SOURCE(CarBuild);
-
-// A car shows builds, and a build names its car.
-#include "gamedata/cars/CarDefinition.h"

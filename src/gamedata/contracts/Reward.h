@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "foundation/Uuid.h"
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 
 class CarEarnableDefinition;
 class CarDefinition;

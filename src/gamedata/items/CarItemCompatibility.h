@@ -2,7 +2,7 @@
 #pragma once
 #include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/contracts/StaticContractBlueprint.h"
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 
 enum class ItemAcquireMethod { RewardPool, Blackmarket, IncludedWithCarPurchase, Contract };
 ENUM_NAMES(ItemAcquireMethod, RewardPool, Blackmarket, IncludedWithCarPurchase, Contract)

@@ -3,7 +3,6 @@
 #include "engine/scene/SceneObject.h"
 #include "foundation/EnumUtility.h"
 #include "gamedata/GameDatabase.h"
-#include "gamedata/items/SlotDefinition.h"
 
 const DecalCategoryMetadata* DecalCategoryMetadataList::GetMetadata(DecalCategory category) const {
     const auto found = std::ranges::find(_entries, category, &DecalCategoryMetadata::DecalCategory);
@@ -21,10 +20,6 @@ void DecalCategoryMetadataList::AfterRead() {
         if (std::ranges::find(first, entry.DecalCategory, &DecalCategoryMetadata::DecalCategory) == first.end())
             first.push_back(std::move(entry));
     _entries = std::move(first);
-}
-
-std::vector<DecalCategory> SlotDefinition::GetDecalCategories() {
-    return EnumUtility::GetSingleOrZeroBitFlags<::DecalCategory>();
 }
 
 const DecalCategoryMetadata* DecalCategoryUtility::GetMetadata(DecalCategory category) {

@@ -2,7 +2,7 @@
 #pragma once
 #include "gamedata/cars/CompanyDefinition.h"
 #include "gamedata/cars/EarnableDefinition.h"
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/items/SlotDefinition.h"
 
 class Template;

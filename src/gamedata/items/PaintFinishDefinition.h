@@ -4,7 +4,7 @@
 #include "foundation/LocalizedString.h"
 #include "gamedata/EnumLike.h"
 #include "gamedata/cars/EarnableDefinition.h"
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 
 class Texture;
 

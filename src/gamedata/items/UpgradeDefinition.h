@@ -3,7 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "foundation/LocalizedString.h"
 #include "gamedata/cars/EarnableDefinition.h"
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 
 class Texture;
 

@@ -4,7 +4,6 @@
 #include "engine/data/Gzip.h"
 #include "foundation/D.h"
 #include "gamedata/json/JsonConfigurator.h"
-#include "gamedata/json/StringCompressionUtility.h"
 
 namespace {
 std::string_view AsText(std::span<const std::uint8_t> bytes) {

@@ -7,12 +7,12 @@
 
 #include "engine/core/Task.h"
 #include "engine/data/Json.h"
+#include "gamedata/json/StringCompressionUtility.h"
 
 class JsonSerialisation {
 public:
     using Bytes = std::vector<std::uint8_t>;
-    // No document of the game is larger unpacked. One that claims to be comes from somebody who means harm.
-    static constexpr std::size_t LargestDocument = 32 << 20;
+    static constexpr std::size_t LargestDocument = StringCompressionUtility::LargestText;
 
     template<class T>
     static std::string Serialise(const T& object, bool prettyPrint = false, bool includeDefaultValues = true) {

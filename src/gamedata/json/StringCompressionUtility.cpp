@@ -2,7 +2,6 @@
 
 #include "engine/data/Gzip.h"
 #include "foundation/StringUtility.h"
-#include "gamedata/json/JsonSerialisation.h"
 
 constexpr std::string_view Utf8Mark = "\xEF\xBB\xBF", Utf16Mark = "\xFF\xFE", Utf16ReversedMark = "\xFE\xFF";
 
@@ -28,7 +27,7 @@ std::string StringCompressionUtility::Compress(std::string_view data, TextEncodi
 }
 
 void StringCompressionUtility::Decompress(std::string_view compressedBytes, const Stream& destinationStream) {
-    Gunzip(compressedBytes, destinationStream, JsonSerialisation::LargestDocument);
+    Gunzip(compressedBytes, destinationStream, LargestText);
 }
 
 std::string StringCompressionUtility::Decompress(std::string_view compressedBytes, TextEncoding encoding) {

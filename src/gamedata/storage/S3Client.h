@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/core/Object.h"
+#include "engine/graphics/Texture.h"
 #include "engine/net/HttpClient.h"
-#include "engine/render/Texture.h"
 #include "gamedata/rest/RestApiResponse.h"
 
 struct S3UploadResponse : RestApiResponse {

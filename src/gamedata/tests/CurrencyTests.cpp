@@ -3,7 +3,7 @@
 #include "engine/glyphs/RichText.h"
 #include "engine/glyphs/Sprite.h"
 #include "foundation/Culture.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/tests/TestDatabase.h"
 

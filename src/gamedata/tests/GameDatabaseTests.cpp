@@ -2,7 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/App.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "engine/tests/PumpUntil.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/progression/TrackableDefinition.h"
 #include "gamedata/tests/TestDatabase.h"
 
@@ -37,7 +38,7 @@ TEST(GameDatabase, FindsDefinitionsByIdAndType) {
 TEST(GameDatabase, IsLoadedAnewInEveryRun) {
     const auto load = [](CancelToken token = {}) {
         const auto task = GameDatabase::LoadDatabaseFromContentPacks(token);
-        for (int i = 0; i < 200 && !task.IsDone(); ++i) App::Pump();
+        PumpUntil([&] { return task.IsDone(); });
         task.MarkObserved();
         return task;
     };

@@ -5,9 +5,10 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "gamedata/contracts/Reward.h"
 #include "gamedata/contracts/StaticContractBlueprint.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/tests/Element.h"
 

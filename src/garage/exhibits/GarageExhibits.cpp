@@ -4,7 +4,7 @@
 #include "app/GameplaySettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "gamedata/GameDatabase.h"
@@ -21,10 +21,7 @@
 #include "shell/HeaderBar.h"
 #include "shell/exhibits/SampleClient.h"
 
-namespace {
-
-// In the quality that the picture was asked for, whatever the device is good for.
-void SetUpSettings() {
+void SetUpExhibitSettings() {
     const bool isLow = RenderQuality::IsLow();
     const float scale = RenderQuality::Scale();
     GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
@@ -32,12 +29,10 @@ void SetUpSettings() {
     RenderQuality::SetScale(scale);
 }
 
-}  // namespace
-
 bool AddGarageExhibit(std::string name, ShowInGarage show) {
     return Showcase::Add(std::move(name), [show](this auto, std::string, Pose) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
-        SetUpSettings();
+        SetUpExhibitSettings();
         const auto client = SampleClient();
         GarageWays::All() = {.Customisation = [](auto, auto, auto) { return Finished(); },
                              .PhotoMode = [](auto, auto, auto) { return Finished(); }};

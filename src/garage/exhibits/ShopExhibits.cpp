@@ -1,15 +1,13 @@
 // The dealers and the black market for tools/picture, with a sample player: "dealer" on arrival, "dealer/drovarr" with
 // a car that is looked at, "reel/drovarr" two seconds into its reel, "market" on arrival, "market/neon_full" and
 // "market/pack_rims" with something that is tried on.
-#include "app/GameplaySettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/RenderQuality.h"
-#include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/CarDealerProcess.h"
+#include "garage/GarageExhibit.h"
 #include "garage/dealer/CarDealerHomeScreen.h"
 #include "garage/dealer/CarDealerPurchaseScreen.h"
 #include "garage/market/BlackmarketHomeScreen.h"
@@ -24,13 +22,11 @@ namespace {
 
 Task<> LoadDefinitions() {
     if (!GameDatabase::IsDatabaseLoadedFromContentPacks()) co_await GameDatabase::LoadDatabaseFromContentPacks({});
+    SetUpExhibitSettings();
 }
 
 Task<> Enter(std::string room) {
     co_await LoadDefinitions();
-    const auto quality = RenderQuality::Level();
-    GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
-    GameplaySettings::SetLowQuality(quality == QualityLevel::Low);
     InstantiateAsset("world/rooms/" + room);
     Physics::SyncPoses();
     SampleClient();

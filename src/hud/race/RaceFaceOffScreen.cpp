@@ -1,7 +1,7 @@
 #include "app/GameplaySettings.h"
 #include "cameras/BeautyCameraController.h"
 #include "contracts/ActiveContractDisplay.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ui/UiAnimationUtility.h"

@@ -27,10 +27,7 @@ void RacePathMapLineMaterialModifier::SetValues(float racePathLength, bool fullV
 }
 
 Material* RacePathMapLineMaterialModifier::ModifiedMaterial(Material* base) {
-    if (!_uiRacePathLineShader) return base;
-    _modifiedMaterial = CopyWith(*_uiRacePathLineShader, base, "RacePathMapLineMaterialModifier");
-    UpdateValues();
-    return _modifiedMaterial.get();
+    return DrawWith(_uiRacePathLineShader, base, "RacePathMapLineMaterialModifier");
 }
 
 void RacePathMapLineMaterialModifier::Update() {
@@ -38,7 +35,7 @@ void RacePathMapLineMaterialModifier::Update() {
     UpdateValues();
 }
 
-void RacePathMapLineMaterialModifier::UpdateValues() const {
+void RacePathMapLineMaterialModifier::WriteValues(Material& material) const {
     static const PropertyId RacePathLineLengthId = "_RacePathLineLength", VisibilityPositionId = "_VisibilityPosition",
                             VisibilityRangeId = "_VisibilityRange", RacePathClosedId = "_RacePathClosed",
                             VisibilityFadeStartOffsetId = "_VisibilityFadeStartOffset",
@@ -48,8 +45,6 @@ void RacePathMapLineMaterialModifier::UpdateValues() const {
                             PanOffsetId = "_PanOffset", ForwardTextureVisibilityId = "_ForwardTextureVisibility",
                             RearTextureVisibilityId = "_RearTextureVisibility",
                             FullVisibilityId = "_FULL_VISIBILITY_ON";
-    if (!_modifiedMaterial) return;
-    auto& material = *_modifiedMaterial;
     const auto& colors = _activeColors ? *_activeColors : _defaultColors;
     material.SetFloat(RacePathLineLengthId, _racePathLength);
     material.SetFloat(VisibilityPositionId, _visibilityPosition);
@@ -65,11 +60,6 @@ void RacePathMapLineMaterialModifier::UpdateValues() const {
     material.SetFloat(ForwardTextureVisibilityId, _primaryTextureVisibility);
     material.SetFloat(RearTextureVisibilityId, _secondaryTextureVisibility);
     material.SetKeyword(FullVisibilityId, _fullVisibilityOn);
-}
-
-void RacePathMapLineMaterialModifier::OnDisable() {
-    GraphicEffect::OnDisable();
-    _modifiedMaterial.reset();
 }
 
 // ---------------------------------------------------------------------------------------------------------------- line

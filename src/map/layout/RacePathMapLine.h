@@ -22,10 +22,8 @@ public:
     // Without full visibility the way counts from the position on.
     void SetValues(float racePathLength, bool fullVisibilityOn, float visibilityPosition, bool racePathClosed);
 
-    void ModifyMesh(UiMesh&) override {}
     Material* ModifiedMaterial(Material* base) override;
     void Update() override;
-    void OnDisable() override;
     FIELDS(RacePathMapLineMaterialModifier, _uiRacePathLineShader, _rearAlphaMultiplier, _rearFadeRangeMultiplier,
            _panRate, _visibilityRange, _visibilityFadeStartOffset, _startEndFadeRange, _primaryTextureVisibility,
            _secondaryTextureVisibility, _defaultColors, _orangeContractColors, _blueContractColors, _pinkContractColors,
@@ -33,7 +31,7 @@ public:
 
 private:
     void SetColors(const RacePathLineColors& colors) { _activeColors = colors, UpdateValues(); }
-    void UpdateValues() const;
+    void WriteValues(Material& material) const override;
 
     Ref<Shader> _uiRacePathLineShader;
     float _rearAlphaMultiplier = 1, _rearFadeRangeMultiplier = 1, _panRate = 0, _visibilityRange = 1e6f,
@@ -43,7 +41,6 @@ private:
     bool _supportsContractColors = true;
 
     std::optional<RacePathLineColors> _activeColors;
-    Owned<Material> _modifiedMaterial;
     bool _fullVisibilityOn = true, _racePathClosed = false;
     float _racePathLength = 0, _visibilityPosition = 0, _panOffset = 0;
 };

@@ -9,7 +9,4 @@ void UiSmokeNoiseSeeder::ModifyMesh(UiMesh& mesh) {
     for (auto& vertex : mesh.vertices) vertex.uv1 = {float(*_seed), vertex.uv1.y, 0, 0};
 }
 
-Material* UiSmokeNoiseSeeder::ModifiedMaterial(Material* base) {
-    _material = CopyWith(*_shader, base, "Smoke");
-    return _material.get();
-}
+Material* UiSmokeNoiseSeeder::ModifiedMaterial(Material* base) { return DrawWith(_shader, base, "Smoke"); }

@@ -1,6 +1,6 @@
 // Drifting smoke. Each picture of it looks different, and stays as it is.
 #pragma once
-#include "engine/render/Shader.h"
+#include "engine/graphics/Shader.h"
 #include "ui/GraphicEffect.h"
 
 class UiSmokeNoiseSeeder final : public GraphicEffect {
@@ -11,6 +11,5 @@ public:
 
 private:
     Ref<Shader> _shader;
-    Owned<Material> _material;
     std::optional<int> _seed;
 };

@@ -8,20 +8,13 @@ void WorldMapRoadsMaterialModifier::ModifyMesh(UiMesh& mesh) {
 }
 
 Material* WorldMapRoadsMaterialModifier::ModifiedMaterial(Material* base) {
-    _modifiedMaterial = CopyWith(*_shader, base, "WorldMapMaterialModifier");
-    Update();
-    return _modifiedMaterial.get();
+    return DrawWith(_shader, base, "WorldMapMaterialModifier");
 }
 
-void WorldMapRoadsMaterialModifier::Update() {
+void WorldMapRoadsMaterialModifier::WriteValues(Material& material) const {
     static const PropertyId RotationId = "_WorldMapRotation", ZoomId = "_WorldMapZoom", RevealId = "_RevealAmount";
-    if (!_modifiedMaterial || !WorldMapTransform) return;
-    _modifiedMaterial->SetFloat(RotationId, WorldMapTransform->Rotation());
-    _modifiedMaterial->SetFloat(ZoomId, WorldMapTransform->Zoom());
-    _modifiedMaterial->SetFloat(RevealId, RevealAmount);
-}
-
-void WorldMapRoadsMaterialModifier::OnDisable() {
-    GraphicEffect::OnDisable();
-    _modifiedMaterial.reset();
+    if (!WorldMapTransform) return;
+    material.SetFloat(RotationId, WorldMapTransform->Rotation());
+    material.SetFloat(ZoomId, WorldMapTransform->Zoom());
+    material.SetFloat(RevealId, RevealAmount);
 }

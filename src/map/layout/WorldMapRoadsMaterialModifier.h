@@ -10,11 +10,10 @@ public:
 
     void ModifyMesh(UiMesh& mesh) override;
     Material* ModifiedMaterial(Material* base) override;
-    void Update() override;
-    void OnDisable() override;
+    void Update() override { UpdateValues(); }
     FIELDS(WorldMapRoadsMaterialModifier, WorldMapTransform, _shader)
 
 private:
+    void WriteValues(Material& material) const override;
     Ref<Shader> _shader;
-    Owned<Material> _modifiedMaterial;
 };

@@ -1,6 +1,6 @@
 // The water between the districts, darker the farther it is from land.
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/graphics/Texture.h"
 #include "ui/GraphicEffect.h"
 
 class WorldMapSea final : public GraphicEffect {
@@ -15,8 +15,8 @@ public:
     FIELDS(WorldMapSea, _shader, _shores, _metresPerPixel)
 
 private:
+    void WriteValues(Material& material) const override;
     Ref<Shader> _shader;
     std::vector<Shore> _shores;  // the shader has room for two
     float _metresPerPixel = 10;
-    Owned<Material> _material;
 };

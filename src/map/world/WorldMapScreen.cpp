@@ -175,9 +175,13 @@ Task<> WorldMapScreen::ShowOpen() {
     if (std::exchange(_isFirstOpen, false)) {
         const auto ct = DestroyToken();
         co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
-        if (!_garageIcons.empty())
-            _worldMapTransform->SetFocus(
-                _worldMapTransform->GetFocusPositionForTarget(_garageIcons.front()->PlaceOnMap()));
+        const auto lookAt = [this](Vec3 place) {
+            _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(place));
+        };
+        if (_selectedWorldMapDistrict)  // by the link that opened the map
+            lookAt(_selectedWorldMapDistrict->Owner().Position());
+        else if (!_garageIcons.empty())
+            lookAt(_garageIcons.front()->PlaceOnMap());
         _layoutInitialized = true;
         if (!_open) co_return;
     }

@@ -1,6 +1,6 @@
 // What the game offers to a player who cannot pay: just enough of what is missing, for credits.
 #pragma once
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 
 // A portion that is archived is no longer offered.
 class OfferRacePassPortion : public GameDatabaseElement {

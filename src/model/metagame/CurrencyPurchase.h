@@ -1,7 +1,7 @@
 // What the store sells for the game's own money: one currency for another.
 #pragma once
 #include "gamedata/contracts/Reward.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 
 enum class StoreBadgeColors { Red, Gray };
 ENUM_NAMES(StoreBadgeColors, Red, Gray)

@@ -1,6 +1,6 @@
 // How complex a livery may be, and what that costs. The rules stand in CarUtilities.
 #pragma once
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/items/DecalDefinition.h"
 #include "gamedata/progression/TutorialStepDefinition.h"
 

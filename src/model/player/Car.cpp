@@ -45,7 +45,7 @@ bool Car::SetBuild(const CarBuild& build) {
 void Car::SetData(const CarDto& dto) {
     if (!_levelInfo) _levelInfo = MakeOwned<::LevelInfo>(dto.LevelInfo.ProgressionPathDefinition);
     _levelInfo->SetData(dto.LevelInfo);
-    if (!_contractsInfo) _contractsInfo = MakeOwned<::ContractsInfo>(*this, dto.ContractsInfo);
+    if (!_contractsInfo) _contractsInfo = MakeOwned<::ContractsInfo>(Ref(this), dto.ContractsInfo);
     _contractsInfo->SetData(dto.ContractsInfo);
     for (const auto& state : dto.DistrictAccessStates)
         GetOrCreateDistrictAccessState(state.DistrictDefinition).SetData(state);

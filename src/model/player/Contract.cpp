@@ -3,7 +3,6 @@
 #include "foundation/MathUtility.h"
 #include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
-#include "model/player/ContractsInfo.h"
 
 ContractRace::ContractRace(::Contract& contract, const ContractRaceDto& dto)
     : Contract(&contract),
@@ -48,8 +47,8 @@ void ContractChallenge::SetData(const ContractChallengeDto& dto) {
     if (isNew) OnChange(this);
 }
 
-Contract::Contract(const ContractsInfo& contractsInfo, const ContractDto& dto)
-    : Car(contractsInfo.Car),
+Contract::Contract(Ref<::Car> car, const ContractDto& dto)
+    : Car(car),
       Id(dto.Id),
       SourceId(dto.SourceId),
       Type(dto.Type),

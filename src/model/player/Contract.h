@@ -2,14 +2,13 @@
 // is as the server reports it; only the passing of its time is noticed here.
 #pragma once
 #include "engine/core/Event.h"
-#include "gamedata/currency/CurrencyBundle.h"
+#include "gamedata/currency/Currency.h"
 #include "model/metagame/MetagameData.h"
 #include "model/player/MetagameObjectTicker.h"
 #include "model/wire/ContractDto.h"
 
 class Car;
 class Contract;
-class ContractsInfo;
 
 class ContractRace final : public Object {
 public:
@@ -55,7 +54,7 @@ private:
 
 class Contract final : public Object, public IMetaTickable {
 public:
-    Contract(const ContractsInfo& contractsInfo, const ContractDto& dto);
+    Contract(Ref<::Car> car, const ContractDto& dto);
 
     Event<Ref<Contract>> OnChange;
     Event<Ref<Contract>> OnContractReadyToExpire;  // once, when its time is over

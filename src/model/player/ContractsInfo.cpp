@@ -1,15 +1,14 @@
 #include "model/player/ContractsInfo.h"
 
 #include "gamedata/GameDatabase.h"
-#include "model/player/Car.h"
 
-ContractsInfo::ContractsInfo(::Car& car, const ContractsInfoDto& dto)
-    : Car(&car), _metagameData(&GameDatabase::First<MetagameData>()) {
+ContractsInfo::ContractsInfo(Ref<::Car> car, const ContractsInfoDto& dto)
+    : Car(car), _metagameData(&GameDatabase::First<MetagameData>()) {
     for (const auto& contract : dto.Contracts) Add(contract);
 }
 
 Contract& ContractsInfo::Add(const ContractDto& dto) {
-    auto& contract = *_allContracts.emplace_back(MakeOwned<Contract>(*this, dto));
+    auto& contract = *_allContracts.emplace_back(MakeOwned<Contract>(Car, dto));
     _contracts.emplace_back(&contract);
     contract.OnChange.Add(this, [this](const Ref<Contract>& changed) {
         if (std::ranges::find(_contracts, changed) == _contracts.end()) return;

@@ -5,7 +5,7 @@
 
 class ContractsInfo final : public Object {
 public:
-    ContractsInfo(::Car& car, const ContractsInfoDto& dto);
+    ContractsInfo(Ref<::Car> car, const ContractsInfoDto& dto);
 
     Event<Ref<ContractsInfo>> OnChange;
     Event<Ref<Contract>> OnContractAdded, OnContractRemoved;

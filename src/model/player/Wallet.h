@@ -2,7 +2,7 @@
 // who can ask the server for it are told.
 #pragma once
 #include "engine/core/Event.h"
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "model/metagame/MetagameData.h"
 #include "model/player/MetagameObjectTicker.h"
 #include "model/wire/GameDataDto.h"

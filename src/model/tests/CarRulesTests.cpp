@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "gamedata/currency/CurrencyDefinition.h"
+#include "gamedata/currency/Currency.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "model/CarBuildDelta.h"
 #include "model/CarUtilities.h"

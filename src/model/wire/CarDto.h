@@ -3,6 +3,7 @@
 #include "foundation/ListUtility.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/carbuild/CarBuild.h"
+#include "gamedata/cars/CarDefinition.h"
 #include "gamedata/progression/LevelProgressionPathDefinition.h"
 #include "model/wire/ContractDto.h"
 

@@ -47,6 +47,7 @@ Task<> ShowHub() {
     local.Add<UserContextSystemMessage>(Player("Hexabel"), UserJoined);
     local.Say("Hexabel", "My line for it: https://gulls.example/tidewall");
     local.Say("nightowl_ada", "Looks wet. I like wet", true);
+    local.Say("Saffi_9", "سباق الليلة في Brinehook؟ لفتان!");
     local.Say("Tarnhook", "Nobody beats me on Ropewalk. Nobody");
     auto& held = *Scenes::FindAll<ChatMessageDisplay>().back();
     local.Say("Bilge_Rat", "%*!")->SetDisplayState(ChatMessageDisplayState::Reported);

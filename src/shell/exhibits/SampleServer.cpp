@@ -11,7 +11,8 @@ namespace {
 MailDto Letter(int number, const char* definition, TimeSpan age, bool isRead, bool isCollected) {
     const auto* authored = GameDatabase::Lookup<MailDefinition>(definition);
     MailDto mail{.Id = Uuid("mail-" + std::to_string(number)), .Read = isRead, .CreatedAt = QvrTime::UtcNow() - age};
-    mail.Content = {authored->Subject, authored->Body, authored->AttachedRewards};
+    const auto& letter = authored->In(LocalizedValueSettings::DefaultLanguageForGetValue());
+    mail.Content = {letter.Subject, letter.Body, authored->AttachedRewards};
     mail.RewardsAwaitingCollection = !isCollected;
     return mail;
 }

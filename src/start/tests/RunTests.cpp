@@ -4,7 +4,7 @@
 #include "app/links/InboundLinkManager.h"
 #include "cameras/Cutscenes.h"
 #include "engine/core/Waits.h"
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "engine/scene/Scenes.h"
 #include "localserver/storage/Sqlite.h"
 #include "start/RunFailure.h"

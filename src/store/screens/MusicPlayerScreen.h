@@ -10,7 +10,8 @@ struct Track;
 class MusicPlayerScreen final : public Component {
 public:
     static Task<> Show(const Track& track, CancelToken ct);  // until it has gone by itself
-    FIELDS(MusicPlayerScreen, _albumArt, _artist, _songName, _showAnimation, _button, _enableIfClickable)
+    FIELDS(MusicPlayerScreen, _albumArt, _artist, _songName, _showAnimation, _button, _enableIfClickable,
+           _placeOnDrives)
 
 private:
     void Setup(const Track& track);
@@ -19,4 +20,5 @@ private:
     Ref<AnimationSequence> _showAnimation;  // in, hold and out
     Ref<Button> _button;
     std::vector<Ref<SceneObject>> _enableIfClickable;
+    Ref<SceneObject> _placeOnDrives;  // time and points stand where it lies otherwise
 };

@@ -1,6 +1,6 @@
 #include "world/light/GlobalLighting.h"
 
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 
 REGISTER_TYPE(LightDirection);
 REGISTER_TYPE(WetSurfaceSettings);

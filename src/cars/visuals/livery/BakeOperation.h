@@ -4,7 +4,7 @@
 #include <map>
 
 #include "cars/visuals/livery/DecalProjector.h"
-#include "engine/render/CommandBuffer.h"
+#include "engine/graphics/CommandBuffer.h"
 
 // The pictures that the projectors of a bake need, held until it ends.
 class DecalTextureBank {

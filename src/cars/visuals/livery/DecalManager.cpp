@@ -6,7 +6,7 @@
 #include "cars/visuals/livery/DecalProjector.h"
 #include "cars/visuals/livery/DecalReceiver.h"
 #include "engine/frame/App.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/RenderQuality.h"
 #include "foundation/D.h"
 #include "foundation/ListUtility.h"
 

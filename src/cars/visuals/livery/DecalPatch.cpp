@@ -3,7 +3,6 @@
 #include <bitset>
 
 #include "cars/visuals/CarSurface.h"
-#include "engine/render/MeshTriangles.h"
 
 // Of each triangle, whether it may reach into one of the boxes.
 static std::vector<bool> FindInBoxes(const DecalPatch::Boxes& boxes, std::span<const MeshVertex> vertices,
@@ -23,7 +22,7 @@ static std::vector<bool> FindInBoxes(const DecalPatch::Boxes& boxes, std::span<c
 }
 
 void DecalPatch::Cover(const Mesh& painted, const Boxes& changed, const std::vector<Boxes>& decals, int texels) {
-    const auto [vertices, indices] = MeshTriangles::Of(painted);
+    const auto [vertices, indices] = painted.Triangles();
     const auto isCovered = FindInBoxes(changed, vertices, indices);
     MeshData data;
     for (std::size_t i = 0; i < indices.size(); ++i) {

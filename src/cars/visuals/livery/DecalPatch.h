@@ -1,6 +1,6 @@
 // The part of a painted mesh that a change of its livery concerns: while a decal is dragged, all else stays painted.
 #pragma once
-#include "engine/render/Mesh.h"
+#include "engine/graphics/Mesh.h"
 
 class DecalPatch {
 public:

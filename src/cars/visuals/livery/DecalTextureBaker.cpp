@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/Graphics.h"
+#include "engine/graphics/Graphics.h"
 #include "foundation/D.h"
 
 namespace {

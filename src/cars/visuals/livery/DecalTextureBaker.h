@@ -8,7 +8,7 @@
 #include "cars/visuals/livery/BakeOperation.h"
 #include "cars/visuals/livery/DecalPatch.h"
 #include "cars/visuals/livery/DecalReceiver.h"
-#include "engine/render/RenderTexture.h"
+#include "engine/graphics/RenderTexture.h"
 
 class DecalTextureBaker {
 public:

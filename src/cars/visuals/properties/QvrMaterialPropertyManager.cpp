@@ -25,7 +25,7 @@ QvrMaterialPropertyRendererGrouping::~QvrMaterialPropertyRendererGrouping() {
 }
 
 void QvrMaterialPropertyRendererGrouping::SetBlockDirty(QvrMaterialPropertyBlock& block) {
-    if (std::ranges::find(_dirtyBlocks, &block) == _dirtyBlocks.end()) _dirtyBlocks.push_back(&block);
+    PropertyBlockListener::SetBlockDirty(block);
     _materialPropertyManager.SetGroupingDirty(*this);
 }
 

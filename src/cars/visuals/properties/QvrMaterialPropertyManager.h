@@ -10,7 +10,7 @@
 class QvrMaterialPropertyManager;
 
 // Renderers that exactly the same blocks affect.
-class QvrMaterialPropertyRendererGrouping final : public IPropertyBlockListener {
+class QvrMaterialPropertyRendererGrouping final : public PropertyBlockListener {
 public:
     QvrMaterialPropertyRendererGrouping(QvrMaterialPropertyManager& materialPropertyManager,
                                         std::vector<QvrMaterialPropertyBlock*> blocks);
@@ -27,7 +27,6 @@ private:
     QvrMaterialPropertyManager& _materialPropertyManager;
     std::vector<Ref<Renderer>> _renderers;
     std::vector<QvrMaterialPropertyBlock*> _blocks;  // in the manager's order
-    std::vector<QvrMaterialPropertyBlock*> _dirtyBlocks;
     ShaderValues _materialPropertyBlock;
 };
 

@@ -1,6 +1,6 @@
 // Which shaders each visual feature of a car speaks to.
 #pragma once
-#include "engine/render/Shader.h"
+#include "engine/graphics/Shader.h"
 #include "gamedata/GameDatabaseElement.h"
 
 class QvrShaderMetadata : public GameDatabaseElement {

@@ -6,8 +6,8 @@
 #include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/RenderQuality.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/window/Window.h"
 
 namespace {

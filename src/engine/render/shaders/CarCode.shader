@@ -1,7 +1,8 @@
 R"(#pragma vertex
 // From smoothness to how blurred the surroundings are in it.
 vec4 FinishOf(float metalness, float smoothness) {
-    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness, 0.8 + (1.0 - smoothness) * 3.2, 0.0);
+    return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness,
+                1.0 - 0.6 * metalness + (1.0 - smoothness) * (1.0 - smoothness) * 3.6, 0.0);
 }
 // The same colour further around the wheel of hues.
 vec3 Shifted(vec3 base, float turn) {
@@ -20,10 +21,11 @@ void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
     place = world.xyz;
-    normal = mat3(_ObjectToWorld) * inNormal.xyz;
     haze = HazeAt(place);
     int surface = int(inNormal.w + 0.5);
-    colour = vec4(inColour.rgb * inColour.rgb, inColour.a);
+    vec3 fine = surface == 0 ? inColour.rgb - 0.5 : vec3(0.0);  // paint keeps the rest of its normal there
+    normal = mat3(_ObjectToWorld) * (inNormal.xyz + fine);
+    colour = vec4(surface == 0 ? vec3(1.0) : inColour.rgb * inColour.rgb, inColour.a);
     finish = finishes[surface];
     coat = vec4(inUv.xy / 32000.0, surface <= 1 ? 1.0 : 0.0, 0.0);
     pearl = vec3(0.0);
@@ -54,6 +56,7 @@ void main() {
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
     if (surface == 10 || surface == 11) finish.w *= lamps[surface - 8];
     if (surface == 15) coat.z = -_ExhaustHeat;
+    if (surface == 4 && finish.w < 0.01) finish = vec4(0.3, 0.5, 0.9, 0.0);  // a reflector behind glass
     if (finish.w > 0.0) colour.rgb *= colour.rgb;  // lamps keep their colour however bright they are
 #endif
 }
@@ -76,8 +79,9 @@ void main() {
 #endif
     }
     float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
-                    (finish.z > 3.0 ? 0.25 : 1.0);
+                    (finish.z > 2.5 ? 0.25 : 1.0);
     vec3 sharp = Surroundings(mirrored, finish.z), around = Surroundings(facing, 5.0);
+    sharp *= 1.0 + sharp * sharp;  // lamps go back above white
     float up = facing.y * 0.5 + 0.5;
     vec3 light = base * (around * 1.1 + Lamps() * (0.20 + 0.55 * up * up) + 0.015) * open;
     if (coat.z > 0.5) {

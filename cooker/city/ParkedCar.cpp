@@ -1,0 +1,113 @@
+#include "cooker/city/ParkedCar.h"
+
+namespace cook {
+namespace {
+
+using Look = CityModel::Look;
+
+struct Shape {
+    float front, bonnet, screen, roofEnd, glassFoot, rear;  // from the middle, forwards
+    float nose, belt, boot, roof;                           // above the ground
+    float width, roofWidth;                                 // half of them
+    bool isVan;
+};
+constexpr Shape Shapes[] = {{1.95f, 0.95f, 0.25f, -1.3f, -1.82f, -1.95f, 0.7f, 0.9f, 0.92f, 1.42f, 0.86f, 0.64f, false},
+                            {2.2f, 0.95f, 0.2f, -0.95f, -1.6f, -2.2f, 0.68f, 0.86f, 0.9f, 1.34f, 0.88f, 0.62f, false},
+                            {2.2f, 1.55f, 1.0f, -2.1f, -2.18f, -2.2f, 0.95f, 1.1f, 1.1f, 1.9f, 0.9f, 0.78f, true}};
+constexpr float Sill = 0.2f, Wheel = 0.31f;
+
+// A part of the picture of sides, which is two details wide, or of the one of ends.
+Look PartOf(Detail detail, Vec2 low, Vec2 high, Vec3 tint) {
+    const Look whole = CityModel::Of(detail, tint);
+    const Vec2 size = (whole.uvHigh - whole.uvLow) * Vec2(detail == Detail::CarSide ? 2.016f : 1.0f, 1);
+    return {whole.layer, tint, whole.uvLow + size * low, whole.uvLow + size * high};
+}
+Look EndPart(Vec2 corner, float low, float high, Vec3 tint) {
+    return PartOf(Detail::CarEnds, corner + Vec2(0.005f, 0.005f + low * 0.49f), corner + Vec2(0.495f, high * 0.495f),
+                  tint);
+}
+
+// Where the body bends, seen from above.
+struct Rib {
+    float z, width, top;
+    // Three to each side: sill, waist and shoulder.
+    Vec3 At(int row) const { return {width * (row == 2 ? 0.93f : 1.0f), glm::mix(Sill, top, float(row) / 2), z}; }
+};
+
+}  // namespace
+
+void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
+    static const std::uint32_t paints[] = {0xE4DED6, 0x8FA0AC, 0x2E8C88, 0xA8302E, 0x31477E,
+                                           0xD9A23A, 0x4A4654, 0xC8693A, 0x6E8A5A, 0xB7B0C4};
+    const auto& car = Shapes[chance % 8 < 4 ? 0 : chance % 8 < 7 ? 1 : 2];
+    const Vec3 paint = Linear(paints[chance / 8 % 10]) * 2.0f;
+    const Look plain{CityLayer::Plain, paint}, shade = CityModel::Painted(0x16141E);
+    const Look tyre = PartOf(Detail::CarEnds, {0.01f, 0.51f}, {0.02f, 0.52f}, Vec3(1));
+    const float length = car.front - car.rear, w = car.width, cabin = w * (car.isVan ? 0.93f : 0.88f);
+    const Rib ribs[] = {{car.rear, w * 0.86f, car.boot},
+                        {car.rear + 0.3f, w, car.boot},
+                        {car.bonnet, w, car.belt},
+                        {car.front - 0.4f, w * 0.97f, glm::mix(car.belt, car.nose, 0.6f)},
+                        {car.front, w * 0.78f, car.nose}};
+
+    for (const float side : {-1.0f, 1.0f}) {
+        // Corners of the right side, as seen from there: its front lies to the right.
+        const auto wall = [&](Vec3 rearLow, Vec3 frontLow, Vec3 frontHigh, Vec3 rearHigh, Look look) {
+            const auto place = [&](Vec3 corner) { return at.At(corner.x * side, corner.y, corner.z); };
+            if (side > 0) return model.Quad(place(rearLow), place(frontLow), place(frontHigh), place(rearHigh), look);
+            std::swap(look.uvLow.x, look.uvHigh.x);
+            model.Quad(place(frontLow), place(rearLow), place(rearHigh), place(frontHigh), look);
+        };
+        for (std::size_t k = 0; k < 4; ++k)
+            for (const int row : {0, 1}) {
+                const Rib &rear = ribs[k], &front = ribs[k + 1];
+                wall(rear.At(row), front.At(row), front.At(row + 1), rear.At(row + 1),
+                     PartOf(Detail::CarSide, {(rear.z - car.rear) / length, float(row) * 0.245f},
+                            {(front.z - car.rear) / length, float(row + 1) * 0.245f}, paint));
+            }
+        // Vans have a window in front only.
+        const float foot = car.isVan ? 0.3f : car.glassFoot, top = car.isVan ? 0.3f : car.roofEnd, t = car.roofWidth;
+        wall({cabin, car.boot, foot}, {cabin, car.belt, car.bonnet}, {t, car.roof, car.screen}, {t, car.roof, top},
+             PartOf(Detail::CarSide, {car.isVan ? 0.5f : 0, 0.505f}, {1, 1}, Vec3(1)));
+        if (car.isVan)
+            wall({cabin, car.boot, car.glassFoot}, {cabin, car.boot, foot}, {t, car.roof, top},
+                 {t, car.roof, car.roofEnd}, plain);
+        for (const float along : {0.186f, 0.8f}) {
+            const float x = w + 0.006f, middle = car.rear + length * along;
+            const auto across = [&](Vec2 low, Vec2 high, const Look& look, float out = 0) {
+                wall({x + out, Wheel + low.y, middle - low.x}, {x + out, Wheel + low.y, middle + low.x},
+                     {x + out, Wheel + high.y, middle + high.x}, {x + out, Wheel + high.y, middle - high.x}, look);
+            };
+            constexpr float Rim = Wheel * 0.64f;
+            across({Wheel * 0.5f, -Wheel}, {Wheel * 1.1f, 0}, tyre);
+            across({Wheel * 1.1f, 0}, {Wheel * 0.5f, Wheel}, tyre);
+            across({Rim, -Rim}, {Rim, Rim}, EndPart({0, 0.5f}, 0, 1, Vec3(1)), 0.008f);
+        }
+    }
+
+    // Across the car from its left to its right, from one end of the profile to the other.
+    const auto across = [&](Vec3 low, Vec3 high, const Look& look, float direction) {
+        model.Quad(at.At(-direction * low.x, low.y, low.z), at.At(direction * low.x, low.y, low.z),
+                   at.At(direction * high.x, high.y, high.z), at.At(-direction * high.x, high.y, high.z), look);
+    };
+    for (const int row : {0, 1}) {
+        const float low = float(row) / 2, high = low + 0.5f;
+        across(ribs[4].At(row), ribs[4].At(row + 1), EndPart({0, 0}, low, high, paint), -1);
+        across(ribs[0].At(row), ribs[0].At(row + 1), EndPart({0.5f, 0}, low, high, paint), 1);
+    }
+    for (const int k : {0, 1}) {
+        across(ribs[k].At(2), ribs[k + 1].At(2), plain, 1);
+        across(ribs[4 - k].At(2), ribs[3 - k].At(2), plain, -1);
+    }
+    const Look glass = EndPart({0.5f, 0.5f}, 0, 1, Vec3(1));
+    const float t = car.roofWidth;
+    across({cabin, car.belt, car.bonnet}, {t, car.roof, car.screen}, glass, -1);
+    across({t, car.roof, car.screen}, {t, car.roof, car.roofEnd}, plain, -1);
+    across({cabin, car.boot, car.glassFoot}, {t, car.roof, car.roofEnd}, car.isVan ? plain : glass, 1);
+    // The dark below it.
+    model.Box(at, {-w * 0.8f, 0, car.rear + 0.2f}, {w * 0.8f, Sill + 0.1f, car.front - 0.25f}, shade);
+    model.Quad(at.At(-w, 0.02f, car.rear + 0.1f), at.At(w, 0.02f, car.rear + 0.1f), at.At(w, 0.02f, car.front - 0.1f),
+               at.At(-w, 0.02f, car.front - 0.1f), shade);
+}
+
+}  // namespace cook

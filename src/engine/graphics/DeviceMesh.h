@@ -1,0 +1,18 @@
+// A mesh on the graphics device.
+#pragma once
+#include "engine/graphics/Mesh.h"
+
+class DeviceMesh final : public DeviceCopy {
+public:
+    static DeviceMesh& Of(const Mesh& mesh);  // as it is now
+
+    explicit DeviceMesh(Holder& holder);
+    ~DeviceMesh() override;
+    void Draw(std::uint32_t firstIndex, std::uint32_t indexCount) const;
+
+private:
+    void Upload(const Mesh& mesh);
+
+    std::uint32_t _array = 0, _vertices = 0, _indices = 0;
+    bool _hasChanged = false;
+};

@@ -1,0 +1,39 @@
+// A mesh in memory, as generators make it, packs hold it and the renderer uploads it.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/math/Math.h"
+
+// The vertex of everything that is cooked: 24 bytes.
+// Halos use it too: centre, corner in the normal, size in u, colour.
+struct MeshVertex {
+    Vec3 position;
+    std::int8_t normal[3];
+    std::int8_t layer;   // city: layer of the texture array; car: material
+    std::int16_t uv[2];  // in units that the material gives
+    // City: baked light as sqrt(light / 4), and how much of the texture's own glow shines (255 for lit windows; 0 where
+    // the light is the glow, as on signs). Car: albedo as sqrt(colour), and how open the place is to the light; on
+    // paint not the albedo but the normal's finer part, from -0.5 to 0.5 of a step.
+    std::uint8_t colour[4];
+};
+static_assert(sizeof(MeshVertex) == 24);
+
+struct SubMesh {
+    std::string material;  // key of the material asset
+    std::uint32_t firstIndex = 0;
+    std::uint32_t indexCount = 0;
+};
+
+struct MeshData {
+    std::vector<MeshVertex> vertices;
+    std::vector<std::uint32_t> indices;  // triangles, clockwise seen from the front
+    std::vector<SubMesh> subMeshes;
+    Bounds bounds;
+
+    void UpdateBounds() {
+        bounds = {};
+        for (const auto& vertex : vertices) bounds.Add(vertex.position);
+    }
+};

@@ -1,0 +1,19 @@
+// How much is drawn. Low is made for machines without a graphics card.
+#pragma once
+
+enum class QualityLevel { Low, High };
+
+class RenderQuality {
+public:
+    static constexpr const char* LowKeyword = "_QVR_LOW_QUALITY";  // by which shaders know it
+
+    static QualityLevel Level();
+    static bool IsLow() { return Level() == QualityLevel::Low; }
+    static void SetLevel(QualityLevel level);
+    // What hardly anybody sees is drawn more coarsely: always in low quality, and wherever the processor draws.
+    static bool IsSparing();
+    static void SetSparing(bool isSparing);
+    // The world's resolution as a share of the window's; the interface always has all of it.
+    static float Scale();
+    static void SetScale(float scale);
+};

@@ -1,0 +1,33 @@
+// A pass of a shader with one choice of keywords, compiled for the device.
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <vector>
+
+#include "engine/graphics/ShaderSource.h"
+
+struct ShaderProgram {
+    // Throws std::runtime_error with the compiler's words.
+    ShaderProgram(const ShaderSource& source, int pass, std::uint64_t keywords);
+    ~ShaderProgram();
+    ShaderProgram(const ShaderProgram&) = delete;
+
+    // Takes each value from the first of these that has it.
+    void SetValues(std::initializer_list<const ShaderValues*> layers);
+
+    std::uint32_t id = 0;
+    const PassState& state;
+
+private:
+    struct Uniform {
+        PropertyId property;
+        int location;
+        std::uint32_t type;
+        std::uint32_t floatCount;
+        int unit;                 // of a texture
+        std::vector<float> last;  // what the device has
+    };
+    void SetTexture(const Uniform& uniform, Texture* texture);
+    std::vector<Uniform> _uniforms;
+    std::vector<float> _scratch;
+};

@@ -1,0 +1,4 @@
+#include "foundation/Easer.h"
+
+REGISTER_TYPE(EasingFunctionEaser);
+REGISTER_TYPE(CustomEaser);
