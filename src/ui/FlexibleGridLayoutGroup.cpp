@@ -13,12 +13,12 @@ float FlexibleGridLayoutGroup::ScaleOf(const RectTransform& child, int axis) con
     return (axis == 0 ? _childScaleWidth : _childScaleHeight) ? child.Owner().LocalScale()[axis] : 1;
 }
 
-ChildSizes FlexibleGridLayoutGroup::GetChildSizes(const RectTransform& child, int axis) const {
-    return ChildSizes::Of(child, axis, Controls(axis), axis == 0 ? _childForceExpandWidth : _childForceExpandHeight);
+LayoutSizes FlexibleGridLayoutGroup::GetChildSizes(const RectTransform& child, int axis) const {
+    return LayoutSizes::Of(child, axis, Controls(axis), axis == 0 ? _childForceExpandWidth : _childForceExpandHeight);
 }
 
-ChildSizes FlexibleGridLayoutGroup::CalcAlongAxis(int axis, int first, int count) const {
-    ChildSizes total;
+LayoutSizes FlexibleGridLayoutGroup::CalcAlongAxis(int axis, int first, int count) const {
+    LayoutSizes total;
     for (int i = first; i < first + count; ++i) {
         const auto& child = *LayoutChildren()[std::size_t(i)];
         const auto sizes = GetChildSizes(child, axis);
@@ -45,7 +45,7 @@ void FlexibleGridLayoutGroup::MeasureHorizontal() {
 
 void FlexibleGridLayoutGroup::SetLayoutForAxis(int axis) {
     const float padding = PaddingOf(axis);
-    ChildSizes total{padding, padding, 0};
+    LayoutSizes total{padding, padding, 0};
     const int count = int(LayoutChildren().size()), inLine = ConstraintCount();
     for (int first = 0; first < count; first += inLine) {
         const auto line = CalcAlongAxis(axis, first, std::min(inLine, count - first));
@@ -89,7 +89,7 @@ void FlexibleGridLayoutGroup::PlaceInLine(int axis) {
             share = 0;
             if (spare > 0 && line.flexible > 0) share = spare / line.flexible;
             if (spare > 0 && line.flexible == 0) cursor = StartOffset(axis, line.preferred);
-            towardsPreferred = ChildSizes::TowardsPreferred(size, line.min + padding, line.preferred + padding);
+            towardsPreferred = LayoutSizes::TowardsPreferred(size, line.min + padding, line.preferred + padding);
         }
         auto& child = *LayoutChildren()[std::size_t(i)];
         const float room = GetChildSizes(child, axis).At(towardsPreferred, share), scale = ScaleOf(child, axis);
@@ -109,7 +109,7 @@ void FlexibleGridLayoutGroup::PlaceAcross(int axis) {
         else
             lineOffset = StartOffset(axis, preferred - padding) - start;
     }
-    const float towardsPreferred = ChildSizes::TowardsPreferred(size, min, preferred);
+    const float towardsPreferred = LayoutSizes::TowardsPreferred(size, min, preferred);
     const int count = int(LayoutChildren().size()), inLine = ConstraintCount();
     for (int i = 0; i < count; ++i) {
         auto& child = *LayoutChildren()[std::size_t(i)];

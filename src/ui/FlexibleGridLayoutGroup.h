@@ -1,6 +1,6 @@
 // Lines of children that keep their own sizes: a line is filled along the start axis, the next one follows across it.
 #pragma once
-#include "engine/ui/ChildSizes.h"
+#include "engine/ui/LayoutGroup.h"
 
 class FlexibleGridLayoutGroup final : public LayoutGroup {
 public:
@@ -37,8 +37,8 @@ private:
     bool IsInLine(int axis) const { return axis == int(_startAxis); }
     bool Controls(int axis) const { return axis == 0 ? _childControlWidth : _childControlHeight; }
     float ScaleOf(const RectTransform& child, int axis) const;
-    ChildSizes GetChildSizes(const RectTransform& child, int axis) const;
-    ChildSizes CalcAlongAxis(int axis, int first, int count) const;  // of neighbours in a line, without padding
+    LayoutSizes GetChildSizes(const RectTransform& child, int axis) const;
+    LayoutSizes CalcAlongAxis(int axis, int first, int count) const;  // of neighbours in a line, without padding
     void SetLayoutForAxis(int axis);
     void SetChildrenAlongAxis(int axis);
     void PlaceInLine(int axis);
@@ -77,5 +77,5 @@ private:
     int _constraintMin = 0, _constraintMax = 0;
     Ref<GridLayoutGroup> _childGridLayoutGroup;
     Ref<RectTransform> _constrainTo;
-    std::array<ChildSizes, 2> _wishes;
+    std::array<LayoutSizes, 2> _wishes;
 };
