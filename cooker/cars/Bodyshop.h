@@ -9,7 +9,7 @@
 namespace cook {
 
 struct Detail {
-    Chart::Size axis{56, 90}, ends{36, 36};  // grid cells over the whole body, over a bumper with its sides
+    Chart::Size axis{66, 106}, ends{42, 42};  // grid cells over the whole body, over a bumper with its sides
     float tolerance = 0.0012f;
     int level = 0;  // 0 finest
 };
