@@ -18,8 +18,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/storage/ContentPacks.h"
 #include "realtime/StreamedCarManager.h"
-#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
 #include "realtime/streaming/RecordingStreamer.h"
+#include "realtime/wire/CompressableStreamedRecordingChunk.h"
 
 namespace {
 

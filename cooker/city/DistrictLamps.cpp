@@ -12,7 +12,7 @@ struct LampLook {
 LampLook LampOf(RoadKind kind) {
     switch (kind) {
         case RoadKind::Quay:
-            return {8.5f, 2.8f, 5, 13};
+            return {8.5f, 2.8f, 4.4f, 13};
         case RoadKind::Avenue:
             return {8.8f, 3, 1.8f, 14};
         case RoadKind::Street:
@@ -20,7 +20,7 @@ LampLook LampOf(RoadKind kind) {
         case RoadKind::Lane:
             return {5.2f, 1, 1.25f, 13.5f};
         default:
-            return {8, 2.6f, 5, 13.5f};
+            return {8, 2.6f, 4.2f, 13.5f};
     }
 }
 
@@ -39,7 +39,7 @@ void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, Vec3 l
     model.Halo(bulb, 1.5f, light * 0.55f, WorldLook::Lamp);
     model.Halo(bulb, 4.2f, light * 0.07f);
     // The pool lies out on the road, and is warmer than the lamp.
-    model.Light(head.At(0, under, 2), light * Vec3(1, 0.78f, 0.5f) * look.strength, look.reach);
+    model.Light(head.At(0, under, 2), light * Vec3(1, 0.66f, 0.34f) * look.strength, look.reach);
     model.Cone(bulb, light, look.height - 0.4f);
 }
 

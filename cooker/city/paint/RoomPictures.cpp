@@ -134,7 +134,7 @@ Canvas PaintWall(RoomLayer layer) {
                 const int slab = x % (Size / 2);
                 const float across = float(x < Size / 2 ? slab : Size / 2 - 1 - slab);
                 const float cloud = Noise(across / 128, float(y) / 128, 8, 5);
-                const float way = across / 430 + float(y) / (Size / 2) + cloud * 1.3f;
+                const float way = across / 340 + float(y) / (Size / 2) + cloud * 0.5f;
                 const float vein = Smoothly(0.03f, 0.004f, std::abs(way - std::floor(way) - 0.5f)) *
                                    Smoothly(0.3f, 0.5f, Noise(across / 256 + 2, float(y) / 256, 4, 2));
                 Vec3 colour = glm::mix(Linear(0xDCD4D4), Linear(0xF2ECE6), Smoothly(0.2f, 0.8f, cloud));

@@ -1,14 +1,14 @@
 #include "engine/graphics/DeviceCopy.h"
 
-static std::unordered_set<DeviceCopy::Holder*>& Known() {
+static std::unordered_set<DeviceCopy::Holder*>& AllHolders() {
     static auto& holders = *new std::unordered_set<DeviceCopy::Holder*>;
     return holders;
 }
 
-DeviceCopy::DeviceCopy(Holder& holder) : _holder(holder) { Known().insert(&holder); }
-DeviceCopy::~DeviceCopy() { Known().erase(&_holder); }
+DeviceCopy::DeviceCopy(Holder& holder) : _holder(holder) { AllHolders().insert(&holder); }
+DeviceCopy::~DeviceCopy() { AllHolders().erase(&_holder); }
 
-const std::unordered_set<DeviceCopy::Holder*>& DeviceCopy::Holders() { return Known(); }
+const std::unordered_set<DeviceCopy::Holder*>& DeviceCopy::Holders() { return AllHolders(); }
 void DeviceCopy::FreeAll() {
-    while (!Known().empty()) (*Known().begin())->reset();
+    while (!AllHolders().empty()) (*AllHolders().begin())->reset();
 }

@@ -136,6 +136,40 @@ void ShaderProgram::SetTexture(const Uniform& uniform, Texture* texture) {
     DeviceTexture::Of(*texture).Bind(uniform.unit);
 }
 
+// What is too short is filled up with zeros.
+static void Read(const ShaderValues& holder, const ShaderValues::Entry& entry, bool wantsWhole,
+                 std::span<float> numbers) {
+    const bool isWhole = entry.kind == ShaderValues::Kind::Int;
+    if (isWhole && !wantsWhole) {
+        numbers[0] = holder.GetFloat(entry.id);
+    } else if (wantsWhole && !isWhole) {
+        const int whole = holder.GetInt(entry.id);
+        std::memcpy(numbers.data(), &whole, sizeof whole);
+    } else {
+        const auto found = holder.GetFloats(entry.id);
+        std::copy_n(found.begin(), std::min(found.size(), numbers.size()), numbers.begin());
+    }
+}
+
+static void Send(int location, GLenum type, std::span<const float> numbers) {
+    const float* data = numbers.data();
+    const auto count = GLsizei(numbers.size() / FloatsIn(type));
+    switch (type) {
+        case GL_FLOAT:
+            return glUniform1fv(location, count, data);
+        case GL_FLOAT_VEC2:
+            return glUniform2fv(location, count, data);
+        case GL_FLOAT_VEC3:
+            return glUniform3fv(location, count, data);
+        case GL_FLOAT_VEC4:
+            return glUniform4fv(location, count, data);
+        case GL_FLOAT_MAT4:
+            return glUniformMatrix4fv(location, count, GL_FALSE, data);
+        default:
+            return glUniform1iv(location, count, reinterpret_cast<const GLint*>(data));
+    }
+}
+
 void ShaderProgram::SetValues(std::initializer_list<const ShaderValues*> layers) {
     for (auto& uniform : _uniforms) {
         const ShaderValues* holder = nullptr;
@@ -150,43 +184,10 @@ void ShaderProgram::SetValues(std::initializer_list<const ShaderValues*> layers)
             SetTexture(uniform, entry ? holder->GetTexture(uniform.property) : nullptr);
             continue;
         }
-
-        // What is too short is filled up with zeros.
-        const auto size = uniform.floatCount;
-        _scratch.assign(size, 0);
-        const bool wantsWhole = uniform.type == GL_INT || uniform.type == GL_BOOL;
-        if (entry && entry->kind == ShaderValues::Kind::Int && !wantsWhole) {
-            _scratch[0] = holder->GetFloat(uniform.property);
-        } else if (entry && entry->kind != ShaderValues::Kind::Int && wantsWhole) {
-            const int whole = holder->GetInt(uniform.property);
-            std::memcpy(_scratch.data(), &whole, sizeof whole);
-        } else if (entry) {
-            const auto numbers = holder->GetFloats(uniform.property);
-            std::copy_n(numbers.begin(), std::min<std::size_t>(numbers.size(), size), _scratch.begin());
-        }
+        _scratch.assign(uniform.floatCount, 0);
+        if (entry) Read(*holder, *entry, uniform.type == GL_INT || uniform.type == GL_BOOL, _scratch);
         if (uniform.last == _scratch) continue;
         uniform.last = _scratch;
-        const float* data = _scratch.data();
-        const auto count = GLsizei(size / FloatsIn(uniform.type));
-        switch (uniform.type) {
-            case GL_FLOAT:
-                glUniform1fv(uniform.location, count, data);
-                break;
-            case GL_FLOAT_VEC2:
-                glUniform2fv(uniform.location, count, data);
-                break;
-            case GL_FLOAT_VEC3:
-                glUniform3fv(uniform.location, count, data);
-                break;
-            case GL_FLOAT_VEC4:
-                glUniform4fv(uniform.location, count, data);
-                break;
-            case GL_FLOAT_MAT4:
-                glUniformMatrix4fv(uniform.location, count, GL_FALSE, data);
-                break;
-            default:
-                glUniform1iv(uniform.location, count, reinterpret_cast<const GLint*>(data));
-                break;
-        }
+        Send(uniform.location, uniform.type, _scratch);
     }
 }

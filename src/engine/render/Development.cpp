@@ -44,54 +44,72 @@ void Blur(RenderTexture& texture, float radius) {
     Graphics::Blit(other.Get(), &texture, &material);
 }
 
+// What blooms, in two widths.
+struct Glow {
+    TemporaryTexture small, wide;
+};
+Glow GlowOf(const RenderTexture& picture, Vec2 screen) {
+    const bool isLow = RenderQuality::IsLow();
+    const IVec2 quarter(screen / 4.0f), eighth(screen / 8.0f);
+    Glow glow;
+    glow.small = Shrink(picture, quarter, 1.0f / screen, true);
+    glow.wide = Shrink(*glow.small, eighth, 0.5f / Vec2(quarter), false);
+    if (!isLow) Blur(*glow.small, 1);
+    Blur(*glow.wide, 1.4f);
+    if (!isLow) Blur(*glow.wide, 2.6f);
+    return glow;
+}
+
+// From 50 km/h on, most at 200.
+float SmearAt(float speed) {
+    if (RenderQuality::IsLow()) return 0;
+    const float haste = std::clamp((speed - 14) / 42, 0.0f, 1.0f) * 0.45f;
+    return haste * float(Volume::Current<SpeedBlurOverride>().Intensity);
+}
+
+// What lies out of focus takes its colours from the result.
+TemporaryTexture SetFocus(Material& material, const RenderTexture& picture, Vec2 screen) {
+    TemporaryTexture blurred = Shrink(picture, IVec2(screen / 2.0f), 0.5f / screen, false);
+    for (const float radius : {1.0f, 2.2f}) Blur(*blurred, radius);
+    const auto focus = Volume::Current<DepthOfFieldOverride>();
+    material.SetTexture("_Depth", picture.Depth());
+    material.SetTexture("_Blurred", blurred.Get());
+    material.SetVector("_Focus", {focus.Start, focus.End, focus.FocusPreview, 0});
+    // The projection backwards.
+    const Mat4 projection = Graphics::Projection();
+    material.SetVector("_DepthToMetres", {-projection[3][2] / 2, (1 + projection[2][2]) / 2, 0, 0});
+    return blurred;
+}
+
 }  // namespace
 
 void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     static const PropertyId Bloom = "_Bloom", SmallBloom = "_SmallBloom", BloomIntensity = "_BloomIntensity",
                             Vignette = "_Vignette", Smeared = "_Smeared", FilmGrain = "_FilmGrain";
     static auto& material = *Object::New<Material>("Develop");
-    const bool isLow = RenderQuality::IsLow();
     const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
-    const IVec2 quarter(screen / 4.0f), eighth(screen / 8.0f);
 
-    TemporaryTexture small, wide;
     const float bloom = Volume::Current<BloomOverride>().Intensity;
-    if (bloom > 0) {
-        small = Shrink(picture, quarter, 1.0f / screen, true);
-        wide = Shrink(*small, eighth, 0.5f / Vec2(quarter), false);
-        if (!isLow) Blur(*small, 1);
-        Blur(*wide, 1.4f);
-        if (!isLow) Blur(*wide, 2.6f);
-    }
-    material.SetTexture(SmallBloom, small.Get());
-    material.SetTexture(Bloom, wide.Get());
+    const Glow glow = bloom > 0 ? GlowOf(picture, screen) : Glow{};
+    material.SetTexture(SmallBloom, glow.small.Get());
+    material.SetTexture(Bloom, glow.wide.Get());
     material.SetFloat(BloomIntensity, bloom);
     material.SetFloat(Vignette, Volume::Current<VignetteOverride>().Intensity);
-    // From 50 km/h on, most at 200.
-    const float haste = std::clamp((speed - 14) / 42, 0.0f, 1.0f) * 0.45f;
-    const float smear = isLow ? 0 : haste * float(Volume::Current<SpeedBlurOverride>().Intensity);
+
+    const float smear = SmearAt(speed);
     TemporaryTexture smeared;
     if (smear > 0) smeared = Smear(picture, glm::max(IVec2(screen / 2.0f), IVec2{1}), smear);
     material.SetTexture(Smeared, smeared.Get());
     material.SetFloat(SpeedBlur, smear);
     material.SetKeyword("_SPEED_BLUR", smear > 0);
-    material.SetKeyword("_SMOOTH_EDGES", !isLow && picture.Samples() == 1);
+    material.SetKeyword("_SMOOTH_EDGES", !RenderQuality::IsLow() && picture.Samples() == 1);
+
     const float grain = Volume::Current<FilmGrainOverride>().Intensity;
     material.SetFloat(FilmGrain, grain);
     material.SetKeyword("_FILM_GRAIN", grain > 0);
 
     TemporaryTexture blurred;
+    if (picture.Depth()) blurred = SetFocus(material, picture, screen);
     material.SetKeyword("_DEPTH_OF_FIELD", picture.Depth() != nullptr);
-    if (picture.Depth()) {
-        blurred = Shrink(picture, IVec2(screen / 2.0f), 0.5f / screen, false);
-        for (const float radius : {1.0f, 2.2f}) Blur(*blurred, radius);
-        const auto focus = Volume::Current<DepthOfFieldOverride>();
-        material.SetTexture("_Depth", picture.Depth());
-        material.SetTexture("_Blurred", blurred.Get());
-        material.SetVector("_Focus", {focus.Start, focus.End, focus.FocusPreview, 0});
-        // The projection backwards.
-        const Mat4 projection = Graphics::Projection();
-        material.SetVector("_DepthToMetres", {-projection[3][2] / 2, (1 + projection[2][2]) / 2, 0, 0});
-    }
     Graphics::Blit(&picture, target, &material);
 }

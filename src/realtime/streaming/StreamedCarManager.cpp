@@ -8,9 +8,9 @@
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
-#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
 #include "realtime/streaming/RecordingStreamer.h"
 #include "realtime/streaming/StreamedReplay.h"
+#include "realtime/wire/CompressableStreamedRecordingChunk.h"
 
 using VisibilityModes = VisibilityManager::VisibilityModes;
 

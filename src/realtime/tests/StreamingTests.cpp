@@ -4,11 +4,11 @@
 #include "cars/events/BodyEvents.h"
 #include "cars/tests/TestDrive.h"
 #include "engine/frame/App.h"
-#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
 #include "realtime/streaming/RecordingStreamer.h"
-#include "realtime/streaming/RunLengthEncodedData.h"
 #include "realtime/streaming/StreamedReplay.h"
-#include "realtime/streaming/VectorCompressor.h"
+#include "realtime/wire/CompressableStreamedRecordingChunk.h"
+#include "realtime/wire/RunLengthEncodedData.h"
+#include "realtime/wire/VectorCompressor.h"
 
 namespace {
 

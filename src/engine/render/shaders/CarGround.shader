@@ -43,7 +43,11 @@ void main() {
     vec2 beyond = abs(under) - size.xy + 0.12;
     float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
     float nearness = 1.0 - clamp(_GroundDistance * 0.6, 0.0, 1.0);
-    float shadow = (1.0 - smoothstep(-0.35, 0.45, distance)) * nearness;
+    // Wide and soft around the car, dark below its sills and where the tyres stand.
+    vec2 fromTyre = abs(abs(under) - vec2(size.x - 0.2, _NeonWheelPosition)) - vec2(0.1, 0.08);
+    float open = (0.12 + 0.88 * smoothstep(-0.35, 0.45, distance)) * (0.3 + 0.7 * smoothstep(-0.15, 0.18, distance)) *
+                 (1.0 - 0.75 * exp(-9.0 * length(max(fromTyre, 0.0))));
+    float shadow = (1.0 - open) * nearness;
     vec3 light = vec3(0.0);
 
     if (_NeonActivation.w > 0.0) {
@@ -72,6 +76,6 @@ void main() {
                  smoothstep(-0.3, 0.9, behind) * (1.0 - smoothstep(2.5, 5.0, behind)) *
                  (0.22 * _CarLights_Lights + 0.35 * _CarLights_BrakeLight) * share;
     }
-    outColour = vec4(light, shadow * 0.88) * _Visibility;
+    outColour = vec4(light, shadow) * _Visibility;
 }
 )"

@@ -1,4 +1,4 @@
-#include "realtime/chat/ChatChannel.h"
+#include "realtime/session/ChatChannel.h"
 
 #include <charconv>
 

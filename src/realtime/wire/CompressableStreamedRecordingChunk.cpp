@@ -1,7 +1,7 @@
-#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
+#include "realtime/wire/CompressableStreamedRecordingChunk.h"
 
-#include "realtime/streaming/CompressableCarReplayKeyframeFormatter.h"
-#include "realtime/streaming/RunLengthEncodedData.h"
+#include "realtime/wire/CompressableCarReplayKeyframeFormatter.h"
+#include "realtime/wire/RunLengthEncodedData.h"
 
 namespace {
 

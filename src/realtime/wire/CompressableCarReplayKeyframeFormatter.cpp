@@ -1,7 +1,7 @@
-#include "realtime/streaming/CompressableCarReplayKeyframeFormatter.h"
+#include "realtime/wire/CompressableCarReplayKeyframeFormatter.h"
 
 #include "foundation/VectorUtility.h"
-#include "realtime/streaming/VectorCompressor.h"
+#include "realtime/wire/VectorCompressor.h"
 
 namespace {
 

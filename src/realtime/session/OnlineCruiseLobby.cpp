@@ -4,7 +4,7 @@
 #include "foundation/D.h"
 #include "foundation/EnumUtility.h"
 #include "realtime/ChatEntries.h"
-#include "realtime/streaming/CompressableStreamedRecordingChunk.h"
+#include "realtime/wire/CompressableStreamedRecordingChunk.h"
 
 using State = RealtimeConnectionState;
 
