@@ -2,9 +2,10 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "flows/QuickSettingsScreen.h"
-#include "tools/chapters/Chapter.h"
+#include "hud/RaceScreens.h"
+#include "tools/chapters/ActivityPlayer.h"
 
-// From the first screen to the street, with nothing but a gamepad.
+// From the first screen to a race, with nothing but a gamepad.
 static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string& folder) {
     Devices::SetPresent(DeviceKind::Gamepad, true, "Quayside Pad 2");
     const auto press = [&](std::initializer_list<const char*> buttons) {
@@ -49,4 +50,8 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     player.TakePicture(folder + "/gamepad_settings.png");
     press({"buttonEast"});
     player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
+
+    ActivityPlayer(player, folder).TravelTo("race_tidewall_dash");
+    answer("PLAY");
+    player.WaitFor("introduction", [] { return Scenes::FindFirst<RaceIntroScreen>() != nullptr; });
 });
