@@ -2,10 +2,12 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "flows/QuickSettingsScreen.h"
+#include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "tools/chapters/ActivityPlayer.h"
 
-// From the first screen to a race, with nothing but a gamepad.
+// From the first screen to a won race, with nothing but a gamepad.
 static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string& folder) {
     Devices::SetPresent(DeviceKind::Gamepad, true, "Quayside Pad 2");
     const auto press = [&](std::initializer_list<const char*> buttons) {
@@ -51,7 +53,17 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     press({"buttonEast"});
     player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
 
-    ActivityPlayer(player, folder).TravelTo("race_tidewall_dash");
+    ActivityPlayer driver(player, folder);
+    driver.TravelTo("race_tidewall_dash");
     answer("PLAY");
-    player.WaitFor("introduction", [] { return Scenes::FindFirst<RaceIntroScreen>() != nullptr; });
+    player.WaitFor("help", [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; });
+    player.Live(60);
+    press({"buttonEast"});
+    answer("START");
+    player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
+    driver.Drive<RacingDriver>("finish", [] { return Scenes::FindFirst<RaceFinishedScreen>() != nullptr; });
+    answer("CONTINUE");
+    player.Live(60);
+    answer("CONTINUE");
+    WaitForStreet(player);
 });
