@@ -9,7 +9,7 @@
 #include "engine/ui/Label.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/LocalizedString.h"
-#include "ui/PictureBlur.h"
+#include "ui/effects/PictureBlur.h"
 
 class LoadingScreenImageCollection final : public DataAsset {
 public:

@@ -4,7 +4,7 @@
 #include "engine/assets/HeldAsset.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class DecalPicture : public GraphicEffect {
 public:
