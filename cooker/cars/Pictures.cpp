@@ -39,7 +39,7 @@ const std::vector<PartShot>& PartShots() {
 
 std::string KindOf(std::string_view code) { return std::string(code.substr(0, code.find('_'))); }
 
-constexpr Vec3 Rubber{0.05f, 0.052f, 0.06f};  // lifted off the dark card
+constexpr Vec3 Rubber{0.085f, 0.088f, 0.1f};  // lifted off the dark card
 
 // The rim at its largest covers the inner part of a tyre's side: here that gives way, as the rim stands further out.
 constexpr Pose RimPlace{{0.01f, 0, 0}};

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int Width = 1024, Height = 80;
 constexpr float Round = 1.82f;    // metres, at the middle of the sidewall
-constexpr float Middle = 0.036f;  // metres from the tread to where bands lie
+constexpr float Middle = 0.027f;  // metres from the tread to where bands lie
 constexpr float PixelSize = TyreSidewall / Height;
 
 struct Print {
@@ -37,7 +37,7 @@ float Cover(float distance) { return std::clamp(0.5f - distance / PixelSize, 0.0
 class Sidewall {
 public:
     explicit Sidewall(const TyreDocument& tyre) : _tyre(tyre) {
-        const float height = 0.026f;
+        const float height = 0.022f;
         for (auto& stroke : StrokesOf(tyre.Word, height)) {
             // From the lower left of the word's middle.
             const Vec2 corner{float(tyre.Word.size()) * height * 0.375f - height / 8, height / 2};
@@ -51,7 +51,7 @@ public:
         const float off = place.y - Middle;
         // Ribs where nothing else is: worn a little lighter than the rubber, like the edge that guards the rim.
         const float rib = Cover(std::abs(std::remainder(place.y, 0.012f)) - 0.0012f),
-                    guard = Cover(std::abs(place.y - 0.078f) - 0.005f);
+                    guard = Cover(std::abs(place.y - 0.044f) - 0.003f);
         print = {0.3f * rib + 0.5f * guard, 0.4f * rib + guard, Colour{0.32f, 0.32f, 0.35f}};
         if (_tyre.Band.a > 0) Lay(print, std::abs(off) - 0.009f, _tyre.Band);
         if (_tyre.Rope.a > 0) {
@@ -119,7 +119,7 @@ void CookTyre(Job& job, const TyreDocument& tyre) {
     });
 }
 
-const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 4, [](Job& job) {
+const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 7, [](Job& job) {
                                           for (const auto& tyre : job.Document<std::vector<TyreDocument>>())
                                               CookTyre(job, tyre);
                                       }});

@@ -97,8 +97,8 @@ CarMesh BuildTyre(float width, int level) {
     // From the tread over the shoulder down to where the smallest rim still covers it.
     const std::vector<Vec2> outside{{TyreRadius, half - 0.022f},          {TyreRadius - 0.005f, half - 0.007f},
                                     {TyreRadius - 0.020f, half + 0.001f}, {TyreRadius - 0.037f, half + 0.005f},
-                                    {TyreRadius - 0.046f, half - 0.024f}, {TyreRadius - 0.080f, half - 0.075f},
-                                    {TyreRadius - 0.130f, half - 0.090f}};
+                                    {TyreRadius - 0.046f, half - 0.018f}, {TyreRadius - 0.080f, half - 0.056f},
+                                    {TyreRadius - 0.130f, half - 0.066f}};
     const std::vector<Vec2> tread{outside.front() * Vec2{1, -1}, outside.front()};
     const Finish rubber{CarSurface::Tyre, Vec3{0.036f, 0.036f, 0.042f}},
         plain{CarSurface::Trim, Vec3{0.022f, 0.022f, 0.027f}};

@@ -96,9 +96,9 @@ private:
     }
     void Turntable(std::uint32_t hex) {
         const auto ring = [&](float inner, float outer, float height, const Look& look) {
-            for (int k = 0; k < 72; ++k) {
+            for (int k = 0; k < 128; ++k) {
                 const auto at = [&](int step, float radius) {
-                    const float angle = float(step) * Turn / 72;
+                    const float angle = float(step) * Turn / 128;
                     return Vec3(std::cos(angle) * radius, height, std::sin(angle) * radius);
                 };
                 _model.Quad(at(k, outer), at(k + 1, outer), at(k + 1, inner), at(k, inner), look, Up);

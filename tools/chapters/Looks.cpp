@@ -15,7 +15,7 @@ void GoBack(TestPlayer& player) {
     player.Live(60);
 }
 
-// Neons at the sides, a low car on leaning wheels, and those in a colour of their own.
+// Neons at the sides, a low car on leaning wheels, and those in a colour of their own, with white on their tyres.
 const Chapter Looks("looks", [](TestPlayer& player, const std::string& folder) {
     player.SignInAsGuest("Saffi_9");
     player.Tap("Customise");
@@ -60,6 +60,11 @@ const Chapter Looks("looks", [](TestPlayer& player, const std::string& folder) {
     player.Tap("APPLY");
     player.Read("Spokes and rim");
     GoBack(player);
+    player.Tap("Kerbhugger");
+    player.Tap("Dockside White");
+    LookAt(player, folder + "/tyres");
+    player.Tap("INSTALL");
+    player.Read("Dockside White");
     GoBack(player);
 
     player.Tap("Paint");
