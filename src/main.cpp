@@ -31,6 +31,7 @@
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/RenderQuality.h"
+#include "engine/input/Devices.h"
 #include "engine/services/AppLinks.h"
 #include "engine/window/Window.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -96,7 +97,7 @@ Options ReadOptions(int count, char** words) {
 }
 
 void SavePicture(const std::string& file) {
-    const Vec2 size = Graphics::ScreenSize();
+    const Vec2 size = Devices::ScreenSize();
     const auto picture =
         MakeOwned<Texture>(TextureShape{.width = int(size.x), .height = int(size.y), .format = TextureFormat::Rgb8});
     Graphics::SetActiveTarget(nullptr);

@@ -4,10 +4,14 @@
 //                                                      with one of each second; rich players have cars, and those with
 //                                                      an address play on that server
 //
+// SIZE=1080x1080 in the environment gives the window another shape.
+//
 // Each chapter begins where the one before ended. What does not come ends the evening, with a picture of the last
 // frame.
 #include <fmt/format.h>
 
+#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 #include "SetUp.h"
@@ -24,7 +28,9 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
     Folders::Set(folder + "/data", folder + "/cache", Folders::Shipped());
     App::Start(&SetUpGame);
     const bool isRich = with == "rich", isFilmed = with == "film";
-    Window window("Evening", isFilmed ? IVec2{640, 360} : IVec2{1280, 720}, true);
+    IVec2 size = isFilmed ? IVec2{640, 360} : IVec2{1280, 720};
+    if (const char* wanted = std::getenv("SIZE")) std::sscanf(wanted, "%dx%d", &size.x, &size.y);
+    Window window("Evening", size, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
     if (isFilmed) {

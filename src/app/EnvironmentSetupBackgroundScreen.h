@@ -4,11 +4,12 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
 #include "engine/tween/AnimationSequence.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/LocalizedString.h"
-#include "ui/PictureBlur.h"
+#include "ui/effects/PictureBlur.h"
 
 class LoadingScreenImageCollection final : public DataAsset {
 public:

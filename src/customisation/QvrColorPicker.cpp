@@ -1,7 +1,7 @@
 #include "customisation/QvrColorPicker.h"
 
 #include "foundation/ComparisonUtility.h"
-#include "ui/PercentText.h"
+#include "ui/texts/PercentText.h"
 
 REGISTER_TYPE(QvrColorPicker);
 

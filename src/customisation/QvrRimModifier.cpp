@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "foundation/ComparisonUtility.h"
-#include "ui/PercentText.h"
+#include "ui/texts/PercentText.h"
 
 REGISTER_TYPE(QvrRimModifier);
 

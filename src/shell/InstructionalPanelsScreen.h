@@ -1,10 +1,10 @@
 // Help: panels that the player pages through and then closes. Each feature has a template of its own with its panels.
 #pragma once
 #include "ui/AnimatedScreen.h"
-#include "ui/ExpandingPanelList.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 #include "ui/QvrUiClickHandler.h"
+#include "ui/lists/ExpandingPanelList.h"
 
 class InstructionalPanelsScreen final : public AnimatedScreen {
 public:

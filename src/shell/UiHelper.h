@@ -5,7 +5,7 @@
 //   if (!co_await UiHelper::Attempt(client->DeleteMail(mail, ct))) co_return;      the player has read why
 #pragma once
 #include "backend/GameServerClient.h"
-#include "ui/CommonLocalization.h"
+#include "ui/texts/CommonLocalization.h"
 
 class UiHelper {
 public:

@@ -3,8 +3,8 @@
 #pragma once
 #include "engine/ui/Label.h"
 #include "gamedata/currency/Currency.h"
-#include "ui/BaseComponentGroup.h"
-#include "ui/StoreLocalization.h"
+#include "ui/lists/BaseComponentGroup.h"
+#include "ui/texts/StoreLocalization.h"
 
 class BaseQuantityToCostRatioDisplay : public Component {
 public:

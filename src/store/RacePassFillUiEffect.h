@@ -1,6 +1,6 @@
 // Fills a graphic from left to right, with an edge that glows and moves.
 #pragma once
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class RacePassFillUiEffect final : public GraphicEffect {
 public:

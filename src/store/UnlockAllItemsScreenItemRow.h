@@ -1,7 +1,7 @@
 // An endless row of item cards that drifts past: a taste of what there is, each card by chance.
 #pragma once
 #include "store/ItemDisplayTemplateSet.h"
-#include "ui/ScrollingRow.h"
+#include "ui/lists/ScrollingRow.h"
 
 class UnlockAllItemsScreenItemRow final : public ScrollingRow {
 public:

@@ -187,29 +187,29 @@ struct UiTemplates {
     TemplateReference<::RegularContractScreen> RegularContractScreen{"ui/contracts/RegularContract"};
     TemplateReference<::SelectContractTypeScreen> SelectContractTypeScreen{"ui/contracts/SelectType"};
 
-    TemplateReference<::GameplayHudScreen> GameplayHudScreen{"ui/driving/GameplayHud"};
-    TemplateReference<::RaceHudScreen> RaceHudScreen{"ui/driving/RaceHud"};
-    TemplateReference<::CountdownScreen> CountdownScreen{"ui/driving/Countdown"};
-    TemplateReference<::RaceIntroScreen> RaceIntroScreen{"ui/driving/RaceIntro"};
-    TemplateReference<::RaceFaceOffScreen> RaceFaceOffScreen{"ui/driving/RaceFaceOff"};
-    TemplateReference<::RaceFinishedScreen> RaceFinishedScreen{"ui/driving/RaceFinished"};
-    TemplateReference<::RaceResultsBackdropScreen> RaceResultsBackdropScreen{"ui/driving/RaceResultsBackdrop"};
-    TemplateReference<::RaceResultsScreen> RaceResultsScreen{"ui/driving/RaceResults"};
+    TemplateReference<::GameplayHudScreen> GameplayHudScreen{"ui/hud/GameplayHud"};
+    TemplateReference<::RaceHudScreen> RaceHudScreen{"ui/hud/RaceHud"};
+    TemplateReference<::CountdownScreen> CountdownScreen{"ui/hud/Countdown"};
+    TemplateReference<::RaceIntroScreen> RaceIntroScreen{"ui/hud/RaceIntro"};
+    TemplateReference<::RaceFaceOffScreen> RaceFaceOffScreen{"ui/hud/RaceFaceOff"};
+    TemplateReference<::RaceFinishedScreen> RaceFinishedScreen{"ui/hud/RaceFinished"};
+    TemplateReference<::RaceResultsBackdropScreen> RaceResultsBackdropScreen{"ui/hud/RaceResultsBackdrop"};
+    TemplateReference<::RaceResultsScreen> RaceResultsScreen{"ui/hud/RaceResults"};
     TemplateReference<::RaceResultsContractProgressScreen> RaceResultsContractProgressScreen{
-        "ui/driving/RaceResultsContractProgress"};
-    TemplateReference<::RacePortalScreen> RacePortalScreen{"ui/driving/RacePortal"};
-    TemplateReference<::ChallengePortalScreen> ChallengePortalScreen{"ui/driving/ChallengePortal"};
+        "ui/hud/RaceResultsContractProgress"};
+    TemplateReference<::RacePortalScreen> RacePortalScreen{"ui/hud/RacePortal"};
+    TemplateReference<::ChallengePortalScreen> ChallengePortalScreen{"ui/hud/ChallengePortal"};
     TemplateReference<::AprilFoolsCarEnterPortalScreen> AprilFoolsCarEnterPortalScreen{
-        "ui/driving/AprilFoolsCarEnterPortal"};
-    TemplateReference<::ChallengeHudScreen> ChallengeHudScreen{"ui/driving/ChallengeHud"};
-    TemplateReference<::ChallengeIntroScreen> ChallengeIntroScreen{"ui/driving/ChallengeIntro"};
-    TemplateReference<::SprintTrialAttemptScreen> SprintTrialAttemptScreen{"ui/driving/SprintTrialAttempt"};
-    TemplateReference<::DriftZoneAttemptScreen> DriftZoneAttemptScreen{"ui/driving/DriftZoneAttempt"};
-    TemplateReference<::TimeoutWarningScreen> TimeoutWarningScreen{"ui/driving/TimeoutWarning"};
-    TemplateReference<::TutorialHudScreen> TutorialHudScreen{"ui/driving/TutorialHud"};
-    TemplateReference<::TutorialSkipScreen> TutorialSkipScreen{"ui/driving/TutorialSkip"};
+        "ui/hud/AprilFoolsCarEnterPortal"};
+    TemplateReference<::ChallengeHudScreen> ChallengeHudScreen{"ui/hud/ChallengeHud"};
+    TemplateReference<::ChallengeIntroScreen> ChallengeIntroScreen{"ui/hud/ChallengeIntro"};
+    TemplateReference<::SprintTrialAttemptScreen> SprintTrialAttemptScreen{"ui/hud/SprintTrialAttempt"};
+    TemplateReference<::DriftZoneAttemptScreen> DriftZoneAttemptScreen{"ui/hud/DriftZoneAttempt"};
+    TemplateReference<::TimeoutWarningScreen> TimeoutWarningScreen{"ui/hud/TimeoutWarning"};
+    TemplateReference<::TutorialHudScreen> TutorialHudScreen{"ui/hud/TutorialHud"};
+    TemplateReference<::TutorialSkipScreen> TutorialSkipScreen{"ui/hud/TutorialSkip"};
     TemplateReference<::ChallengeContractProgressScreen> ChallengeContractProgressScreen{
-        "ui/driving/ChallengeContractProgress"};
+        "ui/hud/ChallengeContractProgress"};
 
     TemplateReference<::WorldMapScreen> WorldMapScreen{"ui/map/WorldMap"};
     TemplateReference<::PlayerNameOverlaySystem> PlayerNameOverlaySystem{"ui/map/PlayerNameOverlaySystem"};
@@ -253,8 +253,8 @@ struct UiTemplates {
     TemplateReference<::DecalLayerListScreen> DecalLayerListScreen{"ui/customisation/DecalLayerList"};
     TemplateReference<::DecalLayerEditScreen> DecalLayerEditScreen{"ui/customisation/DecalLayerEdit"};
 
-    TemplateReference<::ChatHub> ChatHub{"ui/chat/ChatHub"};
-    TemplateReference<::ChatBubbleScreen> ChatBubbleScreen{"ui/chat/ChatBubbleOverlay"};
+    TemplateReference<::ChatHub> ChatHub{"ui/realtime/ChatHub"};
+    TemplateReference<::ChatBubbleScreen> ChatBubbleScreen{"ui/realtime/ChatBubbleOverlay"};
 };
 
 struct ProcessTemplates {

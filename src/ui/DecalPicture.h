@@ -2,8 +2,9 @@
 // that hold the distance to their edge are drawn sharp.
 #pragma once
 #include "engine/assets/HeldAsset.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class DecalPicture : public GraphicEffect {
 public:

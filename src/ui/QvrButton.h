@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/controls/Selectable.h"
 #include "engine/ui/Image.h"
-#include "ui/LocalizedText.h"
+#include "ui/texts/LocalizedText.h"
 
 class QvrButtonBase : public Component {
 public:

@@ -3,7 +3,7 @@
 #include <cfloat>
 
 #include "foundation/ComparisonUtility.h"
-#include "ui/PercentText.h"
+#include "ui/texts/PercentText.h"
 
 REGISTER_TYPE(QvrSelectable);
 REGISTER_TYPE(QvrTab);

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/controls/Slider.h"
 #include "engine/tween/AnimationSequence.h"
-#include "ui/LocalizedText.h"
+#include "ui/texts/LocalizedText.h"
 
 // An entry of a list. A click is only reported: its owner decides what is selected.
 class QvrSelectable : public Component, public IPointerClickHandler {

@@ -151,7 +151,7 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     player.Live(60);
     photograph("race_icon");
     player.TapWhereTold();
-    player.Read("Warm tyres? Press start.");
+    player.Read("Warm tyres? Press play.");
     player.Live(60);
     photograph("portal");
     const Ref car = Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar();

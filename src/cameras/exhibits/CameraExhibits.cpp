@@ -40,7 +40,7 @@ const bool IsOrbitShown = Showcase::Add("orbit/", [](this auto, std::string rest
 
 const bool IsPhotoCameraShown = Showcase::Add("photocamera/", [](this auto, std::string rest, Pose spot) -> Task<> {
     const auto car = co_await SpawnCar("yorune", spot);
-    const auto& original = Assets::LoadNow<Template>("ui/photo/PhotoMode");
+    const auto& original = Assets::LoadNow<Template>("ui/cameras/PhotoMode");
     auto& camera = *original.Root().GetComponent<PhotoModeCameraSystem>();
     auto& shown = InstancingStage::Instantiate(camera, [&](PhotoModeCameraSystem& copy) { copy.StandBefore(*car); });
     co_await Delay(2);

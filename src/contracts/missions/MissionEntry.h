@@ -2,7 +2,7 @@
 #pragma once
 #include "contracts/missions/CollectableEntry.h"
 #include "model/player/DailyMissions.h"
-#include "ui/CircleGraphic.h"
+#include "ui/effects/CircleGraphic.h"
 
 class MissionEntry final : public CollectableEntry {
 public:

@@ -23,7 +23,7 @@ public:
     std::optional<Found> Read(std::string_view key) const override {
         if (key.starts_with("sounds/") && std::islower(key[7]) && !key.ends_with("game")) return Found{"silence", ""};
         if (key.starts_with("pictures/") || key.starts_with("decals/") || key.ends_with("_map") ||
-            key == "ui/driving/nitro_order")
+            key == "ui/hud/nitro_order")
             return Found{"blank", ""};
         return {};
     }

@@ -1,6 +1,6 @@
 #include "customisation/checkout/CheckoutScreen.h"
 
-#include "ui/ScrolledRow.h"
+#include "ui/lists/ScrolledRow.h"
 
 REGISTER_TYPE(CheckoutScreen);
 

@@ -1,8 +1,8 @@
 #include "customisation/wheels/LinkableWheelDataDisplay.h"
 
 #include "gamedata/GameDatabase.h"
-#include "ui/CommonLocalization.h"
 #include "ui/Dialog.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(LinkableWheelDataDisplay);
 

@@ -26,8 +26,7 @@ namespace {
 GraphicsDevice& Device() { return GraphicsDevice::Current(); }
 
 struct State {
-    Ref<RenderTexture> screen, active;
-    Ref<RenderTexture> target;  // the active one, or what stands in for the window; none: the window itself
+    Ref<RenderTexture> target;  // none: the screen
     Mat4 view{1}, projection{1};
     bool areFacesInverted = false;
     ShaderValues globals;
@@ -39,20 +38,8 @@ State& TheState() {
 }
 
 void FinishTarget() {
-    if (const auto target = TheState().target) DeviceFrame::Of(*target).Finish();
-}
-
-void SetTarget(RenderTexture* texture, int face = 0) {
-    FinishTarget();
-    TheState().target = nullptr;
-    if (texture) {
-        DeviceFrame::Of(*texture).Use(face);
-        TheState().target = texture;
-    } else {
-        const Vec2 size = Graphics::ScreenSize();
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glViewport(0, 0, int(size.x), int(size.y));
-    }
+    const auto target = TheState().target;
+    if (target && target->IsDrawn()) DeviceFrame::Of(*target).Finish();
 }
 
 void UpdateWorldToClip() {
@@ -93,8 +80,7 @@ void Graphics::Start() {
 
 void Graphics::Stop() {
     if (!IsReady()) return;
-    TheState().active = nullptr;
-    SetTarget(nullptr);
+    SetActiveTarget(nullptr);
     DeviceCopy::FreeAll();
     Device().isReady = Device().isSoftware = false;
     RenderQuality::SetSparing(false);
@@ -124,23 +110,21 @@ Graphics::Usage Graphics::InUse() {
     return usage;
 }
 
-void Graphics::SetScreen(RenderTexture* texture) {
-    TheState().screen = texture;
-    SetActiveTarget(nullptr);
-}
-
-Vec2 Graphics::ScreenSize() {
-    const auto* screen = TheState().screen.Get();
-    return screen ? Vec2{screen->Width(), screen->Height()} : Devices::ScreenSize();
-}
-
-RenderTexture* Graphics::ActiveTarget() { return TheState().active.Get(); }
+RenderTexture* Graphics::ActiveTarget() { return TheState().target.Get(); }
 
 void Graphics::SetActiveTarget(RenderTexture* target, int face) {
-    auto& state = TheState();
-    state.active = target;
-    if (!IsReady()) return;
-    SetTarget(target ? target : state.screen.Get(), face);
+    if (IsReady()) {
+        FinishTarget();
+        TheState().target = nullptr;  // also where the device cannot draw into the new one
+        if (target) {
+            DeviceFrame::Of(*target).Use(face);
+        } else {
+            const Vec2 size = Devices::ScreenSize();
+            glBindFramebuffer(GL_FRAMEBUFFER, 0);
+            glViewport(0, 0, int(size.x), int(size.y));
+        }
+    }
+    TheState().target = target;
     UpdateWorldToClip();
 }
 
@@ -246,10 +230,10 @@ void Graphics::ReadPixels(IVec2 from, IVec2 size, Texture& into, IVec2 to) {
     const bool isFloat = target && target->Shape().format == TextureFormat::RgbaFloat;
     const std::size_t rowSize = std::size_t(size.x) * 4 * (isFloat ? sizeof(float) : 1);
     std::vector<std::uint8_t> pixels(std::size_t(size.y) * rowSize);
-    const int bottom = target ? from.y : int(ScreenSize().y) - from.y - size.y;
+    const int bottom = target ? from.y : int(Devices::ScreenSize().y) - from.y - size.y;
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(from.x, bottom, size.x, size.y, GL_RGBA, isFloat ? GL_FLOAT : GL_UNSIGNED_BYTE, pixels.data());
-    SetTarget(target);
+    SetActiveTarget(target);
 
     for (int y = 0; y < size.y; ++y) {
         const int row = target ? y : size.y - 1 - y;  // the window's rows come from the bottom

@@ -32,10 +32,6 @@ public:
     // cover, so that the first smoke and the first flare don't make their frames late.
     static void CompileShaders();
 
-    // What stands in for the window: pictures without one. None: the window itself.
-    static void SetScreen(RenderTexture* texture);
-    static Vec2 ScreenSize();
-
     // At once, in the active target: none is the screen.
     static RenderTexture* ActiveTarget();
     static void SetActiveTarget(RenderTexture* target, int face = 0);  // the face of a cube

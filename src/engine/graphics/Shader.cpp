@@ -60,11 +60,6 @@ Shader* Shader::Read(const std::string& key, std::string_view source) {
     }
 }
 
-std::vector<PropertyId> Shader::Properties() const {
-    std::vector<PropertyId> ids;
-    for (const auto& property : _source.properties) ids.push_back(property.id);
-    return ids;
-}
 bool Shader::HasProperty(PropertyId id) const {
     return std::ranges::find(_source.properties, id, &ShaderSource::Property::id) != _source.properties.end();
 }

@@ -40,7 +40,6 @@ public:
     explicit Shader(ShaderSource source) : _source(std::move(source)) {}
 
     const ShaderSource& Source() const { return _source; }
-    std::vector<PropertyId> Properties() const;
     bool HasProperty(PropertyId id) const;
     std::string_view TypeOf(PropertyId id) const;  // as in GLSL, "vec4"; empty where it has no such value
     const std::vector<PropertyId>& Keywords() const { return _source.keywords; }

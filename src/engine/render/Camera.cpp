@@ -3,17 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Time.h"
-#include "engine/graphics/Graphics.h"
+#include "engine/input/Devices.h"
 
 REGISTER_TYPE(Camera);
-
-static std::vector<Camera*>& Active() {
-    static auto& cameras = *new std::vector<Camera*>;
-    return cameras;
-}
-const std::vector<Camera*>& Camera::All() { return Active(); }
-void Camera::OnEnable() { Active().push_back(this); }
-void Camera::OnDisable() { std::erase(Active(), this); }
 
 Camera* Camera::Main() {
     Camera* main = nullptr;
@@ -26,7 +18,7 @@ Camera* Camera::Main() {
 
 Vec2 Camera::TargetSize() const {
     const auto* target = Target.Get();
-    return target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
+    return target ? Vec2{target->Width(), target->Height()} : Devices::ScreenSize();
 }
 
 static float AspectOf(const Camera& camera) {

@@ -5,6 +5,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/RenderQuality.h"
 #include "engine/graphics/TemporaryTexture.h"
+#include "engine/input/Devices.h"
 #include "engine/render/Volume.h"
 
 namespace {
@@ -87,7 +88,7 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     static const PropertyId Bloom = "_Bloom", SmallBloom = "_SmallBloom", BloomIntensity = "_BloomIntensity",
                             Vignette = "_Vignette", Smeared = "_Smeared", FilmGrain = "_FilmGrain";
     static auto& material = *Object::New<Material>("Develop");
-    const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Graphics::ScreenSize();
+    const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Devices::ScreenSize();
 
     const float bloom = Volume::Current<BloomOverride>().Intensity;
     const Glow glow = bloom > 0 ? GlowOf(picture, screen) : Glow{};

@@ -130,9 +130,6 @@ struct Tween::State {
     void Take(const State& other, float at) {
         lastStart = at;
         at += other.delay;
-        const auto call = [&](const std::vector<std::function<void()>>& calls, float time) {
-            for (const auto& one : calls) Insert({.start = time, .call = one});
-        };
         for (int i = 0; i < std::max(1, other.loops); ++i, at += other.length) {
             const bool isBack = other.isPingPong && i % 2 == 1;
             auto taken = other.steps;
@@ -148,7 +145,7 @@ struct Tween::State {
             }
         }
         length = std::max(length, at);
-        call(other.onComplete, at);
+        for (const auto& call : other.onComplete) Insert({.start = at, .call = call});
     }
 };
 

@@ -3,7 +3,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
-#include "ui/CommonLocalization.h"
+#include "ui/texts/CommonLocalization.h"
 
 void ConfigurableFieldValidator::StartValidation() {
     _validation = CancelOnDisposeCts::Create();

@@ -3,8 +3,8 @@
 #pragma once
 #include "foundation/LocalizedString.h"
 #include "ui/AnimatedScreen.h"
-#include "ui/CircleGraphic.h"
 #include "ui/QvrButton.h"
+#include "ui/effects/CircleGraphic.h"
 
 struct EmailCheckResult {
     bool Proceed = false;

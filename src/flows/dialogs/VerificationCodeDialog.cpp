@@ -5,7 +5,7 @@
 #include "engine/controls/Focus.h"
 #include "engine/services/Clipboard.h"
 #include "gamedata/GameDatabase.h"
-#include "ui/CommonLocalization.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(VerificationCodeDialog);
 

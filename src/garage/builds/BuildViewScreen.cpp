@@ -4,8 +4,8 @@
 #include "gamedata/GameDatabase.h"
 #include "model/ChatSettings.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
-#include "ui/CommonLocalization.h"
 #include "ui/CommonTemplates.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(BuildViewScreen);
 

@@ -5,8 +5,8 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
-#include "ui/CommonLocalization.h"
 #include "ui/CommonTemplates.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(CarDealerPurchaseScreen);
 

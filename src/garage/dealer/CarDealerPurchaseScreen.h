@@ -6,8 +6,8 @@
 #include "garage/dealer/CarDealerPurchaseScreenInspector.h"
 #include "garage/dealer/CarDealerState.h"
 #include "store/EarnableItemList.h"
-#include "ui/DateAndTimeLocalization.h"
 #include "ui/IntroOutroAnimationState.h"
+#include "ui/texts/DateAndTimeLocalization.h"
 
 class CarDealerPurchaseScreen;
 

@@ -4,7 +4,7 @@
 #include "cars/CarManager.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Graphic.h"
-#include "ui/GradientProgressEffect.h"
+#include "ui/effects/GradientProgressEffect.h"
 
 class NitroStateDisplay final : public Component {
 public:

@@ -3,7 +3,7 @@
 #include "driving/MinimapIconCollection.h"
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/DestroyOnDispose.h"
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class OverlayUiOnDistrictPosition;
 class WorldMapDistrict;

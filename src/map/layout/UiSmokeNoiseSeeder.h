@@ -1,7 +1,7 @@
 // Drifting smoke. Each picture of it looks different, and stays as it is.
 #pragma once
 #include "engine/graphics/Shader.h"
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class UiSmokeNoiseSeeder final : public GraphicEffect {
 public:

@@ -1,7 +1,7 @@
 // Lets the shader of a district's picture know how the map is seen, and how much of the district is there yet.
 #pragma once
 #include "map/layout/WorldMapTransform.h"
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class WorldMapRoadsMaterialModifier final : public GraphicEffect {
 public:

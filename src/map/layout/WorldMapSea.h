@@ -1,7 +1,7 @@
 // The water between the districts, darker the farther it is from land.
 #pragma once
 #include "engine/graphics/Texture.h"
-#include "ui/GraphicEffect.h"
+#include "ui/effects/GraphicEffect.h"
 
 class WorldMapSea final : public GraphicEffect {
 public:

@@ -174,7 +174,7 @@ TEST_F(Chat, ButtonGivesWayToWhatScreensShow) {
 }
 
 TEST_F(Chat, LinesSayWhatHappenedAndFade) {
-    auto& feed = Make<ChatFeed>("ui/chat/ShortFeed");
+    auto& feed = Make<ChatFeed>("ui/realtime/ShortFeed");
     feed.Setup(&local);
     const auto says = [&](auto add) {
         add();

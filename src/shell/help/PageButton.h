@@ -1,7 +1,7 @@
 // Turns the page of a list of panels. It is disabled where there is no further one.
 #pragma once
-#include "ui/ExpandingPanelList.h"
 #include "ui/QvrButton.h"
+#include "ui/lists/ExpandingPanelList.h"
 
 class PageButton final : public Component {
 public:

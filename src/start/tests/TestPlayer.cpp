@@ -260,7 +260,7 @@ std::string TestPlayer::TakePicture(const std::string& file) {
 }
 
 void TestPlayer::Save(const std::string& file) {
-    const IVec2 size{Graphics::ScreenSize()};
+    const IVec2 size{Devices::ScreenSize()};
     const auto picture =
         MakeOwned<Texture>(TextureShape{.width = size.x, .height = size.y, .format = TextureFormat::Rgb8});
     Graphics::SetActiveTarget(nullptr);

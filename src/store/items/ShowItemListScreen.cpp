@@ -3,7 +3,7 @@
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/CommonTemplates.h"
-#include "ui/ScrolledRow.h"
+#include "ui/lists/ScrolledRow.h"
 
 REGISTER_TYPE(ShowItemListScreen);
 

@@ -6,8 +6,8 @@
 #include "store/ShowItemListScreenBuilder.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/CanvasManager.h"
-#include "ui/FlexibleGridLayoutGroup.h"
 #include "ui/GenericItemContainer.h"
+#include "ui/lists/FlexibleGridLayoutGroup.h"
 
 class ShowItemListScreen final : public AnimatedScreen {
 public:

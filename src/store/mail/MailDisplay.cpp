@@ -4,7 +4,7 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/RewardUtility.h"
-#include "ui/CommonLocalization.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(MailDisplay);
 

@@ -4,9 +4,9 @@
 #include "engine/ui/Label.h"
 #include "model/player/Mailbox.h"
 #include "store/ItemDisplayTemplateSet.h"
-#include "ui/DateAndTimeLocalization.h"
 #include "ui/GenericItemContainer.h"
 #include "ui/QvrButton.h"
+#include "ui/texts/DateAndTimeLocalization.h"
 
 class MailDisplay final : public Component {
 public:

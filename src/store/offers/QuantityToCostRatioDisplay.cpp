@@ -2,7 +2,7 @@
 
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
-#include "ui/CommonLocalization.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(RegularQuanityToCostRatioDisplay);
 REGISTER_TYPE(QuantityToCostRatioDisplayGroup);

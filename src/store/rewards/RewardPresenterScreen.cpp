@@ -6,7 +6,7 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
-#include "ui/Sizing.h"
+#include "ui/lists/Sizing.h"
 #include "world/sound/SoundController.h"
 
 REGISTER_TYPE(RewardPresenterRewardContainer);

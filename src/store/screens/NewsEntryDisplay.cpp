@@ -2,7 +2,7 @@
 
 #include "app/links/QvrLinkvane.h"
 #include "gamedata/GameDatabase.h"
-#include "ui/CommonLocalization.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(NewsEntryDisplay);
 

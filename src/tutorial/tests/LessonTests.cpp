@@ -127,7 +127,7 @@ TEST_F(FirstHours, ACarFarFromTheFirstGateIsBroughtThere) {
     const auto way = MetagameTutorialEnterRaceProcess::Run(portals.get(), car, client, {});
     App::Pump(4 * 60);
     EXPECT_FALSE(portal.PortalScreenInstance());
-    PressWhereTold("Warm tyres? Press start.");
+    PressWhereTold("Warm tyres? Press play.");
     const auto race = RequestAs<RaceNavReq>(Wait(way));
     ASSERT_TRUE(race);
     EXPECT_EQ(race->ContractRace, contract->Races().front().get());

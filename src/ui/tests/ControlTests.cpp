@@ -2,17 +2,17 @@
 
 #include "engine/tests/PumpUntil.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
-#include "ui/CircleGraphic.h"
-#include "ui/CommonLocalization.h"
-#include "ui/ExpandingPanelList.h"
-#include "ui/FlexibleGridLayoutGroup.h"
-#include "ui/PercentText.h"
 #include "ui/QvrHoldToSkipButton.h"
 #include "ui/QvrTapToContinue.h"
 #include "ui/QvrToggle.h"
 #include "ui/UiJoystick.h"
 #include "ui/VideoPlayer.h"
+#include "ui/effects/CircleGraphic.h"
+#include "ui/lists/ExpandingPanelList.h"
+#include "ui/lists/FlexibleGridLayoutGroup.h"
 #include "ui/tests/ViewFixture.h"
+#include "ui/texts/CommonLocalization.h"
+#include "ui/texts/PercentText.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "ui/StoreLocalization.h"
+#include "ui/texts/StoreLocalization.h"
 
 namespace {
 

@@ -1,3 +1,0 @@
-#include "ui/CommonLocalization.h"
-
-REGISTER_TYPE(CommonLocalization);

@@ -1,3 +1,0 @@
-#include "ui/RectMask2DNonInputBlocking.h"
-
-REGISTER_TYPE(RectMask2DNonInputBlocking);

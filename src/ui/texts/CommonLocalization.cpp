@@ -1,0 +1,3 @@
+#include "ui/texts/CommonLocalization.h"
+
+REGISTER_TYPE(CommonLocalization);
