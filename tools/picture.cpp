@@ -4,9 +4,9 @@
 //                 [text=LANGUAGE]
 //
 // NAME is a template of the pack ("ui/kit/Button", "world/brinehook") or what a part of the game has registered
-// ("car/nibbet"); without one the names are listed. `in` puts it into a place, where players arrive: in=brinehook. The
-// camera's place and aim are metres to the right, up and forwards of it. Texts are in any language of the game:
-// text=ja.
+// ("car/nibbet"); without one the names are listed. `in` puts it into a place, where players arrive, in=brinehook, or
+// where a course starts, in=brinehook:race_market_run. The camera's place and aim are metres to the right, up and
+// forwards of it. Texts are in any language of the game: text=ja.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -139,8 +139,10 @@ int Run(const Options& options) {
     RenderPipeline::SetResting(true);
     Pose spot;
     if (!options.place.empty()) {
-        InstantiateAsset("world/" + options.place);
-        spot = StartOf({.place = options.place});
+        const auto end = std::min(options.place.find(':'), options.place.size());
+        const auto place = options.place.substr(0, end), course = options.place.substr(end);
+        InstantiateAsset("world/" + place);
+        spot = StartOf({.place = place, .course = course.empty() ? course : course.substr(1)});
         Physics::SyncPoses();
         if (const auto ground = Physics::Raycast(spot.position + Up, -Up, 10, MaskOf(Layer::Drivable)))
             spot.position = ground.point;

@@ -42,19 +42,23 @@ public:
             return _skin.Seen(View::Top, {x, z - length / 2 + along}) + Vec3{0, rise * (1 - across) - 0.004f, 0};
         };
         bonnet.Patch(_isFine ? 18 : 8, _isFine ? 8 : 4, shell, Paint);
-        const auto mouth = [&](float u, float v) {
+        // A painted rim round the dark.
+        const auto mouth = [&](float u, float height, float depth) {
             const Vec3 top = shell(u, 1), low = _skin.Seen(View::Top, {top.x, top.z});
-            return glm::mix(low, top, v) - Vec3{0, 0.004f, 0.03f};
+            return Vec3{top.x * 0.87f, glm::mix(low.y - 0.004f, top.y, height), top.z - depth};
         };
-        bonnet.Patch(_isFine ? 12 : 6, 1, mouth, Dark, true);
+        bonnet.Patch(
+            _isFine ? 18 : 6, 1, [&](float u, float v) { return v < 0.5f ? shell(u, 1) : mouth(u, 0.82f, 0.008f); },
+            Paint);
+        bonnet.Patch(_isFine ? 12 : 6, 1, [&](float u, float v) { return mouth(u, v, 0.04f); }, Dark, true);
         return bonnet;
     }
 
     // ------------------------------------------------------------------ ends and sides
     void AddLip(CarMesh& mesh, float reach, const Finish& finish) const {
         const float floor = _car.Cuts.FrontFloor;
-        Sweep(mesh, _skin, EndPath(1, floor + 0.004f),
-              {{-0.06f, 0}, {reach, -0.006f}, {reach, -0.022f}, {-0.06f, -0.024f}}, finish);
+        Sweep(mesh, EndPath(1, floor + 0.004f), {{-0.06f, 0}, {reach, -0.006f}, {reach, -0.022f}, {-0.06f, -0.024f}},
+              finish);
     }
     void AddFins(CarMesh& mesh) const {
         const std::size_t first = mesh.Count();
@@ -65,7 +69,7 @@ public:
             Path few;
             for (std::size_t i = 0; i < side.size(); i += std::max<std::size_t>(side.size() / 6, 1))
                 few.push_back(side[i]);
-            Sweep(mesh, _skin, few, {{-0.01f, 0.006f}, {0.055f, 0.020f}, {0.055f, 0.012f}, {-0.01f, -0.004f}}, Carbon);
+            Sweep(mesh, few, {{-0.01f, 0.006f}, {0.055f, 0.020f}, {0.055f, 0.012f}, {-0.01f, -0.004f}}, Carbon);
         }
         mesh.AddMirrored(first);
     }
@@ -73,8 +77,8 @@ public:
         const float floor = _car.Cuts.RearFloor;
         const Vec3 middle = _skin.Seen(View::Rear, {0, floor + 0.02f});
         for (int i = -2; i <= 2; ++i) {
-            const std::vector<Vec2> fin{
-                {-0.04f, 0.10f}, {0.05f, 0.06f}, {0.05f, -0.075f}, {-0.30f, -0.035f}, {-0.30f, 0.06f}};
+            const std::vector<Vec2> fin{{-0.04f, 0.10f},  {0.035f, 0.07f},  {0.06f, -0.015f},
+                                        {0.02f, -0.035f}, {-0.30f, -0.03f}, {-0.30f, 0.06f}};
             const Pose upright{{float(i) * 0.15f - 0.006f, floor, middle.z}, FromEuler({0, 90, 0})};
             mesh.Plate(upright, {fin}, 0.012f, Carbon, _isFine ? 0.002f : 0, true);
         }
@@ -88,7 +92,7 @@ public:
     }
     void AddShelves(CarMesh& mesh) const {
         const std::size_t first = mesh.Count();
-        Sweep(mesh, _skin, SillPath(_car.Cuts.SkirtFloor + 0.012f),
+        Sweep(mesh, SillPath(_car.Cuts.SkirtFloor + 0.012f),
               {{-0.05f, 0}, {0.085f, -0.004f}, {0.1f, 0.012f}, {0.1f, -0.014f}, {-0.05f, -0.018f}}, Carbon);
         mesh.AddMirrored(first);
     }
@@ -97,13 +101,13 @@ public:
     CarMesh EdgeSpoiler(float height, float lean) const {
         CarMesh mesh;
         const float depth = 0.05f + height * 0.5f;
-        Sweep(mesh, _skin, BootPath(),
+        Sweep(mesh, BootPath(),
               {{-depth, -0.01f},
                {-depth * 0.3f, height * 0.45f},
                {lean, height},
                {lean + 0.004f, height - 0.012f},
                {0.004f, -0.02f}},
-              Paint);
+              Paint, 0.4f);
         return mesh;
     }
     CarMesh Wing() const {
@@ -159,8 +163,8 @@ public:
         };
         const int rows = int(rib.size()) - 1;
         mesh.Patch(
-            steps, rows, [&](float u, float v) { return at(u, rib[std::size_t(std::lround(v * float(rows)))]); }, Paint,
-            true);
+            steps, rows, [&](float u, float v) { return at(u, rib[std::size_t(std::lround(v * float(rows)))]); },
+            Paint);
         for (float degrees = fromDegrees + 10; degrees < toDegrees && _isFine; degrees += 24) {
             const Vec3 place = at((degrees - fromDegrees) / (toDegrees - fromDegrees), {0.088f, 0.011f});
             const std::vector<Vec2> bolt{{0, 0.007f}, {0.007f, 0.006f}, {0.009f, 0}};
@@ -227,8 +231,8 @@ std::map<std::string, CarMesh> BuildBodyParts(const Bodyshop& shop, const CarPar
     parts["skirts_stock"] = parts["skirts_blade"] = parts["kit_wide"] = factory.skirts;
     fitter.AddShelves(parts["skirts_blade"]);
     const auto& cuts = shop.Document().Cuts;
-    fitter.AddArches(parts["kit_wide"], cuts.FrontGap + 2, 186, true),
-        fitter.AddArches(parts["kit_wide"], -6, 178 - cuts.RearGap, false);
+    fitter.AddArches(parts["kit_wide"], cuts.FrontGap + 0.7f, 186, true),
+        fitter.AddArches(parts["kit_wide"], -6, 179.3f - cuts.RearGap, false);
     fitter.AddArches(parts["kit_wide_front"], -14, cuts.FrontGap, true),
         fitter.AddLip(parts["kit_wide_front"], 0.05f, Carbon);
     fitter.AddArches(parts["kit_wide_rear"], 180 - cuts.RearGap, 194, false);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "cooker/cars/Panel.h"
+
 namespace cook {
 namespace {
 
@@ -174,7 +176,7 @@ void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Pan
 
 // Lines that are too fine to cut: dark strips on the skin.
 void Bodyshop::AddGrooves(CarMesh& mesh) const {
-    constexpr float HalfWidth = 0.0035f, Lift = 0.0012f;
+    constexpr float HalfWidth = 0.0035f, Lift = 0.0045f;
     const Finish gap{CarSurface::Dark, Vec3{0.003f}};
     const int smoothing = mesh.NewSmoothing();
     for (const auto& groove : _document.Grooves) {

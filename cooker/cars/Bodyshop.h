@@ -2,12 +2,14 @@
 #pragma once
 #include <map>
 
+#include "cooker/cars/CarMesh.h"
+#include "cooker/cars/Chart.h"
 #include "cooker/cars/Drawing.h"
 
 namespace cook {
 
 struct Detail {
-    Chart::Size axis{56, 90}, ends{36, 36};  // grid cells over the whole body, over a bumper with its sides
+    Chart::Size axis{66, 106}, ends{42, 42};  // grid cells over the whole body, over a bumper with its sides
     float tolerance = 0.0012f;
     int level = 0;  // 0 finest
 };

@@ -8,6 +8,7 @@
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/Interior.h"
 #include "cooker/cars/LiveryRoom.h"
+#include "cooker/cars/MeshPacking.h"
 #include "cooker/cars/Occlusion.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/TemplateText.h"
@@ -581,7 +582,7 @@ void CookWheels(Job& job) {
         object fields{{"ShaderMetadata", "car_shaders"},
                       {"RimSizeBone", "RimOffset/RimSize"},
                       {"RimOffsetBone", "RimOffset"},
-                      {"RimOffsetNegative", -0.35f},
+                      {"RimOffsetNegative", -0.18f},
                       {"RimOffsetPositive", 0.35f}};
         std::vector<std::string> renderers{"Tyre", "Caliper/Brake", "RimOffset/RimSize/Rim"};
         size.Add(ShowWheelPart(job, "Rim", key, [&](int level) {
@@ -608,11 +609,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 28, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 37, [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 7, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 10, CookWheels});
 
 }  // namespace
 }  // namespace cook

@@ -23,7 +23,7 @@ public:
     Vec2 ToMetres(Vec2 grid) const;
     std::vector<Vec3> Line(Vec3 from, Vec3 to) const;  // straight as seen from the axis or point
     // As even as the grid is coarse: reflections show every kink.
-    Vec3 NormalAt(Vec3 point) const { return _skin->Normal(point, 0.04f); }
+    Vec3 NormalAt(Vec3 point) const { return _skin->Normal(point, 0.05f); }
     const Skin& GetSkin() const { return *_skin; }
 
 private:

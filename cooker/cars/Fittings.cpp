@@ -81,20 +81,24 @@ void AddPlate(const Bodyshop& shop, CarMesh& mesh) {
 
 }  // namespace
 
-void Sweep(CarMesh& mesh, const Skin& skin, const Path& path, const std::vector<Vec2>& profile, const Finish& finish) {
-    std::vector<std::vector<Vec3>> rings;
-    for (Vec3 point : path) {
-        Vec3 outward = skin.Normal(point);
-        outward.y = 0;
-        outward = glm::normalize(outward + Vec3{0, 0, 1e-6f});
-        rings.emplace_back();
-        for (Vec2 place : profile) rings.back().push_back(point + outward * place.x + Up * place.y);
-    }
+void Sweep(CarMesh& mesh, const Path& path, const std::vector<Vec2>& profile, const Finish& finish, float ends) {
     const int last = int(path.size()) - 1, corners = int(profile.size());
+    const auto outwardAt = [&](int i) {
+        const Vec3 way = path[std::size_t(std::min(i + 1, last))] - path[std::size_t(std::max(i - 1, 0))];
+        const Vec3 side = glm::normalize(glm::cross(way, Up));
+        return glm::dot(side, path[std::size_t(i)]) < 0 ? -side : side;
+    };
+    std::vector<std::vector<Vec3>> rings;
+    for (int i = 0; i <= last; ++i) {
+        const Vec3 point = path[std::size_t(i)], outward = outwardAt(i);
+        const float size = glm::mix(1.0f, ends, std::pow(std::abs(float(2 * i - last) / float(last)), 5.0f));
+        rings.emplace_back();
+        for (Vec2 place : profile) rings.back().push_back(point + (outward * place.x + Up * place.y) * size);
+    }
     float area = 0;
     for (std::size_t i = 0, j = profile.size() - 1; i < profile.size(); j = i++)
         area += profile[j].x * profile[i].y - profile[i].x * profile[j].y;
-    const Vec3 along = path[1] - path[0], outward = skin.Normal(path[0]);
+    const Vec3 along = path[1] - path[0], outward = outwardAt(0);
     const bool isFlipped = (area < 0) != (glm::cross(outward, along).y > 0);
     for (int k = 0; k < corners; ++k) {
         mesh.Patch(

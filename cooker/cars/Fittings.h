@@ -7,7 +7,7 @@ namespace cook {
 void AddFittings(const Bodyshop& shop, CarParts& parts);  // mirrors, exhausts, number plate
 CarMesh BuildBadge(const std::string& shape);             // in the x-y plane, facing +z, 0.09 wide
 
-// A profile (outwards, up) drawn along a path on the skin; flat ends close it.
-void Sweep(CarMesh& mesh, const Skin& skin, const Path& path, const std::vector<Vec2>& profile, const Finish& finish);
+// A profile (outwards, up) drawn along a path round the car, which gets so much smaller towards its flat ends.
+void Sweep(CarMesh& mesh, const Path& path, const std::vector<Vec2>& profile, const Finish& finish, float ends = 1);
 
 }  // namespace cook

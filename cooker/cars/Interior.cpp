@@ -15,9 +15,15 @@ void AddWheelWells(const Bodyshop& shop, CarMesh& mesh) {
     const float axle = shop.FrontAxle(), radius = shop.ArchRadius() + 0.004f;
     const int steps = shop.GetDetail().level == 0 ? 14 : 7;
     const std::size_t first = mesh.Count();
+    // Down to the body's lower edge before and behind the wheel.
+    const auto end = [&](float floor) {
+        return glm::degrees(std::asin(std::clamp((floor + 0.01f - car.TyreRadius) / radius, -0.95f, 0.95f)));
+    };
     for (float z : {axle, -axle}) {
+        const float from = end(z > 0 ? car.Cuts.FrontFloor : car.Cuts.SkirtFloor),
+                    to = 180 - end(z > 0 ? car.Cuts.SkirtFloor : car.Cuts.RearFloor);
         const auto at = [&](float u, float depth) {
-            const float angle = glm::radians(-28 + 236 * u);
+            const float angle = glm::radians(glm::mix(from, to, u));
             const Vec2 place{z + std::cos(angle) * radius, car.TyreRadius + std::sin(angle) * radius};
             const float outside = skin.Seen(View::Side, place).x - 0.012f;
             // Where the bonnet lies lower than the arch, the well ends before it.

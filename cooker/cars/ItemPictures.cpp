@@ -111,9 +111,9 @@ void PhotographStances(Job& job, const Model& model) {
         studio.Add(axle, {}, {}, {{0, 0.33f, 0}});
         for (const float side : {1.0f, -1.0f})
             AddWheel(studio, model, {.trim = Vec3{0.09f, 0.095f, 0.11f}},
-                     {{side * 0.62f, 0.33f, 0}, FromEuler({0, 0, -side * angle * 2.6f})}, {side, 1, 1});
+                     {{side * 0.6f, 0.33f, 0}, FromEuler({0, 0, -side * angle * 2.6f})}, {side, 1, 1});
         StorePicture(job, std::string("stance/") + name, studio,
-                     {.target = {0, 0.3f, 0}, .turn = 0, .raise = 5, .reach = 0.9f});
+                     {.target = {0, 0.3f, 0}, .turn = 0, .raise = 5, .reach = 1.06f});
     }
 }
 

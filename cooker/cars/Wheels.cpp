@@ -29,13 +29,14 @@ WheelParts BuildWheel(const WheelDocument& wheel, int level) {
     WheelParts parts;
     const Finish rim{CarSurface::Rim}, spoke{CarSurface::Spoke}, dark{CarSurface::Dark, Vec3{0.01f}};
     const float lip = wheel.Lip;
-    std::vector<Vec2> barrel{{RimRadius - 0.030f - lip, -0.07f},
-                             {RimRadius - 0.030f - lip, 0.02f},
+    // Its inner part hides the tyre's, so that one sees metal and the brake between the spokes.
+    std::vector<Vec2> barrel{{std::min(0.187f, RimRadius - 0.050f - lip), 0.045f},
+                             {RimRadius - 0.035f - lip, 0.058f},
                              {RimRadius - 0.012f - lip, 0.094f},
                              {RimRadius - 0.006f - lip, 0.104f},
                              {RimRadius - 0.006f, 0.108f},
                              {RimRadius + 0.002f, 0.104f},
-                             {RimRadius, 0.070f}};
+                             {RimRadius, 0.030f}};
     if (level > 1) barrel = {barrel.begin() + 2, barrel.end() - 1};
     parts.rim.Lathe(Upright, barrel, sides, rim);
     const Vec2 back[] = {{0, -0.07f}, {RimRadius - 0.03f - lip, -0.07f}};
@@ -95,8 +96,9 @@ CarMesh BuildTyre(float width, int level) {
     const float half = width / 2;
     // From the tread over the shoulder down to where the smallest rim still covers it.
     const std::vector<Vec2> outside{{TyreRadius, half - 0.022f},          {TyreRadius - 0.005f, half - 0.007f},
-                                    {TyreRadius - 0.020f, half + 0.001f}, {TyreRadius - 0.050f, half + 0.005f},
-                                    {TyreRadius - 0.095f, half - 0.004f}, {TyreRadius - 0.15f, half - 0.03f}};
+                                    {TyreRadius - 0.020f, half + 0.001f}, {TyreRadius - 0.037f, half + 0.005f},
+                                    {TyreRadius - 0.046f, half - 0.024f}, {TyreRadius - 0.080f, half - 0.075f},
+                                    {TyreRadius - 0.130f, half - 0.090f}};
     const std::vector<Vec2> tread{outside.front() * Vec2{1, -1}, outside.front()};
     const Finish rubber{CarSurface::Tyre, Vec3{0.036f, 0.036f, 0.042f}},
         plain{CarSurface::Trim, Vec3{0.022f, 0.022f, 0.027f}};
@@ -117,7 +119,8 @@ CarMesh BuildTyre(float width, int level) {
     }
     tyre.Lathe(Upright, std::vector<Vec2>{tread[1], tread[0]}, sides, plain);
     if (level < 2) {
-        const std::vector<Vec2> inside{outside[0] * Vec2{1, -1}, outside[3] * Vec2{1, -1}, outside[5] * Vec2{1, -1}};
+        const std::vector<Vec2> inside{outside[0] * Vec2{1, -1}, outside[3] * Vec2{1, -1},
+                                       outside.back() * Vec2{1, -1}};
         tyre.Lathe(Upright, inside, sides, plain);
     }
     return tyre;

@@ -159,7 +159,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 39, RoomVersion = 36;
+constexpr int Version = 40, RoomVersion = 39;
 
 // Districts read them.
 const bool KnowsProps =

@@ -41,6 +41,30 @@ TEST_F(CarTests, HaveRoomForALiveryOnEveryPanel) {
     EXPECT_NEAR(bounds.max.x, -bounds.min.x, 0.001f);
 }
 
+TEST_F(CarTests, AreSolidAlongTheirMiddle) {
+    for (const char* name : {"skerrel", "yorune", "obelant"}) {
+        const CarShape shape(Job("content", std::string("cars/") + name + ".car.json").Document<CarDocument>());
+        for (float z = -2.4f; z < 2.4f; z += 0.001f) {
+            const float beside = shape.skin.Distance({0.004f, 0.6f, z});
+            if (beside < -0.1f) ASSERT_LT(shape.skin.Distance({0, 0.6f, z}), beside * 0.7f) << name << " at " << z;
+        }
+    }
+}
+
+TEST_F(CarTests, WearTheirWideArchesOutside) {
+    const CarShape shape(_document);
+    const Bodyshop shop(_document, shape, DetailOf(0));
+    const auto factory = BuildFactoryParts(shop);
+    const auto wide = BuildBodyParts(shop, factory).at("kit_wide");
+    float outwards = 0, all = 0;
+    for (std::size_t i = factory.skirts.Count(); i < wide.Count(); ++i) {
+        const auto& [a, b, c] = wide.faces[i].corners;
+        const Vec3 normal = glm::cross(b.position - a.position, c.position - a.position);
+        outwards += a.position.x > 0 ? normal.x : -normal.x, all += glm::length(normal);
+    }
+    EXPECT_GT(outwards, all * 0.4f);
+}
+
 TEST_F(CarTests, RefuseWindowsThatLeaveTheirPanel) {
     _document.Windows.front().Points.front().y += 1.2f;
     const CarShape shape(_document);
@@ -55,8 +79,8 @@ TEST_F(CarTests, RollOnWheelsThatFaceOutwards) {
             sum += glm::dot(corners[0].position, glm::cross(corners[1].position, corners[2].position)) / 6;
         return sum;
     };
-    // Cubic metres; a tyre is open where the rim lies.
-    EXPECT_NEAR(volume(BuildTyre(0.22f, 0)), 0.06f, 0.02f);
+    // Cubic metres; a tyre is hollow where the rim lies.
+    EXPECT_NEAR(volume(BuildTyre(0.22f, 0)), 0.035f, 0.015f);
     EXPECT_GT(volume(BuildBrake(0)), 0);
     for (const auto& wheel : Job("content", "cars/seven.wheels.json").Document<std::vector<WheelDocument>>())
         EXPECT_GT(volume(BuildWheel(wheel, 0).spokes), 0) << wheel.Name;

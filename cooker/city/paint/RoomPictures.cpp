@@ -220,7 +220,7 @@ std::vector<Canvas> PaintFloorLayers() {
                 case FloorLayer::Marble: {
                     const float vein = std::abs(std::fmod(x * 2 + y + Noise(x * 4, y * 4, 4, 5), 1.0f) - 0.5f);
                     Vec3 colour =
-                        glm::mix(Linear(0x4A4658), Linear(0x8E88A0), Smoothly(0, 0.05f, vein)) * (0.8f + 0.3f * noise);
+                        glm::mix(Linear(0x746E86), Linear(0x8E88A0), Smoothly(0, 0.05f, vein)) * (0.8f + 0.3f * noise);
                     if (std::fmod(x * 2, 1.0f) < 0.006f || std::fmod(y * 2, 1.0f) < 0.012f) colour *= 0.5f;
                     return Vec4(colour, 0.85f);
                 }

@@ -33,12 +33,17 @@ Task<> Enter(std::string room) {
     HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope().Release();
 }
 
-// The dealer who sells the car, with it in the middle.
+Ref<CarDealerDefinition> DealerOf(const Ref<CarDefinition>& car) {
+    for (const auto& dealer : GameDatabase::GetAllElements<CarDealerDefinition>())
+        if (std::ranges::count(dealer->SoldCars, car)) return dealer;
+    throw std::runtime_error("Nobody sells this car");
+}
+
+// With the car in the middle.
 Task<Ref<CarDealerState>> EnterDealer(std::string car) {
     co_await LoadDefinitions();
     const Ref<CarDefinition> chosen = GameDatabase::Lookup<CarDefinition>(car);
-    for (const auto& dealer : GameDatabase::GetAllElements<CarDealerDefinition>())
-        if (std::ranges::count(dealer->SoldCars, chosen)) co_await Enter(dealer->GetId());
+    co_await Enter(DealerOf(chosen)->GetId());
     static auto& state = *new Owned<CarDealerState>();
     state = MakeOwned<CarDealerState>(std::vector{chosen}, CarDealerPurchaseSelection(chosen), CancelToken());
     co_await state->WaitUntilSetup({});
@@ -55,7 +60,7 @@ const bool AreCarsShown = Showcase::Add("dealer/", [](this auto, std::string car
     using enum ItemDisplayFeatures;
     const auto state = co_await EnterDealer(car);
     const auto client = SampleClient();
-    CarDealerPurchaseScreenBuilder::Create(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway"), state)
+    CarDealerPurchaseScreenBuilder::Create(DealerOf(GameDatabase::Lookup<CarDefinition>(car)), state)
         .WithInitialSelection(state->Selection())
         .WithOverridenCarList(CarDealerProcess::CarsOnSale(QvrTime::UtcNow()))
         .WithQueryResolver(std::make_shared<GameDataItemDisplayQueryResolver>(

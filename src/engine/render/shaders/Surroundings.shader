@@ -35,8 +35,8 @@ void main() {
         if (Hash(ivec2(int(around * 18.0), int(storey) + 50)) < 0.30 && fract(storey) < 0.6)
             light = mix(Linear(0xFFA850), Linear(0x8FC8FF), step(0.7, Hash(ivec2(block, int(storey / 3.0))))) * 0.55;
         if (direction.y < 0.085) light = mix(Linear(0xFF9A50), Neon(int(Hash(ivec2(block, 1)) * 8.0)), 0.65) * 0.75;
-        if (Hash(ivec2(block, 9)) < 0.4 && direction.y > 0.13 && direction.y < 0.27 && fract(place) < 0.4)
-            light = Neon(int(Hash(ivec2(block, 5)) * 8.0)) * 1.3;
+        if (Hash(ivec2(block, 9)) < 0.4 && direction.y > 0.15 && direction.y < 0.20 && fract(place) < 0.6)
+            light = Neon(int(Hash(ivec2(block, 5)) * 8.0)) * 0.9;
     }
     if (direction.y <= -0.03)
         light = mix(mix(Linear(0xFF9A60), Linear(0x8A4FA8), 0.5) * 0.13, Linear(0x0A0A12),
