@@ -59,7 +59,8 @@ vec3 CarLightsAt(vec3 ground) {
                      (exp(-aside * aside / (width * width) * 1.3) * smoothstep(1.2, 6.0, beyond) * left * level);
         } else {
             float left = max(1.0 - beyond / _CarLight_Taillight_Range[i], 0.0);
-            light += _CarLight_Taillight_Colors[i].rgb * (exp(-aside * aside * 1.6) * left * left * level);
+            light += _CarLight_Taillight_Colors[i].rgb *
+                     (exp(-aside * aside * 1.6) * smoothstep(1.4, 2.6, beyond) * left * left * level);
         }
     }
     return light;
