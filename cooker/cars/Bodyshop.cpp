@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "cooker/cars/Panel.h"
+
 namespace cook {
 namespace {
 

@@ -2,6 +2,8 @@
 #pragma once
 #include <map>
 
+#include "cooker/cars/CarMesh.h"
+#include "cooker/cars/Chart.h"
 #include "cooker/cars/Drawing.h"
 
 namespace cook {

@@ -8,6 +8,7 @@
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/Interior.h"
 #include "cooker/cars/LiveryRoom.h"
+#include "cooker/cars/MeshPacking.h"
 #include "cooker/cars/Occlusion.h"
 #include "cooker/cars/Pictures.h"
 #include "cooker/cars/TemplateText.h"

@@ -1,12 +1,11 @@
-// Collects the triangles of a car part, then works out normals, texture layout and occlusion and packs them.
+// Collects the triangles of a car part. MeshPacking makes meshes of them.
 #pragma once
 #include <functional>
-#include <map>
 #include <span>
+#include <vector>
 
 #include "cars/visuals/CarSurface.h"
-#include "cooker/cars/Chart.h"
-#include "engine/graphics/MeshData.h"
+#include "engine/math/Math.h"
 
 namespace cook {
 
@@ -30,11 +29,6 @@ struct Face {
     int island = -1;
     int smoothing = 0;  // normals are shared within a group
 };
-
-struct SkinPoint {
-    Vec3 position, normal;
-};
-using Path = std::vector<Vec3>;
 
 class CarMesh {
 public:
@@ -68,37 +62,5 @@ public:
 private:
     int _islands = 0, _smoothings = 0;
 };
-
-// A cut along outlines in the skin. The first outline is the outer edge, the others are holes.
-struct PanelStyle {
-    Finish finish;
-    float lift = 0;      // above the skin; below 0 it lies sunk
-    float gap = 0.003f;  // how far it keeps from its outline
-    float hem = 0.014f;  // how deep its edge is folded in
-    float tolerance = 0.001f;
-    int island = -1;            // none: a new one
-    std::vector<float> hems{};  // one for each outline, where they differ
-};
-void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlines, const PanelStyle& style);
-
-std::vector<Vec3> NormalsOf(const CarMesh& mesh);  // one for each corner of each face
-
-// Where the islands of a part lie in its texture: side by side in the unit square. Coarser meshes of the part have the
-// same islands, so they share the texture.
-struct Atlas {
-    struct Place {
-        Vec2 low{1e9f}, high{-1e9f};  // metres
-        Vec2 corner{0};
-    };
-    std::map<int, Place> islands;
-    float scale = 1;
-
-    Atlas() = default;
-    explicit Atlas(const CarMesh& mesh);
-    Vec2 Find(int island, Vec2 metres) const;
-};
-
-// `light` is one value for each corner of each face, or empty.
-MeshData Pack(const CarMesh& mesh, std::span<const float> light, const Atlas& atlas, const std::string& material);
 
 }  // namespace cook

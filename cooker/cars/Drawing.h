@@ -1,7 +1,7 @@
 // Turns what is drawn in a view into paths on the skin.
 #pragma once
 #include "cooker/cars/CarDocument.h"
-#include "cooker/cars/CarMesh.h"
+#include "cooker/cars/Skin.h"
 
 namespace cook {
 

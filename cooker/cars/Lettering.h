@@ -1,5 +1,7 @@
 // Letters on plates and tyres.
 #pragma once
+#include <string>
+
 #include "cooker/cars/CarMesh.h"
 
 namespace cook {

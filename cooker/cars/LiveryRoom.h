@@ -1,7 +1,7 @@
 // Whether every panel of a part has a place of its own in the livery's texture: what is painted on the roof must not
 // show on a door.
 #pragma once
-#include "cooker/cars/CarMesh.h"
+#include "cooker/cars/MeshPacking.h"
 
 namespace cook {
 

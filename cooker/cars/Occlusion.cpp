@@ -4,6 +4,7 @@
 #include <map>
 
 #include "cooker/Parallel.h"
+#include "cooker/cars/MeshPacking.h"
 
 namespace cook {
 namespace {

@@ -1,15 +1,20 @@
+#include "cooker/cars/Panel.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>
 
-#include "cooker/cars/CarMesh.h"
 #include "cooker/cars/Triangulation.h"
 
 namespace cook {
 namespace {
 
 constexpr float LongestEdge = 0.22f;
+
+struct SkinPoint {
+    Vec3 position, normal;
+};
 
 // Leaves out points of a closed path that lie on the line between their neighbours, on the skin and on the chart.
 Path Simplified(const Path& path, const Chart& chart, float tolerance) {
@@ -76,85 +81,110 @@ void RefuseCrossings(const std::vector<Loop>& loops, const Chart& chart) {
     }
 }
 
-}  // namespace
+// A piece of the skin, from its outlines to triangles.
+class PanelCutter {
+public:
+    PanelCutter(const Chart& chart, const PanelStyle& style) : _chart(chart), _style(style) {}
 
-void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlines, const PanelStyle& style) {
-    std::vector<Loop> loops;
-    std::vector<SkinPoint> points;
-    std::vector<Vec3> outwards;  // from the panel, along the skin; none for inner points
-    for (const auto& outline : outlines) {
-        const Path path = Simplified(outline, chart, style.tolerance);
+    // Its edge draws back from the line by half the gap between panels.
+    void AddOutline(const Path& outline, bool isHole) {
+        const Path path = Simplified(outline, _chart, _style.tolerance);
         Loop loop;
-        for (Vec3 point : path) loop.push_back(chart.ToGrid(point));
+        for (Vec3 point : path) loop.push_back(_chart.ToGrid(point));
         // On the grid a point left of the way lies inside, where the outer outline turns left and holes turn right.
-        const float inwards = (AreaOf(loop) > 0) == (&outline == &outlines.front()) ? 1.0f : -1.0f;
+        const float inwards = (AreaOf(loop) > 0) != isHole ? 1.0f : -1.0f;
         for (std::size_t i = 0, n = path.size(); i < n; ++i) {
-            const Vec3 normal = chart.NormalAt(path[i]);
+            const Vec3 normal = _chart.NormalAt(path[i]);
             const auto across = [&](std::size_t a, std::size_t b) {
                 const Vec3 along = path[b] - path[a];
                 const Vec2 step = loop[b] - loop[a],
                            left = Vec2{-step.y, step.x} * (0.2f / std::max(glm::length(step), 1e-6f));
                 Vec3 side = glm::cross(normal, along);
                 const Vec3 probe =
-                    chart.ToSkin((loop[a] + loop[b]) * 0.5f + left * inwards) - (path[a] + path[b]) * 0.5f;
+                    _chart.ToSkin((loop[a] + loop[b]) * 0.5f + left * inwards) - (path[a] + path[b]) * 0.5f;
                 if (glm::dot(side, probe) > 0) side = -side;
                 return side / std::max(glm::length(side), 1e-9f);
             };
             const Vec3 before = across((i + n - 1) % n, i), after = across(i, (i + 1) % n);
             const Vec3 outward = glm::normalize(before + after + normal * 1e-5f);
-            outwards.push_back(outward);
-            const float reach = style.gap / std::max(glm::dot(outward, before), 0.5f);
-            points.push_back({path[i] - outward * reach, normal});
-            loop[i] = chart.ToGrid(points.back().position);
+            _outwards.push_back(outward);
+            const float reach = _style.gap / std::max(glm::dot(outward, before), 0.5f);
+            _points.push_back({path[i] - outward * reach, normal});
+            loop[i] = _chart.ToGrid(_points.back().position);
         }
-        loops.push_back(std::move(loop));
+        _loops.push_back(std::move(loop));
     }
-    RefuseCrossings(loops, chart);
-    std::vector<Vec2> inner;
-    Vec2 low{1e9f}, high{-1e9f};
-    for (Vec2 place : loops.front()) low = glm::min(low, place), high = glm::max(high, place);
-    for (float u = std::ceil(low.x); u < high.x; ++u) {
-        for (float v = std::ceil(low.y); v < high.y; ++v) {
-            if (!IsWithin({u, v}, loops) || DistanceToOutline({u, v}, loops) < 0.42f) continue;
-            inner.push_back({u, v});
-            const Vec3 place = chart.ToSkin({u, v});
-            points.push_back({place, chart.NormalAt(place)});
+
+    void AddTo(CarMesh& mesh) {
+        RefuseCrossings(_loops, _chart);
+        SpreadInnerPoints();
+        for (const auto& [position, normal] : _points)
+            _corners.push_back({position + normal * _style.lift, _chart.ToMetres(_chart.ToGrid(position)), normal});
+        _island = _style.island >= 0 ? _style.island : mesh.NewIsland(_style.finish);
+        _smoothing = mesh.NewSmoothing();
+        AddSkin(mesh);
+        std::size_t first = 0;
+        for (std::size_t i = 0; i < _loops.size(); first += _loops[i++].size())
+            if (const float hem = i < _style.hems.size() ? _style.hems[i] : _style.hem; hem > 0)
+                AddHem(mesh, first, _loops[i].size(), hem);
+    }
+
+private:
+    // One for each place of the grid that lies well inside.
+    void SpreadInnerPoints() {
+        Vec2 low{1e9f}, high{-1e9f};
+        for (Vec2 place : _loops.front()) low = glm::min(low, place), high = glm::max(high, place);
+        for (float u = std::ceil(low.x); u < high.x; ++u) {
+            for (float v = std::ceil(low.y); v < high.y; ++v) {
+                if (!IsWithin({u, v}, _loops) || DistanceToOutline({u, v}, _loops) < 0.42f) continue;
+                _inner.push_back({u, v});
+                const Vec3 place = _chart.ToSkin({u, v});
+                _points.push_back({place, _chart.NormalAt(place)});
+            }
         }
     }
-    const int island = style.island >= 0 ? style.island : mesh.NewIsland(style.finish), smoothing = mesh.NewSmoothing();
-    const auto cornerAt = [&](int index) {
-        const auto& point = points[std::size_t(index)];
-        return Corner{point.position + point.normal * style.lift, chart.ToMetres(chart.ToGrid(point.position)),
-                      point.normal};
-    };
-    std::vector<Corner> corners;
-    for (int i = 0; i < int(points.size()); ++i) corners.push_back(cornerAt(i));
+
     // A little sheared, every square of the grid is parted the same way: reflections run on without a zigzag.
-    auto sheared = loops;
-    for (auto& loop : sheared)
-        for (auto& place : loop) place.x += 0.1f * place.y;
-    for (auto& place : inner) place.x += 0.1f * place.y;
-    for (const auto& [a, b, c] : Triangulate(sheared, inner))
-        mesh.Triangle(corners[a], corners[b], corners[c], style.finish, island, smoothing);
-    std::size_t first = 0;
-    for (std::size_t which = 0; which < loops.size(); ++which) {
-        const auto& loop = loops[which];
-        const float hem = which < style.hems.size() ? style.hems[which] : style.hem;
-        first += loop.size();
-        if (hem <= 0) continue;
-        for (std::size_t i = 0, n = loop.size(); i < n; ++i) {
-            const auto edge = [&](std::size_t k, float depth) {
-                Corner corner = corners[first - loop.size() + k];
-                const Vec3 outward = outwards[first - loop.size() + k], normal = corner.normal;
-                corner.position += outward * std::min(depth, style.gap * 0.6f) - normal * depth;
-                corner.normal = glm::normalize(outward + normal * (depth > 0 ? 0.0f : 0.7f));
-                corner.light = depth > 0 ? 0.0f : 1.0f;
-                return corner;
-            };
-            const std::size_t next = (i + 1) % n;
-            mesh.Quad(edge(i, 0), edge(next, 0), edge(next, hem), edge(i, hem), style.finish, island, smoothing);
-        }
+    void AddSkin(CarMesh& mesh) const {
+        auto loops = _loops;
+        auto inner = _inner;
+        for (auto& loop : loops)
+            for (auto& place : loop) place.x += 0.1f * place.y;
+        for (auto& place : inner) place.x += 0.1f * place.y;
+        for (const auto& [a, b, c] : Triangulate(loops, inner))
+            mesh.Triangle(_corners[a], _corners[b], _corners[c], _style.finish, _island, _smoothing);
     }
+
+    // The edge is turned inwards.
+    void AddHem(CarMesh& mesh, std::size_t first, std::size_t count, float hem) const {
+        const auto edge = [&](std::size_t i, float depth) {
+            Corner corner = _corners[first + i % count];
+            const Vec3 outward = _outwards[first + i % count], normal = corner.normal;
+            corner.position += outward * std::min(depth, _style.gap * 0.6f) - normal * depth;
+            corner.normal = glm::normalize(outward + normal * (depth > 0 ? 0.0f : 0.7f));
+            corner.light = depth > 0 ? 0.0f : 1.0f;
+            return corner;
+        };
+        for (std::size_t i = 0; i < count; ++i)
+            mesh.Quad(edge(i, 0), edge(i + 1, 0), edge(i + 1, hem), edge(i, hem), _style.finish, _island, _smoothing);
+    }
+
+    const Chart& _chart;
+    const PanelStyle& _style;
+    std::vector<Loop> _loops;
+    std::vector<Vec3> _outwards;      // from the panel, along the skin, for each point of the outlines
+    std::vector<Vec2> _inner;         // on the grid
+    std::vector<SkinPoint> _points;   // those of the outlines, then the inner ones
+    std::vector<Corner> _corners;     // for each point
+    int _island = 0, _smoothing = 0;  // of the mesh
+};
+
+}  // namespace
+
+void CutPanel(CarMesh& mesh, const Chart& chart, const std::vector<Path>& outlines, const PanelStyle& style) {
+    PanelCutter cutter(chart, style);
+    for (const auto& outline : outlines) cutter.AddOutline(outline, &outline != &outlines.front());
+    cutter.AddTo(mesh);
 }
 
 }  // namespace cook

@@ -12,6 +12,8 @@
 
 namespace cook {
 
+using Path = std::vector<Vec3>;  // along the skin
+
 enum class View { Side, Top, Front, Rear };
 ENUM_NAMES(View, Side, Top, Front, Rear)
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "cooker/cars/MeshPacking.h"
 #include "engine/graphics/Texture.h"
 
 namespace cook {

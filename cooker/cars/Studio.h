@@ -1,12 +1,12 @@
 // Photographs car parts for the cards in shops and garage: a dark plate behind, one key light over the camera's left
-// shoulder, a
-// cold light from behind that draws the edges.
+// shoulder, a cold light from behind that draws the edges.
 #pragma once
 #include <functional>
 #include <span>
 #include <string>
 
 #include "cooker/cars/CarMesh.h"
+#include "engine/core/Object.h"
 
 class Texture;
 

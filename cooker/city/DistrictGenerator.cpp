@@ -159,7 +159,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 37, RoomVersion = 39;
+constexpr int Version = 41, RoomVersion = 40;
 
 // Districts read them.
 const bool KnowsProps =

@@ -8,6 +8,10 @@ namespace {
 
 const Vec3 White{1}, Amber{1, 0.55f, 0.06f};
 
+Vec2 RightAlong(const std::vector<Vec2>& line, std::size_t i) {
+    return RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1]));
+}
+
 // Lies on the ground, in pieces short enough to follow it.
 class GroundPainter {
 public:
@@ -22,11 +26,10 @@ public:
             Quad(a - aside, b - aside, b + aside, a + aside, tint, layer);
         }
     }
-    // Along a curve, given by its points: each piece begins as the last one ends.
+    // Along a curve, given by its points: each piece begins as the last one ends. Both ends run out.
     void Ribbon(const std::vector<Vec2>& line, float width, Vec3 tint, RoadLayer layer) {
         const auto aside = [&](std::size_t i) {
-            return RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1])) *
-                   (width / 2);
+            return RightAlong(line, i) * (i == 0 || i + 1 == line.size() ? width / 8 : width / 2);
         };
         for (std::size_t i = 0; i + 1 < line.size(); ++i)
             Quad(line[i] - aside(i), line[i + 1] - aside(i + 1), line[i + 1] + aside(i + 1), line[i] + aside(i), tint,
@@ -75,100 +78,116 @@ float LaneWidth(RoadKind kind) {
     return kind == RoadKind::Quay ? 3.6f : kind == RoadKind::Avenue ? 3.8f : kind == RoadKind::Street ? 4.4f : 4.8f;
 }
 
-// Two tyres draw each of them.
-void AddSkid(GroundPainter& painter, const std::vector<Vec2>& line) {
-    for (const float tyre : {-0.75f, 0.75f}) {
-        std::vector<Vec2> track;
-        for (std::size_t i = 0; i < line.size(); ++i)
-            track.push_back(line[i] +
-                            RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1])) *
-                                tyre);
-        painter.Ribbon(track, 0.24f, White, RoadLayer::Rubber);
+class RoadMarks {
+public:
+    RoadMarks(CityModel& model, const GroundShape& shape)
+        : _painter(model, shape), _shape(shape), _roads(shape.Roads()) {}
+
+    void Paint() {
+        for (const auto& junction : _roads.Junctions()) PaintJunction(junction);
+        for (const auto& yard : _shape.Yards()) {
+            PaintLaneRound(yard);
+            AddSkids(yard);
+        }
+        for (const auto& challenge : _roads.Plan().Challenges)
+            if (challenge.To > 0) AddSkids(challenge);
+        for (const auto& bay : PlaceBays(_shape))
+            for (const float side : {-0.5f, 0.5f})
+                _painter.Strip(bay.At(side * Bay::Width, -Bay::Length / 2), bay.At(side * Bay::Width, Bay::Length / 2),
+                               0.1f);
     }
-}
 
-}  // namespace
-
-void District::BuildMarks() {
-    GroundPainter painter(_model, _shape);
-    std::vector<RoadHit> hits;
-    for (const auto& junction : _roads.Junctions()) {
+private:
+    // ------------------------------------------------------------------ junctions
+    void PaintJunction(const Junction& junction) {
         const Vec2 middle = OnGround(junction.position);
         bool isGuided = false;
-        for (const auto& [index, isForward, angle] : junction.arms) {
-            const auto& road = _roads.Roads()[std::size_t(index)];
-            const RoadKind kind = road.plan->Kind;
-            if (kind == RoadKind::Lane) continue;
-            const float start = road.knots[std::size_t(std::ranges::find(road.plan->Points, junction.point) -
-                                                       road.plan->Points.begin())];
-            const float way = isForward ? 1.0f : -1.0f, lane = LaneWidth(kind);
-            const auto isWhole = [&](float out) {
-                const float along = start + way * out;
-                if (!road.plan->IsClosed && (along < 0 || along > road.length)) return false;
-                return std::ranges::all_of(std::array{-1.0f, 1.0f}, [&](float side) {
-                    return std::abs(_shape.Kerb(road.Beside(along, road.HalfWidth() * side))) < 0.08f;
-                });
-            };
-            float out = 22;
-            while (out < 52 && !(isWhole(out) && isWhole(out + 4))) out += 1;
-            if (out >= 52) continue;
-            const auto at = [&](float further, float lateral) {  // seen by those who arrive: to the right is positive
-                return road.Beside(start + way * (out + further), -way * lateral);
-            };
-            const auto inwards = [&](float further) { return road.At(start + way * (out + further)).direction * -way; };
-            if (kind != RoadKind::Mountain) {
-                painter.Zebra(at(2, 0), inwards(2), road.plan->Width);
-                painter.Strip(at(5.2f, 0.3f), at(5.2f, road.HalfWidth() - 0.4f), 0.45f);
-            }
-            const int lanes = kind == RoadKind::Quay || kind == RoadKind::Avenue ? 2 : 1;
-            for (int k = 0; k < lanes; ++k)
-                for (const float further : {13.0f, 34.0f})
-                    if (isWhole(out + further))
-                        painter.Arrow(at(further, lane * (float(k) + 0.5f)), inwards(further),
-                                      lanes == 2 && junction.arms.size() > 2 ? k * 2 - 1 : 0);
-            // The first road in the plan leads on through the middle.
-            if (junction.arms.front().road != index && isGuided) continue;
-            const bool leadsOn = std::ranges::count(junction.arms, index, &Junction::Arm::road) > 1;
-            if (!leadsOn) continue;
-            isGuided = true;
-            for (float from = 1; from < out - 2; from += 4)
-                painter.Strip(road.Beside(start + way * from, 0), road.Beside(start + way * (from + 1.8f), 0), 0.16f,
-                              lanes == 2 || kind == RoadKind::Mountain ? Amber : White);
+        for (const auto& arm : junction.arms) isGuided |= PaintArm(junction, arm, isGuided);
+        if (!isGuided && junction.arms.size() > 2) PaintWayRound(middle);
+        HatchSpareGround(middle);
+    }
+
+    // Whether it leads on through the middle: the first road in the plan does, and is told so by a line.
+    bool PaintArm(const Junction& junction, const Junction::Arm& arm, bool isGuided) {
+        const auto& road = _roads.Roads()[std::size_t(arm.road)];
+        const RoadKind kind = road.plan->Kind;
+        if (kind == RoadKind::Lane) return false;
+        const auto& points = road.plan->Points;
+        const float start = road.knots[std::size_t(std::ranges::find(points, junction.point) - points.begin())];
+        const float way = arm.isForward ? 1.0f : -1.0f;
+        const auto isWhole = [&](float out) {
+            const float along = start + way * out;
+            if (!road.plan->IsClosed && (along < 0 || along > road.length)) return false;
+            return std::ranges::all_of(std::array{-1.0f, 1.0f}, [&](float side) {
+                return std::abs(_shape.Kerb(road.Beside(along, road.HalfWidth() * side))) < 0.08f;
+            });
+        };
+        float out = 22;
+        while (out < 52 && !(isWhole(out) && isWhole(out + 4))) out += 1;
+        if (out >= 52) return false;
+
+        // Seen by those who arrive: to the right is positive.
+        const auto at = [&](float further, float lateral) {
+            return road.Beside(start + way * (out + further), -way * lateral);
+        };
+        const auto inwards = [&](float further) { return road.At(start + way * (out + further)).direction * -way; };
+        if (kind != RoadKind::Mountain) {
+            _painter.Zebra(at(2, 0), inwards(2), road.plan->Width);
+            _painter.Strip(at(5.2f, 0.3f), at(5.2f, road.HalfWidth() - 0.4f), 0.45f);
         }
-        // Elsewhere one goes round.
-        for (int k = 0; k < 12 && !isGuided && junction.arms.size() > 2; ++k) {
+        const int lanes = kind == RoadKind::Quay || kind == RoadKind::Avenue ? 2 : 1;
+        for (int k = 0; k < lanes; ++k)
+            for (const float further : {13.0f, 34.0f})
+                if (isWhole(out + further))
+                    _painter.Arrow(at(further, LaneWidth(kind) * (float(k) + 0.5f)), inwards(further),
+                                   lanes == 2 && junction.arms.size() > 2 ? k * 2 - 1 : 0);
+
+        if (junction.arms.front().road != arm.road && isGuided) return false;
+        if (std::ranges::count(junction.arms, arm.road, &Junction::Arm::road) < 2) return false;
+        for (float from = 1; from < out - 2; from += 4)
+            _painter.Strip(road.Beside(start + way * from, 0), road.Beside(start + way * (from + 1.8f), 0), 0.16f,
+                           lanes == 2 || kind == RoadKind::Mountain ? Amber : White);
+        return true;
+    }
+
+    void PaintWayRound(Vec2 middle) {
+        for (int k = 0; k < 12; ++k) {
             const auto rim = [&](float step) {
                 const float angle = (float(k) + step) * 6.2831853f / 12;
                 return middle + Vec2(std::cos(angle), std::sin(angle)) * 6.0f;
             };
-            painter.Strip(rim(0), rim(0.6f), 0.3f, Amber);
+            _painter.Strip(rim(0), rim(0.6f), 0.3f, Amber);
         }
-        // What no lane needs is hatched.
+    }
+
+    void HatchSpareGround(Vec2 middle) {
         const Vec2 slant = glm::normalize(Vec2(1, 0.8f)), step = RightOf(slant);
-        const auto isSpare = [&](Vec2 place) {
-            const float kerb = _shape.Kerb(place);
-            if (kerb > -1 || kerb < -16) return false;
-            for (const auto& yard : _shape.Yards())
-                if (_shape.DistanceTo(yard, place) < 3) return false;
-            _roads.FindNear(place, hits);
-            return std::ranges::all_of(hits, [&](const RoadHit& hit) {
-                return hit.distance > _roads.Roads()[std::size_t(hit.road)].HalfWidth() - 0.5f;
-            });
-        };
         for (float row = -34; row < 34; row += 3) {
             float from = 0;
             bool isIn = false;
             for (float x = -34; x <= 34; x += 0.5f) {
                 const Vec2 place = middle + step * row + slant * x;
-                if (isSpare(place) == isIn) continue;
-                if (isIn && x - from > 2) painter.Strip(middle + step * row + slant * from, place, 0.5f);
+                if (IsSpare(place) == isIn) continue;
+                if (isIn && x - from > 2) _painter.Strip(middle + step * row + slant * from, place, 0.5f);
                 isIn = !isIn, from = x;
             }
         }
     }
-    Dice dice(640);
-    for (const auto& yard : _shape.Yards()) {
-        // A lane leads round, to the left.
+    // Tarmac that no lane needs.
+    bool IsSpare(Vec2 place) {
+        const float kerb = _shape.Kerb(place);
+        if (kerb > -1 || kerb < -16) return false;
+        for (const auto& yard : _shape.Yards())
+            if (_shape.DistanceTo(yard, place) < 3) return false;
+        _roads.FindNear(place, _hits);
+        return std::ranges::all_of(_hits, [&](const RoadHit& hit) {
+            return hit.distance > _roads.Roads()[std::size_t(hit.road)].HalfWidth() - 0.5f;
+        });
+    }
+
+    // ------------------------------------------------------------------ yards
+    // It leads to the left.
+    void PaintLaneRound(const GroundShape::Yard& yard) {
         const Vec2 lane = yard.plan->Size * 0.5f - 11.0f;
         for (const auto& out : {Vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
             const Vec2 way = -RightOf(out);
@@ -177,33 +196,37 @@ void District::BuildMarks() {
                 for (const float beyond : {-5.0f, 0.0f}) {
                     const Vec2 from = yard.plan->Centre + out * (reach + beyond) + way * along;
                     if (_shape.Kerb(from) < -4 && _roads.FindOn(yard.road, from).distance > 14)
-                        painter.Strip(from, from + way * 3.0f, 0.14f);
+                        _painter.Strip(from, from + way * 3.0f, 0.14f);
                 }
             for (const float along : {-0.5f, 0.0f, 0.5f}) {
                 const Vec2 middle = yard.plan->Centre + out * (reach - 2.5f) + way * (half * along);
-                if (_roads.FindOn(yard.road, middle).distance > 14) painter.Arrow(middle, way, 0);
+                if (_roads.FindOn(yard.road, middle).distance > 14) _painter.Arrow(middle, way, 0);
             }
         }
-        // Others have practised here.
+    }
+
+    // ------------------------------------------------------------------ rubber
+    // Others have practised here.
+    void AddSkids(const GroundShape::Yard& yard) {
         for (int k = 0; k < 8; ++k) {
             const Vec2 centre =
-                yard.plan->Centre + yard.plan->Size * Vec2(dice.Between(-0.16f, 0.16f), dice.Between(-0.16f, 0.16f));
-            const float radius = dice.Between(6, 14), first = dice.Between(0, 6.28f), turn = dice.Between(2.5f, 6);
+                yard.plan->Centre + yard.plan->Size * Vec2(_dice.Between(-0.16f, 0.16f), _dice.Between(-0.16f, 0.16f));
+            const float radius = _dice.Between(6, 14), first = _dice.Between(0, 6.28f), turn = _dice.Between(2.5f, 6);
             std::vector<Vec2> line;
-            for (int i = 0; i <= 16; ++i) {
-                const float angle = first + turn * float(i) / 16, wide = radius * (1 + 0.02f * float(i));
+            constexpr int steps = 36;
+            for (int i = 0; i <= steps; ++i) {
+                const float share = float(i) / steps, angle = first + turn * share, wide = radius * (1 + 0.32f * share);
                 line.push_back(centre + Vec2(std::cos(angle), std::sin(angle)) * wide);
             }
-            if (std::ranges::all_of(line, [&](Vec2 place) { return _shape.Kerb(place) < -2; })) AddSkid(painter, line);
+            if (std::ranges::all_of(line, [&](Vec2 place) { return _shape.Kerb(place) < -2; })) AddSkid(line);
         }
     }
     // Where one slides for points, many have.
-    for (const auto& challenge : _plan.Challenges) {
-        if (challenge.To <= 0) continue;
+    void AddSkids(const ActivityPlan& challenge) {
         const Spline way = FollowRoute(_roads, challenge.Route);
         for (int k = 0; k < 5; ++k) {
-            const float from = dice.Between(challenge.From, challenge.To - 30), length = dice.Between(25, 55),
-                        lateral = dice.Between(-3, 3), drift = dice.Between(-2, 2);
+            const float from = _dice.Between(challenge.From, challenge.To - 30), length = _dice.Between(25, 55),
+                        lateral = _dice.Between(-3, 3), drift = _dice.Between(-2, 2);
             std::vector<Vec2> line;
             for (int i = 0; i <= 12; ++i) {
                 const float t = float(i) / 12;
@@ -211,13 +234,27 @@ void District::BuildMarks() {
                 line.push_back(OnGround(position) +
                                RightOf(glm::normalize(OnGround(tangent))) * (lateral + drift * std::sin(t * 3.14f)));
             }
-            AddSkid(painter, line);
+            AddSkid(line);
         }
     }
-    for (const auto& bay : PlaceBays(_shape))
-        for (const float side : {-0.5f, 0.5f})
-            painter.Strip(bay.At(side * Bay::Width, -Bay::Length / 2), bay.At(side * Bay::Width, Bay::Length / 2),
-                          0.1f);
-}
+    // Two tyres draw each of them.
+    void AddSkid(const std::vector<Vec2>& line) {
+        for (const float tyre : {-0.75f, 0.75f}) {
+            std::vector<Vec2> track;
+            for (std::size_t i = 0; i < line.size(); ++i) track.push_back(line[i] + RightAlong(line, i) * tyre);
+            _painter.Ribbon(track, 0.2f, White, RoadLayer::Rubber);
+        }
+    }
+
+    GroundPainter _painter;
+    const GroundShape& _shape;
+    const RoadMap& _roads;
+    std::vector<RoadHit> _hits;
+    Dice _dice{640};
+};
+
+}  // namespace
+
+void District::BuildMarks() { RoadMarks(_model, _shape).Paint(); }
 
 }  // namespace cook

@@ -44,6 +44,27 @@ MapMask Measure(IVec2 size, Vec2 low, float metres, const std::function<float(Ve
     return mask;
 }
 
+// What can be reached from the edge without coming near a road.
+std::vector<std::uint8_t> FindOutside(const std::vector<float>& kerbs, int width, int height) {
+    std::vector<std::uint8_t> isOutside(kerbs.size(), 0);
+    std::vector<int> open;
+    const auto visit = [&](int x, int y) {
+        if (x < 0 || y < 0 || x >= width || y >= height) return;
+        const int pixel = y * width + x;
+        if (isOutside[std::size_t(pixel)] || kerbs[std::size_t(pixel)] < Margin) return;
+        isOutside[std::size_t(pixel)] = 1;
+        open.push_back(pixel);
+    };
+    for (int x = 0; x < width; ++x) visit(x, 0), visit(x, height - 1);
+    for (int y = 0; y < height; ++y) visit(0, y), visit(width - 1, y);
+    while (!open.empty()) {
+        const int pixel = open.back(), x = pixel % width, y = pixel / width;
+        open.pop_back();
+        visit(x + 1, y), visit(x - 1, y), visit(x, y + 1), visit(x, y - 1);
+    }
+    return isOutside;
+}
+
 }  // namespace
 
 MapMask PaintMapRoads(const District& district) {
@@ -85,23 +106,7 @@ Canvas PaintMap(const District& district) {
         for (int x = 0; x < width; ++x) kerbs[std::size_t(y * width + x)] = shape.Kerb(low + Vec2(x, y) + 0.5f);
     });
 
-    // Outside is what can be reached from the edge without coming near a road.
-    std::vector<std::uint8_t> isOutside(kerbs.size(), 0);
-    std::vector<int> open;
-    const auto visit = [&](int x, int y) {
-        if (x < 0 || y < 0 || x >= width || y >= height) return;
-        const int pixel = y * width + x;
-        if (isOutside[std::size_t(pixel)] || kerbs[std::size_t(pixel)] < Margin) return;
-        isOutside[std::size_t(pixel)] = 1;
-        open.push_back(pixel);
-    };
-    for (int x = 0; x < width; ++x) visit(x, 0), visit(x, height - 1);
-    for (int y = 0; y < height; ++y) visit(0, y), visit(width - 1, y);
-    while (!open.empty()) {
-        const int pixel = open.back(), x = pixel % width, y = pixel / width;
-        open.pop_back();
-        visit(x + 1, y), visit(x - 1, y), visit(x, y + 1), visit(x, y - 1);
-    }
+    const auto isOutside = FindOutside(kerbs, width, height);
 
     const Vec3 land = AsSeen(0x1B2350), house = AsSeen(0x28326C), edge = AsSeen(0x6C7AE0);
     EachRow(height, [&](int y) {

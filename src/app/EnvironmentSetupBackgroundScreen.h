@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
 #include "engine/tween/AnimationSequence.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "foundation/DestroyOnDispose.h"

@@ -9,7 +9,7 @@
 #include "backend/ContractActivitySubmissionBreakdown.h"
 #include "backend/GameServerTransport.h"
 #include "backend/LoginToken.h"
-#include "cars/tricks/CarTrackablesTicker.h"
+#include "cars/CarTrackablesTicker.h"
 #include "foundation/Scopes.h"
 #include "model/QvrAdvertising.h"
 #include "model/player/Mailbox.h"

@@ -9,19 +9,13 @@ REGISTER_TYPE(CarManager);
 
 void CarManager::SetCarBuild(const ::CarBuild& carBuild) { _carBuild = std::make_shared<const ::CarBuild>(carBuild); }
 
-static std::vector<CarManager*>& EnabledCars() {
-    static auto& cars = *new std::vector<CarManager*>;
-    return cars;
-}
-const std::vector<CarManager*>& CarManager::All() { return EnabledCars(); }
-
 void CarManager::OnEnable() {
     CarManagerPhysicsJobScheduler::Register(*this);
-    EnabledCars().push_back(this);
+    ListedComponent::OnEnable();
 }
 void CarManager::OnDisable() {
     CarManagerPhysicsJobScheduler::Unregister(*this);
-    std::erase(EnabledCars(), this);
+    ListedComponent::OnDisable();
 }
 
 void CarManager::AddPhysicsJobs(CarPhysicsJobRunner& runner) {

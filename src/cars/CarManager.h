@@ -12,16 +12,15 @@
 #include "cars/replay/CarReplayPlaybackController.h"
 #include "cars/tricks/CarTricksSimulator.h"
 #include "engine/core/Event.h"
+#include "engine/scene/ListedComponent.h"
 
 class QvrMaterialPropertyManager;
 
-class CarManager final : public Component,
+class CarManager final : public ListedComponent<CarManager>,
                          public ICarBuildReceiver,
                          public ICarDriverReceiver,
                          public ICarPhysicsJobSource {
 public:
-    static const std::vector<CarManager*>& All();  // those that are enabled, the oldest first
-
     RigidBody& Rigidbody() const { return *_rigidbody; }
     CarInputGeneratorManager& InputGeneratorManager() const { return *_inputGeneratorManager; }
     const std::shared_ptr<::CarDriver>& CarDriver() const { return _carDriver; }

@@ -1,7 +1,7 @@
 #include "contracts/ContractsProcess.h"
 
-#include "contracts/ContractActivation.h"
 #include "contracts/flow/ActiveContractsScreen.h"
+#include "contracts/flow/ContractActivation.h"
 #include "contracts/flow/DiscountOverlayScreen.h"
 #include "contracts/flow/SelectContractTypeScreen.h"
 #include "contracts/offers/CurrencyContractListScreen.h"

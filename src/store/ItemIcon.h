@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/assets/HeldAsset.h"
 #include "engine/graphics/Texture.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 
 class ItemIcon {

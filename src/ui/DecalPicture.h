@@ -2,6 +2,7 @@
 // that hold the distance to their edge are drawn sharp.
 #pragma once
 #include "engine/assets/HeldAsset.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 #include "ui/GraphicEffect.h"
 

@@ -13,18 +13,12 @@ float FlexibleGridLayoutGroup::ScaleOf(const RectTransform& child, int axis) con
     return (axis == 0 ? _childScaleWidth : _childScaleHeight) ? child.Owner().LocalScale()[axis] : 1;
 }
 
-FlexibleGridLayoutGroup::Sizes FlexibleGridLayoutGroup::GetChildSizes(const RectTransform& child, int axis) const {
-    Sizes sizes;
-    if (Controls(axis))
-        sizes = {LayoutWish::Min(child, axis), LayoutWish::Preferred(child, axis), LayoutWish::Flexible(child, axis)};
-    else
-        sizes = {child.Size()[axis], child.Size()[axis], 0};
-    if (axis == 0 ? _childForceExpandWidth : _childForceExpandHeight) sizes.flexible = std::max(sizes.flexible, 1.0f);
-    return sizes;
+LayoutSizes FlexibleGridLayoutGroup::GetChildSizes(const RectTransform& child, int axis) const {
+    return LayoutSizes::Of(child, axis, Controls(axis), axis == 0 ? _childForceExpandWidth : _childForceExpandHeight);
 }
 
-FlexibleGridLayoutGroup::Sizes FlexibleGridLayoutGroup::CalcAlongAxis(int axis, int first, int count) const {
-    Sizes total;
+LayoutSizes FlexibleGridLayoutGroup::CalcAlongAxis(int axis, int first, int count) const {
+    LayoutSizes total;
     for (int i = first; i < first + count; ++i) {
         const auto& child = *LayoutChildren()[std::size_t(i)];
         const auto sizes = GetChildSizes(child, axis);
@@ -51,7 +45,7 @@ void FlexibleGridLayoutGroup::MeasureHorizontal() {
 
 void FlexibleGridLayoutGroup::SetLayoutForAxis(int axis) {
     const float padding = PaddingOf(axis);
-    Sizes total{padding, padding, 0};
+    LayoutSizes total{padding, padding, 0};
     const int count = int(LayoutChildren().size()), inLine = ConstraintCount();
     for (int first = 0; first < count; first += inLine) {
         const auto line = CalcAlongAxis(axis, first, std::min(inLine, count - first));
@@ -83,10 +77,6 @@ void FlexibleGridLayoutGroup::PlaceOne(RectTransform& child, int axis, float pos
         PlaceChild(child, axis, position + AlignmentOnAxis(axis) * (room - child.Size()[axis]), scale);
 }
 
-static float TowardsPreferred(float size, float min, float preferred) {
-    return preferred != min ? std::clamp((size - min) / (preferred - min), 0.0f, 1.0f) : 0;
-}
-
 void FlexibleGridLayoutGroup::PlaceInLine(int axis) {
     const float size = Rectangle().Size()[axis], padding = PaddingOf(axis);
     const int count = int(LayoutChildren().size()), inLine = ConstraintCount();
@@ -99,7 +89,7 @@ void FlexibleGridLayoutGroup::PlaceInLine(int axis) {
             share = 0;
             if (spare > 0 && line.flexible > 0) share = spare / line.flexible;
             if (spare > 0 && line.flexible == 0) cursor = StartOffset(axis, line.preferred);
-            towardsPreferred = TowardsPreferred(size, line.min + padding, line.preferred + padding);
+            towardsPreferred = LayoutSizes::TowardsPreferred(size, line.min + padding, line.preferred + padding);
         }
         auto& child = *LayoutChildren()[std::size_t(i)];
         const float room = GetChildSizes(child, axis).At(towardsPreferred, share), scale = ScaleOf(child, axis);
@@ -119,7 +109,7 @@ void FlexibleGridLayoutGroup::PlaceAcross(int axis) {
         else
             lineOffset = StartOffset(axis, preferred - padding) - start;
     }
-    const float towardsPreferred = TowardsPreferred(size, min, preferred);
+    const float towardsPreferred = LayoutSizes::TowardsPreferred(size, min, preferred);
     const int count = int(LayoutChildren().size()), inLine = ConstraintCount();
     for (int i = 0; i < count; ++i) {
         auto& child = *LayoutChildren()[std::size_t(i)];

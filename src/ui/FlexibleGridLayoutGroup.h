@@ -1,6 +1,6 @@
 // Lines of children that keep their own sizes: a line is filled along the start axis, the next one follows across it.
 #pragma once
-#include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
 
 class FlexibleGridLayoutGroup final : public LayoutGroup {
 public:
@@ -34,17 +34,11 @@ public:
                       _childScaleWidth, _childScaleHeight)
 
 private:
-    struct Sizes {
-        float min = 0, preferred = 0, flexible = 0;
-        float At(float towardsPreferred, float share) const {
-            return min + (preferred - min) * towardsPreferred + flexible * share;
-        }
-    };
     bool IsInLine(int axis) const { return axis == int(_startAxis); }
     bool Controls(int axis) const { return axis == 0 ? _childControlWidth : _childControlHeight; }
     float ScaleOf(const RectTransform& child, int axis) const;
-    Sizes GetChildSizes(const RectTransform& child, int axis) const;
-    Sizes CalcAlongAxis(int axis, int first, int count) const;  // of neighbours in a line, without padding
+    LayoutSizes GetChildSizes(const RectTransform& child, int axis) const;
+    LayoutSizes CalcAlongAxis(int axis, int first, int count) const;  // of neighbours in a line, without padding
     void SetLayoutForAxis(int axis);
     void SetChildrenAlongAxis(int axis);
     void PlaceInLine(int axis);
@@ -77,14 +71,11 @@ public:
     FIELDS(FlexibleGridContainer, _constraintMin, _constraintMax, _childGridLayoutGroup, _constrainTo)
 
 private:
-    struct Wish {
-        float min = 0, preferred = 0, flexible = 0;
-    };
     bool TryEnsureReadyToExecute();
     void Measure(int axis);
     void UpdateConstraint();
     int _constraintMin = 0, _constraintMax = 0;
     Ref<GridLayoutGroup> _childGridLayoutGroup;
     Ref<RectTransform> _constrainTo;
-    std::array<Wish, 2> _wishes;
+    std::array<LayoutSizes, 2> _wishes;
 };

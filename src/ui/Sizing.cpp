@@ -1,4 +1,5 @@
 #include "ui/Sizing.h"
+#include "engine/ui/LayoutGroup.h"
 #include "foundation/ComparisonUtility.h"
 
 REGISTER_TYPE(CellsByCount);

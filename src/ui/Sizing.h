@@ -1,5 +1,6 @@
 // Sizes that follow other sizes.
 #pragma once
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Layout.h"
 #include "foundation/Percent.h"
 

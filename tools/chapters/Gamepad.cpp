@@ -2,9 +2,12 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "flows/QuickSettingsScreen.h"
-#include "tools/chapters/Chapter.h"
+#include "hud/RaceHudScreen.h"
+#include "hud/RaceScreens.h"
+#include "shell/InstructionalPanelsScreen.h"
+#include "tools/chapters/ActivityPlayer.h"
 
-// From the first screen to the street, with nothing but a gamepad.
+// From the first screen to a won race, with nothing but a gamepad.
 static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string& folder) {
     Devices::SetPresent(DeviceKind::Gamepad, true, "Quayside Pad 2");
     const auto press = [&](std::initializer_list<const char*> buttons) {
@@ -49,4 +52,18 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     player.TakePicture(folder + "/gamepad_settings.png");
     press({"buttonEast"});
     player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
+
+    ActivityPlayer driver(player, folder);
+    driver.TravelTo("race_tidewall_dash");
+    answer("PLAY");
+    player.WaitFor("help", [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; });
+    player.Live(60);
+    press({"buttonEast"});
+    answer("START");
+    player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
+    driver.Drive<RacingDriver>("finish", [] { return Scenes::FindFirst<RaceFinishedScreen>() != nullptr; });
+    answer("CONTINUE");
+    player.Live(60);
+    answer("CONTINUE");
+    WaitForStreet(player);
 });

@@ -83,107 +83,107 @@ Vec4 Smoothed(Vec4 (*paint)(Vec2), Vec2 pixel, Vec2 size) {
     return sum / 16.0f;
 }
 
+constexpr int DetailSide = Size / 4;
+
+// px and py lie in the whole texture, x and y in the detail.
+Vec4 DetailAt(Detail detail, int px, int py, int x, int y) {
+    const float noise = Noise(float(px) / 32, float(py) / 32, 32, 4);
+    const Vec2 middle = Vec2(x, y) - Vec2(127.5f);
+    const float radius = glm::length(middle), angle = std::atan2(middle.y, middle.x);
+    const Vec3 grey = Vec3(0.5f) * (0.75f + 0.5f * noise);
+    switch (detail) {
+        case Detail::ContainerSide: {
+            const int rib = x % 16;
+            const float shade = y < 10 || y > 245 || x < 8 || x > 247 ? 0.55f : rib < 5 ? 1.2f : rib < 8 ? 0.6f : 0.95f;
+            const Vec3 rust = Linear(0x7A4630);
+            return Vec4(glm::mix(grey * shade, rust, 0.7f * Smoothly(0.62f, 0.8f, noise)), 0);
+        }
+        case Detail::ContainerEnd: {
+            const bool isBar = std::abs(std::abs(x - 128) - 40) < 4 || std::abs(std::abs(x - 128) - 84) < 4;
+            const bool isJoint = std::abs(x - 128) < 3 || x < 8 || x > 247 || y < 10 || y > 245;
+            return Vec4(grey * (isJoint ? 0.4f : isBar ? 1.5f : 0.9f), 0);
+        }
+        case Detail::RollerDoor:
+            return Vec4(grey * (y % 12 < 3 ? 0.5f : 0.95f) * (x < 8 || x > 247 || y > 247 ? 0.4f : 1.0f), 0);
+        case Detail::Door: {
+            if (x < 24 || x > 231 || y > 236) return Vec4(Linear(0xB8AC9C) * (0.7f + 0.5f * noise), 0);
+            if (y > 186) return Vec4(Shining(0xFFC27A) * (std::abs(x - 128) < 4 ? 0.1f : 0.8f), 0.9f);
+            const bool isPanel = x % 104 > 34 && x % 104 < 90 && y % 90 > 14 && y % 90 < 78;
+            return Vec4(Linear(0x2E5A56) * (isPanel ? 0.7f : 1.0f) * (0.8f + 0.4f * noise), 0);
+        }
+        case Detail::Clock: {
+            if (radius > 124) return Vec4(Linear(0x8A7A6A), 0);
+            if (radius > 112) return Vec4(Linear(0x3A2E30), 0);
+            const float hour = std::fmod(angle / 6.2831853f * 12 + 12.5f, 1.0f) - 0.5f;
+            if (radius > 90 && radius < 106 && std::abs(hour) < 0.07f) return Vec4(Vec3(0.02f), 0.3f);
+            return Vec4(Shining(0xFFE2A8) * (1.1f - radius / 300), 0.9f);
+        }
+        case Detail::Nine:
+        case Detail::Ring:
+            return Vec4(Linear(0xC8BFC4) * (0.7f + 0.5f * noise), 0);
+        case Detail::CarEnds:
+            return Smoothed(PaintCarEnds, {x, y}, {DetailSide, DetailSide});
+        case Detail::CarSide:
+            return Smoothed(PaintCarSide, {x, y}, {2 * DetailSide, DetailSide});
+        case Detail::CarSideRest:
+            return Smoothed(PaintCarSide, {x + DetailSide, y}, {2 * DetailSide, DetailSide});
+        case Detail::Leaves: {  // each with a light upper edge, in heaps of light and shade
+            float nearest = 9, shade = 0;
+            for (int i = 0; i < 9; ++i) {
+                const int column = x / 16 + i % 3 - 1, row = y / 16 + i / 3 - 1;
+                const int wide = column & 15, high = row & 15;
+                const Vec2 leaf =
+                    Vec2(column, row) * 16.0f + Vec2(ChanceAt(wide, high), ChanceAt(wide + 20, high + 3)) * 16.0f;
+                const Vec2 from = Vec2(x, y) - leaf;
+                const float distance = glm::length(from * Vec2(1, 1.3f)) / 13;
+                if (distance < nearest)
+                    nearest = distance, shade = 0.65f + 0.5f * ChanceAt(wide + 7, high) + from.y * 0.025f;
+            }
+            return Vec4(Vec3(0.5f) * shade * (1.05f - 0.5f * nearest) * (0.55f + 0.9f * noise), 0);
+        }
+        case Detail::Slats: {
+            const bool isFrame = x < 26 || x > 229 || y < 26 || y > 229 || std::abs(x - y) < 14;
+            const float shade = isFrame ? 1.15f : y % 36 < 5 ? 0.25f : 0.8f;
+            return Vec4(Linear(0xB08A5C) * shade * (0.7f + 0.6f * Noise(float(px) / 90, float(py) / 8, 128, 3)), 0);
+        }
+        case Detail::Hull:
+            return Vec4(Linear(0xD8D2DC) * (y % 28 < 2 ? 0.5f : 1.0f) * (0.8f + 0.3f * noise), 0);
+        case Detail::Grating:
+            return Vec4(Vec3(x % 20 < 5 || y % 20 < 5 ? 0.3f : 0.03f), 0);
+        case Detail::Shutter:
+            return Vec4(Linear(0x3E6E66) * (y % 14 < 3 ? 0.45f : 1.0f), 0);
+        case Detail::Mosaic:
+            return Vec4(Linear(ChanceAt(x / 12, y / 12) < 0.6f ? 0x2E8C98 : 0xBFE0DC) *
+                            (x % 12 < 1 || y % 12 < 1 ? 0.5f : 1.0f),
+                        0);
+    }
+    return Vec4(grey, 0);
+}
+
+void AddRing(Canvas& canvas, const Canvas::Area& area) {
+    std::vector<Stroke> ring;
+    for (int i = 0; i < 24; ++i) {
+        const auto at = [&](int step) {
+            const float turn = float(step) * 0.2617994f;
+            return Vec2(float(area.left) + 128, float(area.bottom) + 128) +
+                   Vec2(std::cos(turn), std::sin(turn)) * 74.0f;
+        };
+        ring.push_back({at(i), at(i + 1)});
+    }
+    Draw(canvas, ring, {Linear(0xE2572E), 22, 0, 0, area});
+}
+
 }  // namespace
 
 Canvas PaintDetails(WallStyle style) {
-    constexpr int Side = Size / 4;
     Canvas canvas(Size, Size);
     for (int k = 0; k < 16; ++k) {
-        const int left = k % 4 * Side, bottom = k / 4 * Side;
-        const Canvas::Area area{left, bottom, left + Side, bottom + Side};
-        canvas.Paint(area, [&](int px, int py, Vec4) {
-            const int x = px - left, y = py - bottom;
-            const float noise = Noise(float(px) / 32, float(py) / 32, 32, 4);
-            const Vec2 middle = Vec2(x, y) - Vec2(127.5f);
-            const float radius = glm::length(middle), angle = std::atan2(middle.y, middle.x);
-            const Vec3 grey = Vec3(0.5f) * (0.75f + 0.5f * noise);
-            switch (Detail(k)) {
-                case Detail::ContainerSide: {
-                    const int rib = x % 16;
-                    const float shade = y < 10 || y > 245 || x < 8 || x > 247 ? 0.55f
-                                        : rib < 5                             ? 1.2f
-                                        : rib < 8                             ? 0.6f
-                                                                              : 0.95f;
-                    const Vec3 rust = Linear(0x7A4630);
-                    return Vec4(glm::mix(grey * shade, rust, 0.7f * Smoothly(0.62f, 0.8f, noise)), 0);
-                }
-                case Detail::ContainerEnd: {
-                    const bool isBar = std::abs(std::abs(x - 128) - 40) < 4 || std::abs(std::abs(x - 128) - 84) < 4;
-                    const bool isJoint = std::abs(x - 128) < 3 || x < 8 || x > 247 || y < 10 || y > 245;
-                    return Vec4(grey * (isJoint ? 0.4f : isBar ? 1.5f : 0.9f), 0);
-                }
-                case Detail::RollerDoor:
-                    return Vec4(grey * (y % 12 < 3 ? 0.5f : 0.95f) * (x < 8 || x > 247 || y > 247 ? 0.4f : 1.0f), 0);
-                case Detail::Door: {
-                    if (x < 24 || x > 231 || y > 236) return Vec4(Linear(0xB8AC9C) * (0.7f + 0.5f * noise), 0);
-                    if (y > 186) return Vec4(Shining(0xFFC27A) * (std::abs(x - 128) < 4 ? 0.1f : 0.8f), 0.9f);
-                    const bool isPanel = x % 104 > 34 && x % 104 < 90 && y % 90 > 14 && y % 90 < 78;
-                    return Vec4(Linear(0x2E5A56) * (isPanel ? 0.7f : 1.0f) * (0.8f + 0.4f * noise), 0);
-                }
-                case Detail::Clock: {
-                    if (radius > 124) return Vec4(Linear(0x8A7A6A), 0);
-                    if (radius > 112) return Vec4(Linear(0x3A2E30), 0);
-                    const float hour = std::fmod(angle / 6.2831853f * 12 + 12.5f, 1.0f) - 0.5f;
-                    if (radius > 90 && radius < 106 && std::abs(hour) < 0.07f) return Vec4(Vec3(0.02f), 0.3f);
-                    return Vec4(Shining(0xFFE2A8) * (1.1f - radius / 300), 0.9f);
-                }
-                case Detail::Nine:
-                case Detail::Ring:
-                    return Vec4(Linear(0xC8BFC4) * (0.7f + 0.5f * noise), 0);
-                case Detail::CarEnds:
-                    return Smoothed(PaintCarEnds, {x, y}, {Side, Side});
-                case Detail::CarSide:
-                    return Smoothed(PaintCarSide, {x, y}, {2 * Side, Side});
-                case Detail::CarSideRest:
-                    return Smoothed(PaintCarSide, {x + Side, y}, {2 * Side, Side});
-                case Detail::Leaves: {  // each with a light upper edge, in heaps of light and shade
-                    float nearest = 9, shade = 0;
-                    for (int i = 0; i < 9; ++i) {
-                        const int column = x / 16 + i % 3 - 1, row = y / 16 + i / 3 - 1;
-                        const int wide = column & 15, high = row & 15;
-                        const Vec2 leaf = Vec2(column, row) * 16.0f +
-                                          Vec2(ChanceAt(wide, high), ChanceAt(wide + 20, high + 3)) * 16.0f;
-                        const Vec2 from = Vec2(x, y) - leaf;
-                        const float distance = glm::length(from * Vec2(1, 1.3f)) / 13;
-                        if (distance < nearest)
-                            nearest = distance, shade = 0.65f + 0.5f * ChanceAt(wide + 7, high) + from.y * 0.025f;
-                    }
-                    return Vec4(Vec3(0.5f) * shade * (1.05f - 0.5f * nearest) * (0.55f + 0.9f * noise), 0);
-                }
-                case Detail::Slats: {
-                    const bool isFrame = x < 26 || x > 229 || y < 26 || y > 229 || std::abs(x - y) < 14;
-                    const float shade = isFrame ? 1.15f : y % 36 < 5 ? 0.25f : 0.8f;
-                    return Vec4(Linear(0xB08A5C) * shade * (0.7f + 0.6f * Noise(float(px) / 90, float(py) / 8, 128, 3)),
-                                0);
-                }
-                case Detail::Hull:
-                    return Vec4(Linear(0xD8D2DC) * (y % 28 < 2 ? 0.5f : 1.0f) * (0.8f + 0.3f * noise), 0);
-                case Detail::Grating:
-                    return Vec4(Vec3(x % 20 < 5 || y % 20 < 5 ? 0.3f : 0.03f), 0);
-                case Detail::Shutter:
-                    return Vec4(Linear(0x3E6E66) * (y % 14 < 3 ? 0.45f : 1.0f), 0);
-                case Detail::Mosaic:
-                    return Vec4(Linear(ChanceAt(x / 12, y / 12) < 0.6f ? 0x2E8C98 : 0xBFE0DC) *
-                                    (x % 12 < 1 || y % 12 < 1 ? 0.5f : 1.0f),
-                                0);
-            }
-            return Vec4(grey, 0);
-        });
+        const int left = k % 4 * DetailSide, bottom = k / 4 * DetailSide;
+        const Canvas::Area area{left, bottom, left + DetailSide, bottom + DetailSide};
+        canvas.Paint(area, [&](int px, int py, Vec4) { return DetailAt(Detail(k), px, py, px - left, py - bottom); });
         if (Detail(k) == Detail::Nine)
             Draw(canvas, LayText("9", {float(left) + 52, float(bottom) + 18}, 220), {Linear(0xB8322E), 17, 0, 0, area});
-        if (Detail(k) == Detail::Ring)
-            for (const float radius : {74.0f}) {
-                std::vector<Stroke> ring;
-                for (int i = 0; i < 24; ++i) {
-                    const auto at = [&](int step) {
-                        const float turn = float(step) * 0.2617994f;
-                        return Vec2(float(left) + 128, float(bottom) + 128) +
-                               Vec2(std::cos(turn), std::sin(turn)) * radius;
-                    };
-                    ring.push_back({at(i), at(i + 1)});
-                }
-                Draw(canvas, ring, {Linear(0xE2572E), 22, 0, 0, area});
-            }
+        if (Detail(k) == Detail::Ring) AddRing(canvas, area);
     }
     return canvas;
 }

@@ -1,7 +1,7 @@
 // A source of driver input, or something that changes what the sources before it gave: the player's controls, a
 // scripted driver, a flow that holds the brake.
 #pragma once
-#include "cars/input/CarInput.h"
+#include "cars/simulation/CarInput.h"
 
 class CarSimulator;
 

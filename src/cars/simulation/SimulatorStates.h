@@ -5,7 +5,7 @@
 //
 // Speeds are km/h, angles degrees, times seconds. The names and their order are those of replay files.
 #pragma once
-#include "cars/input/CarInput.h"
+#include "cars/simulation/CarInput.h"
 
 enum class WheelIdentifier : std::int32_t { FrontLeft, FrontRight, RearLeft, RearRight };
 ENUM_NAMES(WheelIdentifier, FrontLeft, FrontRight, RearLeft, RearRight)

@@ -3,13 +3,13 @@
 #pragma once
 #include <algorithm>
 
+#include "cars/CarEffects.h"
 #include "cars/CarPuppet.h"
 #include "cars/CarReceivers.h"
 #include "cars/sound/AudioSourceRandomizer.h"
 #include "cars/sound/BlendedAudioSource.h"
 #include "cars/sound/EngineSoundConfig.h"
 #include "cars/sound/TurboFlutterSoundSystem.h"
-#include "cars/visuals/CarEffects.h"
 #include "engine/core/Event.h"
 #include "engine/physics/Contacts.h"
 

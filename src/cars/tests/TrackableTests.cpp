@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "cars/CarTrackablesTicker.h"
 #include "cars/tests/TestDrive.h"
-#include "cars/tricks/CarTrackablesTicker.h"
 #include "engine/frame/App.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 

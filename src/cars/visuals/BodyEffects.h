@@ -1,6 +1,6 @@
 // What a car's body sets off: each signal goes to every effect of its kind on the car, mods included.
 #pragma once
-#include "cars/visuals/CarEffects.h"
+#include "cars/CarEffects.h"
 #include "engine/render/ParticleEffect.h"
 
 class NitroEffectManager final : public Component {

@@ -110,9 +110,8 @@ void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, co
             const Vec3 level = car.ForwardAxis() * Vec3(1, 0, 1);
             if (glm::length(level) < 0.1f) continue;  // on its nose
             ahead = Vec4{glm::normalize(level), 0};
-            const float along = MathUtility::Clamp01(0.6f + glm::dot(view, Vec3(ahead)));
-            place = Vec4{car.Position() + car.ForwardAxis() * light->Offset.y,
-                         light->Visibility * MathUtility::Lerp(0.2f, 1, along)};
+            const float share = MathUtility::Clamp01(0.6f + glm::dot(view, Vec3(ahead)));
+            place = Vec4{car.Position() + car.ForwardAxis() * light->Offset.y, light->Visibility * share};
         }
     values.SetVector("_Headlights", place);
     values.SetVector("_HeadlightsAhead", ahead);

@@ -1,4 +1,4 @@
-#include "contracts/ContractActivation.h"
+#include "contracts/flow/ContractActivation.h"
 
 #include "app/navigation/IWorldMap.h"
 #include "shell/UiHelper.h"

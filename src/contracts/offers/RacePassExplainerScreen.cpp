@@ -1,6 +1,6 @@
 #include "contracts/offers/RacePassExplainerScreen.h"
 
-#include "contracts/ContractActivation.h"
+#include "contracts/flow/ContractActivation.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
 #include "shell/Openers.h"

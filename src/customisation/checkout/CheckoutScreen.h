@@ -2,6 +2,7 @@
 #pragma once
 #include "customisation/CustomisationScreen.h"
 #include "engine/controls/ScrollRect.h"
+#include "engine/ui/LayoutGroup.h"
 #include "model/CarBuildDelta.h"
 #include "store/CheckoutDisplays.h"
 #include "store/ItemDisplayQueryResolver.h"

@@ -7,6 +7,7 @@
 #include "customisation/livery/DecalLayerListEntry.h"
 #include "customisation/livery/LiveryComplexityBar.h"
 #include "engine/controls/ScrollRect.h"
+#include "engine/ui/LayoutGroup.h"
 #include "shell/InstructionalPanelsScreen.h"
 #include "ui/QvrButton.h"
 

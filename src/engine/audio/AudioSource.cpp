@@ -7,13 +7,7 @@
 
 REGISTER_TYPE(AudioSource);
 
-namespace {
-Pose Listener;
-std::vector<AudioSource*>& Enabled() {
-    static auto& sources = *new std::vector<AudioSource*>;
-    return sources;
-}
-}  // namespace
+static Pose Listener;
 
 AudioOutput::VoiceState AudioSource::State(float volumeScale) const {
     AudioOutput::VoiceState state{Mixer ? Mixer->GroupIndex(Group) : -1, 1, 1, Pitch, Loop};
@@ -65,12 +59,12 @@ float AudioSource::Position() const { return float(AudioOutput::Position(_voice)
 void AudioSource::SetPosition(float seconds) { AudioOutput::Seek(_voice, seconds); }
 
 void AudioSource::OnEnable() {
-    Enabled().push_back(this);
+    ListedComponent::OnEnable();
     if (PlayOnAwake) Play();
 }
 
 void AudioSource::OnDisable() {
-    std::erase(Enabled(), this);
+    ListedComponent::OnDisable();
     Stop();
 }
 
@@ -89,7 +83,7 @@ void AudioSource::Refresh() {
 void AudioSource::SetListener(const Pose& listener) { Listener = listener; }
 
 void AudioSource::UpdateAll(float seconds) {
-    for (auto* source : Enabled()) source->Refresh();
+    for (auto* source : All()) source->Refresh();
     if (auto* mixer = AudioMixer::Current()) mixer->Update(seconds);
     if (AudioOutput::HasDevice()) return;
     std::vector<float> unheard(std::size_t(seconds * AudioOutput::Rate + 0.5f) * 2);

@@ -3,9 +3,9 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioOutput.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/ListedComponent.h"
 
-class AudioSource final : public Component {
+class AudioSource final : public ListedComponent<AudioSource> {
 public:
     Ref<AudioClip> Clip;
     float Volume = 1;

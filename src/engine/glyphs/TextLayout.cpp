@@ -163,6 +163,21 @@ float TextLayout::Width(int begin, int end) const {
     return width;
 }
 
+int TextLayout::EndOfLine(int begin, std::size_t nextBreak, float room) const {
+    const int count = int(_glyphs.size());
+    int end = begin;
+    for (std::size_t i = nextBreak; i <= _breaks.size(); ++i) {
+        const bool isForced = i == _breaks.size() || _breaks[i] < 0;
+        const int at = i == _breaks.size() ? count : std::abs(_breaks[i]);
+        if (Width(begin, at) > room) break;
+        end = at;
+        if (isForced) return end;
+    }
+    if (end > begin) return end;
+    for (end = begin + 1; end < count && Width(begin, end + 1) <= room;) ++end;  // a word longer than the line
+    return end;
+}
+
 void TextLayout::Break(float width, float scale) {
     _scale = scale;
     _lines.clear();
@@ -172,30 +187,8 @@ void TextLayout::Break(float width, float scale) {
     std::size_t next = 0;
     for (int begin = 0; begin < count;) {
         while (next < _breaks.size() && std::abs(_breaks[next]) <= begin) ++next;
-        int end = count;
         const bool isLast = _settings.maxLines > 0 && int(_lines.size()) + 1 == _settings.maxLines;
-        int fitting = 0;
-        for (std::size_t i = next; i < _breaks.size(); ++i) {
-            const bool isForced = _breaks[i] < 0;
-            const int at = std::abs(_breaks[i]);
-            if (_settings.wraps && !isLast && Width(begin, at) > room) {
-                end = fitting > 0 ? fitting : at;
-                break;
-            }
-            fitting = at;
-            if (isForced) {
-                end = at;
-                break;
-            }
-        }
-        if (_settings.wraps && !isLast && Width(begin, end) > room) {
-            if (fitting > begin && fitting < end) {
-                end = fitting;
-            } else {  // a word longer than the line
-                end = begin + 1;
-                while (end < count && Width(begin, end + 1) <= room) ++end;
-            }
-        }
+        const int end = EndOfLine(begin, next, _settings.wraps && !isLast ? room : INFINITY);
         Line line{.begin = begin, .end = end, .width = Width(begin, end) * scale};
         for (int i = begin; i < end; ++i) {
             auto glyph = _glyphs[std::size_t(i)];

@@ -57,6 +57,7 @@ private:
     void ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece, std::uint8_t level);
     void FindBreaks();
     void Break(float width, float scale);
+    int EndOfLine(int begin, std::size_t nextBreak, float room) const;
     float Width(int begin, int end) const;  // of these glyphs, without spaces at the end
     void AddEllipsis(Line& line, float width, float scale);
 

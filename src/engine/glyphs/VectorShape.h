@@ -39,6 +39,3 @@ struct VectorShape {
     // How much of each pixel it covers, y upwards. The offset leads from the origin to the top left corner.
     Atlas::Bitmap Draw(const Mat3x2& toPixels, Vec2& offset) const;
 };
-
-// Spreads what a picture covers over its surroundings; the offset moves with its grown edge.
-void Blur(Atlas::Bitmap& bitmap, float pixels, Vec2& offset);

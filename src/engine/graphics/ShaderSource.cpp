@@ -97,51 +97,32 @@ private:
         }
     }
 
-    void Obey(const std::vector<std::string>& words) {
+    using Words = std::vector<std::string>;
+
+    static const std::string& WordAt(const Words& words, std::size_t index) {
+        if (index >= words.size()) throw std::runtime_error("\"" + words[0] + "\" lacks a word");
+        return words[index];
+    }
+
+    void Obey(const Words& words) {
         const auto& order = words[0];
-        const auto word = [&](std::size_t index) {
-            if (index >= words.size()) throw std::runtime_error("\"" + order + "\" lacks a word");
-            return words[index];
-        };
         if (order == "keywords") {
             for (std::size_t i = 1; i < words.size(); ++i) _source.keywords.emplace_back(words[i]);
         } else if (order == "pass") {
-            BeginPass(word(1));
+            BeginPass(WordAt(words, 1));
             _stage = Stage::Shared;
         } else if (order == "queue") {
             static constexpr std::array<std::string_view, 6> names{"Opaque", "Ground",      "Sky",
                                                                    "Marks",  "Translucent", "Overlay"};
             static constexpr int numbers[]{2000, 2200, 2400, 2600, 3000, 4000};
-            _source.queue = numbers[ChoiceOf(word(1), names)];
+            _source.queue = numbers[ChoiceOf(WordAt(words, 1), names)];
             if (words.size() > 3) _source.queue += int(NumberOf(words[3])) * (words[2] == "-" ? -1 : 1);
-        } else if (order == "blend") {
-            static constexpr std::array<std::string_view, 5> names{"none", "alpha", "premultiplied", "add", "multiply"};
-            State().blend = BlendMode(ChoiceOf(word(1), names));
-        } else if (order == "depth") {
-            static constexpr std::array<std::string_view, 4> names{"write", "read", "always", "off"};
-            State().depth = DepthMode(ChoiceOf(word(1), names));
-        } else if (order == "cull") {
-            static constexpr std::array<std::string_view, 3> names{"back", "front", "off"};
-            State().cull = CullMode(ChoiceOf(word(1), names));
-        } else if (order == "offset") {
-            State().offsetFactor = NumberOf(word(1));
-            State().offsetUnits = NumberOf(word(2));
-        } else if (order == "colour") {
-            static constexpr std::array<std::string_view, 2> names{"off", "write"};
-            State().writesColour = ChoiceOf(word(1), names) == 1;
-        } else if (order == "stencil") {
-            static constexpr std::array<std::string_view, 4> tests{"off", "always", "equal", "notequal"};
-            static constexpr std::array<std::string_view, 3> actions{"keep", "replace", "invert"};
-            State().stencilTest = StencilTest(ChoiceOf(word(1), tests));
-            State().stencilAction = StencilAction(ChoiceOf(word(2), actions));
-            State().stencilReference = word(3);
-            if (words.size() > 4) State().stencilMask = std::uint8_t(NumberOf(words[4]));
         } else if (order == "mirrored") {
             _source.isMirrored = true;
         } else if (order == "everywhere") {
             _source.isEverywhere = true;
         } else if (order == "include") {
-            const auto name = word(1).substr(1, word(1).size() - 2);
+            const auto name = WordAt(words, 1).substr(1, WordAt(words, 1).size() - 2);
             const auto part = Parts().find(name);
             if (part == Parts().end()) throw std::runtime_error("there is no part \"" + name + "\" to include");
             const auto before = _stage;
@@ -150,9 +131,40 @@ private:
         } else if (order == "vertex" || order == "fragment") {
             if (_source.passes.empty()) BeginPass("Main");
             _stage = order == "vertex" ? Stage::Vertex : Stage::Fragment;
-        } else {
+        } else if (!SetState(State(), words)) {
             throw std::runtime_error("there is no #pragma \"" + order + "\"");
         }
+    }
+
+    // How a pass meets what was drawn before it.
+    static bool SetState(PassState& state, const Words& words) {
+        const auto& order = words[0];
+        if (order == "blend") {
+            static constexpr std::array<std::string_view, 5> names{"none", "alpha", "premultiplied", "add", "multiply"};
+            state.blend = BlendMode(ChoiceOf(WordAt(words, 1), names));
+        } else if (order == "depth") {
+            static constexpr std::array<std::string_view, 4> names{"write", "read", "always", "off"};
+            state.depth = DepthMode(ChoiceOf(WordAt(words, 1), names));
+        } else if (order == "cull") {
+            static constexpr std::array<std::string_view, 3> names{"back", "front", "off"};
+            state.cull = CullMode(ChoiceOf(WordAt(words, 1), names));
+        } else if (order == "offset") {
+            state.offsetFactor = NumberOf(WordAt(words, 1));
+            state.offsetUnits = NumberOf(WordAt(words, 2));
+        } else if (order == "colour") {
+            static constexpr std::array<std::string_view, 2> names{"off", "write"};
+            state.writesColour = ChoiceOf(WordAt(words, 1), names) == 1;
+        } else if (order == "stencil") {
+            static constexpr std::array<std::string_view, 4> tests{"off", "always", "equal", "notequal"};
+            static constexpr std::array<std::string_view, 3> actions{"keep", "replace", "invert"};
+            state.stencilTest = StencilTest(ChoiceOf(WordAt(words, 1), tests));
+            state.stencilAction = StencilAction(ChoiceOf(WordAt(words, 2), actions));
+            state.stencilReference = WordAt(words, 3);
+            if (words.size() > 4) state.stencilMask = std::uint8_t(NumberOf(words[4]));
+        } else {
+            return false;
+        }
+        return true;
     }
 
     // "uniform vec4 _Tint = 1.0 0.5 0.0 1.0;  // comment": the part after the = is ours, not GLSL's.

@@ -93,11 +93,10 @@ void Devices::SetSafeArea(const Rect& area) { Now().safeArea = area; }
 float Devices::DotsPerInch() { return Now().dotsPerInch; }
 void Devices::SetScreen(Vec2 size, float dotsPerInch) { Now().screen = size, Now().dotsPerInch = dotsPerInch; }
 
-void Devices::Update() {
-    auto& state = Now();
+// A control changes once a frame: a tap shorter than a frame is still seen down, then up.
+static void TakeControls(State& state) {
     for (const auto& path : state.changed) state.controls[path].before = state.controls[path].value;
     state.changed.clear();
-    // A control changes once a frame: a tap shorter than a frame is still seen down, then up.
     std::vector<std::pair<std::string, float>> later;
     for (auto& [path, value] : state.pending) {
         if (state.changed.contains(path)) {
@@ -111,7 +110,10 @@ void Devices::Update() {
         state.changed.insert(path);
     }
     state.pending = std::move(later);
+}
 
+// The same holds for a finger.
+static void TakeTouches(State& state) {
     std::erase_if(state.touches, [](const Touch& touch) { return touch.phase >= TouchPhase::Ended; });
     for (auto& touch : state.touches) touch.phase = TouchPhase::Stationary, touch.delta = Vec2{0};
     std::vector<PendingTouch> laterTouches;
@@ -134,6 +136,12 @@ void Devices::Update() {
         }
     }
     state.pendingTouches = std::move(laterTouches);
+}
+
+void Devices::Update() {
+    auto& state = Now();
+    TakeControls(state);
+    TakeTouches(state);
     state.scroll = std::exchange(state.nextScroll, Vec2{0});
     state.typed = std::exchange(state.nextTyped, {});
     state.composition = state.nextComposition;

@@ -6,17 +6,9 @@
 
 REGISTER_TYPE(Atmosphere);
 
-static std::vector<Atmosphere*>& Active() {
-    static auto& list = *new std::vector<Atmosphere*>;
-    return list;
-}
-
-void Atmosphere::OnEnable() { Active().push_back(this); }
-void Atmosphere::OnDisable() { std::erase(Active(), this); }
-
 const Atmosphere& Atmosphere::Current() {
     static const auto& plain = *Object::New<Atmosphere>();
-    return Active().empty() ? plain : *Active().back();
+    return All().empty() ? plain : *All().back();
 }
 
 Vec3 Atmosphere::TowardsSun() const {

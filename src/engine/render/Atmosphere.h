@@ -1,9 +1,10 @@
 // The light and air of a place: what its sky, haze and reflections look like, and how bright it is on the ground.
 #pragma once
 #include "engine/graphics/Texture.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
-class Atmosphere final : public Component {
+class Atmosphere final : public ListedComponent<Atmosphere> {
 public:
     float SunHeading = 250, SunHeight = 6;  // degrees: clockwise from north, above the horizon
     Colour Sky = Colour::FromHex(0x3B2E5A), Horizon = Colour::FromHex(0xE88B5A), Fog = Colour::FromHex(0x5A4A6E);
@@ -26,7 +27,4 @@ public:
     Vec3 TowardsSun() const;
     Vec3 SkyLight() const;  // linear, from above on everything
     void TellShaders() const;
-
-    void OnEnable() override;
-    void OnDisable() override;
 };

@@ -7,14 +7,6 @@
 
 REGISTER_TYPE(Camera);
 
-static std::vector<Camera*>& Active() {
-    static auto& cameras = *new std::vector<Camera*>;
-    return cameras;
-}
-const std::vector<Camera*>& Camera::All() { return Active(); }
-void Camera::OnEnable() { Active().push_back(this); }
-void Camera::OnDisable() { std::erase(Active(), this); }
-
 Camera* Camera::Main() {
     Camera* main = nullptr;
     for (auto* camera : All()) {

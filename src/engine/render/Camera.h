@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/graphics/RenderTexture.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
 enum class CameraKind : std::uint32_t { Game = 1, Scene = 2, Preview = 4, Vr = 8, Reflection = 16 };
@@ -26,7 +27,7 @@ struct GroundPlane {
     static inline std::optional<GroundPlane> (*Before)(const SceneObject& eye) = nullptr;
 };
 
-class Camera final : public Component {
+class Camera final : public ListedComponent<Camera> {
 public:
     ::Lens Lens;
     float Near = 0.25f, Far = 3200;
@@ -39,8 +40,7 @@ public:
     Ref<RenderTexture> Target;           // none: the screen
     FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, IsPortrait, Target)
 
-    static const std::vector<Camera*>& All();  // that are on
-    // The first of them that draws the game to the screen.
+    // The first that draws the game to the screen.
     static Camera* Main();
 
     float VerticalFieldOfView() const;  // degrees
@@ -53,9 +53,6 @@ public:
 
     // How fast it moves, in metres a second, evened out; jumps do not count. The pipeline asks once a frame.
     float MeasureSpeed();
-
-    void OnEnable() override;
-    void OnDisable() override;
 
 private:
     Vec3 _lastPosition{0};

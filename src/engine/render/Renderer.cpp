@@ -13,14 +13,6 @@ Material& Renderer::Own(int index) {
     return *material;
 }
 
-static std::vector<Renderer*>& Active() {
-    static auto& renderers = *new std::vector<Renderer*>;
-    return renderers;
-}
-const std::vector<Renderer*>& Renderer::All() { return Active(); }
-void Renderer::OnEnable() { Active().push_back(this); }
-void Renderer::OnDisable() { std::erase(Active(), this); }
-
 Bounds TransformedBounds(const Bounds& bounds, const Mat4& toWorld) {
     if (bounds.IsEmpty()) return {};
     const Vec3 centre(toWorld * Vec4(bounds.Centre(), 1)), half = bounds.Size() * 0.5f;

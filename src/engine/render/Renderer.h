@@ -5,12 +5,13 @@
 
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
 class DrawList;
 class LodGroup;
 
-class Renderer : public Component {
+class Renderer : public ListedComponent<Renderer> {
 public:
     // One for each sub-mesh. Shared ones are the same for all who use them; Own gives this renderer a copy.
     std::vector<Ref<Material>> Materials;
@@ -20,8 +21,6 @@ public:
     Ref<SceneObject> ProbeAnchor;
     int SightNumber = -1;  // its bit in the place's Sightlines; below 0: it may be seen from everywhere
     FIELDS(Renderer, Materials, Reach, ProbeAnchor, SightNumber)
-
-    static const std::vector<Renderer*>& All();  // that are on
 
     Material& Own(int index = 0);
 
@@ -35,9 +34,6 @@ public:
 
     virtual Bounds WorldBounds() const = 0;
     virtual void AddTo(DrawList& list) = 0;
-
-    void OnEnable() override;
-    void OnDisable() override;
 
 private:
     friend class LodGroup;

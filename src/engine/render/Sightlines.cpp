@@ -51,15 +51,8 @@ SightMap* SightMap::Read(const std::string& key, std::string_view bytes) {
     }
 }
 
-static std::vector<Sightlines*>& Active() {
-    static auto& list = *new std::vector<Sightlines*>;
-    return list;
-}
-void Sightlines::OnEnable() { Active().push_back(this); }
-void Sightlines::OnDisable() { std::erase(Active(), this); }
-
 Sightlines::View Sightlines::From(Vec3 eye) {
     View view;
-    if (!Active().empty() && Active().back()->Map) view._seen = Active().back()->Map->From(eye);
+    if (!All().empty() && All().back()->Map) view._seen = All().back()->Map->From(eye);
     return view;
 }

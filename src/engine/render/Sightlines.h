@@ -3,6 +3,7 @@
 #include <span>
 
 #include "engine/assets/Asset.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
 // The ground in squares, each with a bit for every thing that is seen from there.
@@ -26,7 +27,7 @@ public:
     static SightMap* Read(const std::string& key, std::string_view bytes);  // throws AssetError
 };
 
-class Sightlines final : public Component {
+class Sightlines final : public ListedComponent<Sightlines> {
 public:
     Ref<SightMap> Map;
     FIELDS(Sightlines, Map)
@@ -44,7 +45,4 @@ public:
         std::span<const std::uint64_t> _seen;
     };
     static View From(Vec3 eye);
-
-    void OnEnable() override;
-    void OnDisable() override;
 };

@@ -9,16 +9,8 @@ REGISTER_TYPE(VignetteOverride);
 REGISTER_TYPE(SpeedBlurOverride);
 REGISTER_TYPE(DepthOfFieldOverride);
 
-static std::vector<Volume*>& Active() {
-    static auto& volumes = *new std::vector<Volume*>;
-    return volumes;
-}
-
-void Volume::OnEnable() { Active().push_back(this); }
-void Volume::OnDisable() { std::erase(Active(), this); }
-
 void Volume::Blend(const TypeTable& type, void* result, const VolumeOverride& base) {
-    auto volumes = Active();
+    auto volumes = All();
     std::ranges::stable_sort(volumes, {}, &Volume::Priority);
     for (const auto* volume : volumes) {
         for (const auto& entry : volume->Overrides) {

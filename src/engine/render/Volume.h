@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
 // A value that a volume may leave alone.
@@ -25,7 +26,7 @@ struct VolumeOverride {
     FIELDS(VolumeOverride, IsActive)
 };
 
-class Volume final : public Component {
+class Volume final : public ListedComponent<Volume> {
 public:
     float Priority = 0;
     float Weight = 1;
@@ -52,9 +53,6 @@ public:
         Blend(TableOf<T>(), &result, result);
         return result;
     }
-
-    void OnEnable() override;
-    void OnDisable() override;
 
 private:
     static void Blend(const TypeTable& type, void* result, const VolumeOverride& base);

@@ -94,19 +94,7 @@ private:
                     CopyValue(field.type(), field.in(to), field.in(const_cast<void*>(from)));
                 break;
             case TypeKind::List:
-                if (type.list.isFixed) {
-                    std::vector<const void*> elements;
-                    type.list.each(from, [&](const void* element) { elements.push_back(element); });
-                    std::size_t index = 0;
-                    type.list.each(to, [&](const void* element) {
-                        CopyValue(type.list.element(), const_cast<void*>(element), elements[index++]);
-                    });
-                    break;
-                }
-                type.list.clear(to);
-                type.list.each(from, [&](const void* element) {
-                    type.list.add(to, [&](void* added) { CopyValue(type.list.element(), added, element); });
-                });
+                CopyList(type, to, from);
                 break;
             case TypeKind::Map:
                 type.map.clear(to);
@@ -117,24 +105,43 @@ private:
                 });
                 break;
             case TypeKind::Optional:
-            case TypeKind::Owned: {
-                type.holder.clear(to);
-                const void* target = type.holder.get(from);
-                if (!target) break;
-                const auto& declared = type.holder.target();
-                const TypeTable* actual =
-                    declared.dynamicType ? TypeRegistry::Find(*declared.dynamicType(target)) : nullptr;
-                if (actual && actual->make && type.kind == TypeKind::Owned) {
-                    void* made = actual->make();
-                    type.holder.adopt(to, made);
-                    CopyValue(*actual, made, target);
-                } else {
-                    CopyValue(declared, type.holder.fill(to), target);
-                }
+            case TypeKind::Owned:
+                CopyHeld(type, to, from);
                 break;
-            }
             default:
                 throw std::logic_error("A field of type " + std::string(type.name) + " cannot be copied");
+        }
+    }
+
+    void CopyList(const TypeTable& type, void* to, const void* from) {
+        const auto& list = type.list;
+        if (list.isFixed) {
+            std::vector<const void*> elements;
+            list.each(from, [&](const void* element) { elements.push_back(element); });
+            std::size_t index = 0;
+            list.each(to, [&](const void* element) {
+                CopyValue(list.element(), const_cast<void*>(element), elements[index++]);
+            });
+            return;
+        }
+        list.clear(to);
+        list.each(from, [&](const void* element) {
+            list.add(to, [&](void* added) { CopyValue(list.element(), added, element); });
+        });
+    }
+
+    void CopyHeld(const TypeTable& type, void* to, const void* from) {
+        type.holder.clear(to);
+        const void* target = type.holder.get(from);
+        if (!target) return;
+        const auto& declared = type.holder.target();
+        const TypeTable* actual = declared.dynamicType ? TypeRegistry::Find(*declared.dynamicType(target)) : nullptr;
+        if (actual && actual->make && type.kind == TypeKind::Owned) {
+            void* made = actual->make();
+            type.holder.adopt(to, made);
+            CopyValue(*actual, made, target);
+        } else {
+            CopyValue(declared, type.holder.fill(to), target);
         }
     }
 

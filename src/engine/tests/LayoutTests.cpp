@@ -1,7 +1,9 @@
 #include "engine/glyphs/TextLayout.h"
 #include "engine/tests/InterfaceFixture.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
 
 namespace {
 

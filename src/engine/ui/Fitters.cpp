@@ -1,4 +1,4 @@
-#include "engine/ui/Layout.h"
+#include "engine/ui/Fitters.h"
 
 REGISTER_TYPE(ContentSizeFitter);
 REGISTER_TYPE(AspectRatioFitter);

@@ -1,9 +1,17 @@
-#include <algorithm>
-
-#include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
 
 REGISTER_TYPE(LinearLayoutGroup);
 REGISTER_TYPE(GridLayoutGroup);
+
+LayoutSizes LayoutSizes::Of(const RectTransform& child, int axis, bool isControlled, bool isExpanded) {
+    LayoutSizes sizes;
+    if (isControlled)
+        sizes = {LayoutWish::Min(child, axis), LayoutWish::Preferred(child, axis), LayoutWish::Flexible(child, axis)};
+    else
+        sizes = {child.Size()[axis], child.Size()[axis], 0};
+    if (isExpanded) sizes.flexible = std::max(sizes.flexible, 1.0f);
+    return sizes;
+}
 
 RectTransform& LayoutGroup::Rectangle() const { return RectTransform::Of(*this); }
 void LayoutGroup::OnEnable() { Rectangle().MarkForLayout(); }
@@ -43,27 +51,12 @@ void LayoutGroup::PlaceChild(RectTransform& child, int axis, float position, flo
 
 // --------------------------------------------------------------------------------------------------------- row, column
 
-namespace {
-struct ChildSizes {
-    float min, preferred, flexible;
-};
-ChildSizes SizesOf(const RectTransform& child, int axis, bool isControlled, bool isExpanded) {
-    ChildSizes sizes;
-    if (isControlled)
-        sizes = {LayoutWish::Min(child, axis), LayoutWish::Preferred(child, axis), LayoutWish::Flexible(child, axis)};
-    else
-        sizes = {child.Size()[axis], child.Size()[axis], 0};
-    if (isExpanded) sizes.flexible = std::max(sizes.flexible, 1.0f);
-    return sizes;
-}
-}  // namespace
-
 void LinearLayoutGroup::Measure(int axis) {
     const bool isAlong = axis == int(_direction);
-    ChildSizes total{0, 0, 0};
+    LayoutSizes total;
     for (const auto* child : LayoutChildren()) {
-        const auto sizes = SizesOf(*child, axis, axis == 0 ? _controlsWidth : _controlsHeight,
-                                   axis == 0 ? _expandsWidth : _expandsHeight);
+        const auto sizes = LayoutSizes::Of(*child, axis, axis == 0 ? _controlsWidth : _controlsHeight,
+                                           axis == 0 ? _expandsWidth : _expandsHeight);
         if (isAlong) {
             total.min += sizes.min + _spacing;
             total.preferred += sizes.preferred + _spacing;
@@ -91,7 +84,7 @@ void LinearLayoutGroup::Place(int axis) {
     if (axis != int(_direction)) {
         const float inner = size - PaddingOf(axis);
         for (auto* child : LayoutChildren()) {
-            const auto sizes = SizesOf(*child, axis, isControlled, isExpanded);
+            const auto sizes = LayoutSizes::Of(*child, axis, isControlled, isExpanded);
             const float most = sizes.flexible > 0 ? size : sizes.preferred;
             const float room = std::min(std::max(inner, sizes.min), std::max(most, sizes.min));
             place(*child, StartOffset(axis, room), room);
@@ -106,11 +99,10 @@ void LinearLayoutGroup::Place(int axis) {
         else
             position = StartOffset(axis, preferred - PaddingOf(axis));
     }
-    const float towardsPreferred = preferred > min ? std::clamp((size - min) / (preferred - min), 0.0f, 1.0f) : 0;
+    const float towardsPreferred = LayoutSizes::TowardsPreferred(size, min, preferred);
     for (std::size_t i = 0; i < LayoutChildren().size(); ++i) {
         auto& child = *LayoutChildren()[_isReversed ? LayoutChildren().size() - 1 - i : i];
-        const auto sizes = SizesOf(child, axis, isControlled, isExpanded);
-        const float room = sizes.min + (sizes.preferred - sizes.min) * towardsPreferred + sizes.flexible * share;
+        const float room = LayoutSizes::Of(child, axis, isControlled, isExpanded).At(towardsPreferred, share);
         place(child, position, room);
         position += room + _spacing;
     }

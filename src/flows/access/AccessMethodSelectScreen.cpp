@@ -1,7 +1,7 @@
 #include "flows/access/AccessMethodSelectScreen.h"
 
 #include "flows/Answers.h"
-#include "flows/EnvironmentSelect.h"
+#include "flows/settings/EnvironmentSelect.h"
 #include "foundation/InstancingStage.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"

@@ -1,4 +1,4 @@
-#include "flows/EnvironmentSelect.h"
+#include "flows/settings/EnvironmentSelect.h"
 
 #include "app/QvrBootstrapperPreferences.h"
 #include "engine/controls/Selectable.h"

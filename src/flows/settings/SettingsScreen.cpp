@@ -1,7 +1,7 @@
 #include "flows/settings/SettingsScreen.h"
 
 #include "flows/Answers.h"
-#include "flows/EnvironmentSelect.h"
+#include "flows/settings/EnvironmentSelect.h"
 #include "flows/settings/SettingsCreditsScreen.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBarShowRequestBuilder.h"

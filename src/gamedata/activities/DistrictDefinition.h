@@ -2,8 +2,8 @@
 #pragma once
 #include "gamedata/activities/ChallengeDefinition.h"
 #include "gamedata/activities/RaceDefinition.h"
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/contracts/StaticContractBlueprint.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Texture;
 

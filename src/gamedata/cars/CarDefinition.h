@@ -6,9 +6,9 @@
 #include "foundation/QvrTime.h"
 #include "gamedata/carbuild/CarBuild.h"
 #include "gamedata/cars/CarItemPackPurchaseDefinition.h"
-#include "gamedata/cars/CompanyDefinition.h"
 #include "gamedata/cars/TierDefinition.h"
 #include "gamedata/items/CarItemCompatibility.h"
+#include "gamedata/items/CompanyDefinition.h"
 
 class Template;
 class Texture;

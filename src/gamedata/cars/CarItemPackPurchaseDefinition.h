@@ -1,8 +1,8 @@
 // Several items for one car, sold together for the game's own money.
 #pragma once
 #include "foundation/LocalizedString.h"
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/contracts/Reward.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class CarItemPackPurchaseDefinition : public EarnableDefinition {
 public:

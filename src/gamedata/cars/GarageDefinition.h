@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "foundation/LocalizedString.h"
-#include "gamedata/cars/EarnableDefinition.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Template;
 

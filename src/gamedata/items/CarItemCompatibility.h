@@ -1,8 +1,8 @@
 // Which items fit a car, and how it gets each. Groups inherit from others, so that common items stand in one place.
 #pragma once
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/contracts/StaticContractBlueprint.h"
 #include "gamedata/currency/Currency.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 enum class ItemAcquireMethod { RewardPool, Blackmarket, IncludedWithCarPurchase, Contract };
 ENUM_NAMES(ItemAcquireMethod, RewardPool, Blackmarket, IncludedWithCarPurchase, Contract)

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "foundation/LocalizedString.h"
-#include "gamedata/cars/EarnableDefinition.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Texture;
 

@@ -1,8 +1,8 @@
 // A body part. It is fitted in its primary slot and blocks further ones.
 #pragma once
-#include "gamedata/cars/CompanyDefinition.h"
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/currency/Currency.h"
+#include "gamedata/items/CompanyDefinition.h"
+#include "gamedata/items/EarnableDefinition.h"
 #include "gamedata/items/SlotDefinition.h"
 
 class Template;

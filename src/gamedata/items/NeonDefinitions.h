@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "foundation/LocalizedString.h"
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/currency/Currency.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Texture;
 

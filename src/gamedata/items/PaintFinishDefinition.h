@@ -3,8 +3,8 @@
 #include "engine/assets/Assets.h"
 #include "foundation/LocalizedString.h"
 #include "gamedata/EnumLike.h"
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/currency/Currency.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Texture;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "gamedata/cars/CompanyDefinition.h"
-#include "gamedata/cars/EarnableDefinition.h"
+#include "gamedata/items/CompanyDefinition.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Texture;
 

@@ -1,7 +1,7 @@
 // A rim, with the colours and the size that it leaves the factory in. Sizes, offsets and speeds run from -1 to 1.
 #pragma once
-#include "gamedata/cars/CompanyDefinition.h"
-#include "gamedata/cars/EarnableDefinition.h"
+#include "gamedata/items/CompanyDefinition.h"
+#include "gamedata/items/EarnableDefinition.h"
 
 class Template;
 class Texture;

@@ -1,5 +1,6 @@
 // The car that is looked at in the dealer's list: what it is, its colours, and what it costs now.
 #pragma once
+#include "engine/ui/LayoutGroup.h"
 #include "garage/dealer/CarDealerPurchaseSelection.h"
 #include "store/CarDetailDisplay.h"
 #include "store/CarStockColorList.h"

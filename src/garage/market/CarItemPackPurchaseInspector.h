@@ -1,6 +1,7 @@
 // What a pack of items holds, and the button that buys it, or why there is none.
 #pragma once
 #include "contracts/UnlockRequirement.h"
+#include "engine/ui/LayoutGroup.h"
 #include "model/player/GameData.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "ui/AnimatedScreen.h"

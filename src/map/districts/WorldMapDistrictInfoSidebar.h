@@ -2,6 +2,7 @@
 #pragma once
 #include "contracts/ContractBlueprintDisplays.h"
 #include "engine/assets/HeldAsset.h"
+#include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/IntroOutroAnimationState.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "gamedata/cars/EarnableDefinition.h"
 #include "gamedata/currency/Currency.h"
+#include "gamedata/items/EarnableDefinition.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "model/RewardUtility.h"
 

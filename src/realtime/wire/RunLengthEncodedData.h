@@ -1,6 +1,6 @@
 // Runs of equal values, up to 255 long.
 #pragma once
-#include "cars/input/CarInput.h"
+#include "cars/simulation/CarInput.h"
 
 // Run says how a value is packed: static Packed Pack(const T&), static T Unpack(Packed).
 template<class T, class Packed, class Run>

@@ -2,8 +2,8 @@
 // leaves.
 #include "app/TempCarProvider.h"
 #include "app/navigation/SceneFactory.h"
+#include "cars/CarTrackablesTicker.h"
 #include "cars/spawning/CarFactory.h"
-#include "cars/tricks/CarTrackablesTicker.h"
 #include "engine/core/DynamicTypeName.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/D.h"

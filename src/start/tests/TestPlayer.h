@@ -5,7 +5,7 @@
 #include <functional>
 #include <stdexcept>
 
-#include "cars/input/CarInput.h"
+#include "cars/simulation/CarInput.h"
 #include "engine/ui/Label.h"
 #include "engine/window/Window.h"
 

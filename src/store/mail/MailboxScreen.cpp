@@ -1,4 +1,4 @@
-#include "store/MailboxScreen.h"
+#include "store/mail/MailboxScreen.h"
 
 #include "backend/GameServerClient.h"
 #include "foundation/InstancingStage.h"

@@ -1,7 +1,7 @@
 // The screen of a reward presentation. Its stages lie in its template; each reward gets a copy of the one for its kind,
 // and items that follow each other share one.
 #pragma once
-#include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
 #include "foundation/DestroyOnDispose.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/rewards/RewardStages.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include "backend/GameServerClient.h"
 #include "model/metagame/CurrencyOffer.h"
-#include "store/OfferScreenBuilder.h"
+#include "store/transactions/OfferScreenBuilder.h"
 
 class OfferRoad {
 public:

@@ -1,6 +1,6 @@
 // The screen of an offer.
 #pragma once
-#include "store/OfferScreenBuilder.h"
+#include "store/transactions/OfferScreenBuilder.h"
 #include "ui/AnimatedScreen.h"
 
 class OfferScreen final : public AnimatedScreen {

@@ -1,4 +1,4 @@
-#include "cars/tricks/CarTrackablesTicker.h"
+#include "cars/CarTrackablesTicker.h"
 
 #include <algorithm>
 

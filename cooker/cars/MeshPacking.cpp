@@ -1,10 +1,9 @@
+#include "cooker/cars/MeshPacking.h"
+
 #include <algorithm>
 #include <array>
 #include <cstring>
-#include <map>
 #include <unordered_map>
-
-#include "cooker/cars/CarMesh.h"
 
 namespace cook {
 namespace {

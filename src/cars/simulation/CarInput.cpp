@@ -1,4 +1,4 @@
-#include "cars/input/CarInput.h"
+#include "cars/simulation/CarInput.h"
 
 #include "foundation/MathUtility.h"
 

@@ -1,4 +1,4 @@
-#include "gamedata/cars/CompanyDefinition.h"
+#include "gamedata/items/CompanyDefinition.h"
 
 #include <cctype>
 
