@@ -44,9 +44,10 @@ void main() {
     float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
     float nearness = 1.0 - clamp(_GroundDistance * 0.6, 0.0, 1.0);
     // Wide and soft around the car, dark below its sills and where the tyres stand.
-    vec2 fromTyre = abs(abs(under) - vec2(size.x - 0.2, _NeonWheelPosition)) - vec2(0.1, 0.08);
-    float open = (0.12 + 0.88 * smoothstep(-0.35, 0.45, distance)) * (0.3 + 0.7 * smoothstep(-0.15, 0.18, distance)) *
-                 (1.0 - 0.75 * exp(-9.0 * length(max(fromTyre, 0.0))));
+    vec2 fromTyre = max(abs(abs(under) - vec2(size.x - 0.2, _NeonWheelPosition)) - vec2(0.1, 0.08), 0.0);
+    float tyre = max(1.0 - dot(fromTyre, fromTyre) * 12.0, 0.0);
+    float open = (0.12 + 0.88 * smoothstep(-0.35, 0.45, distance)) * clamp(0.62 + distance * 2.1, 0.3, 1.0) *
+                 (1.0 - 0.75 * tyre * tyre);
     float shadow = (1.0 - open) * nearness;
     vec3 light = vec3(0.0);
 
