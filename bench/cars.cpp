@@ -107,15 +107,15 @@ int main() {
     const auto drive = [] { App::Pump(20); };
     App::Pump(60);
     const double empty = Measures::BestTimeOf(drive);  // a frame has a price of its own, whoever drives in it
-    double alone = 0;                                  // one car after the other, each at its own place
-    for (int i = 0; i < 64; ++i) {
-        traffic.SetCars(1);
-        alone += Measures::BestTimeOf(drive) - empty;
+    double inGroups = 0;                               // eight at a time
+    for (int group = 0; group < 8; ++group) {
+        traffic.SetCars(8);
+        inGroups += Measures::BestTimeOf(drive) - empty;
         traffic.SetCars(0);
     }
     traffic.SetCars(64);
-    measures.Report("physics of 64 cars together against each alone", 1.2,
-                    (Measures::BestTimeOf(drive) - empty) / alone);
+    measures.Report("physics of 64 cars together against eight at a time", 1.2,
+                    (Measures::BestTimeOf(drive) - empty) / inGroups);
     traffic.SetCars(32);
     auto rays = traffic.Rays();
     measures.Compare("physics of 32 cars against their rays alone", 3, drive, [&] {
