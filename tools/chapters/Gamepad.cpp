@@ -46,9 +46,14 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     const auto hasSettings = [] { return Scenes::FindFirst<QuickSettingsScreen>() != nullptr; };
     WaitForStreet(player);
     player.Live(60);
+    press({"buttonEast"});
+    player.Live(30);
+    if (hasSettings()) throw TestPlayer::GaveUp("The handbrake opens the quick settings");
     press({"start"});
     player.WaitFor("quick settings", hasSettings);
     player.Live(60);
+    press({"dpad/down"});
+    if (!Focus::IsShown()) throw TestPlayer::GaveUp("No button leads into the quick settings");
     player.TakePicture(folder + "/gamepad_settings.png");
     press({"buttonEast"});
     player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
