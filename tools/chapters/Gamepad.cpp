@@ -1,3 +1,4 @@
+#include "app/navigation/IWorldMap.h"
 #include "engine/controls/Focus.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
@@ -57,6 +58,13 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     player.TakePicture(folder + "/gamepad_settings.png");
     press({"buttonEast"});
     player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
+    press({"select"});
+    player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
+    player.Live(60);
+    press({"dpad/right", "dpad/right"});
+    player.TakePicture(folder + "/gamepad_map.png");
+    press({"buttonEast"});
+    player.WaitFor("end of the map", [] { return !IWorldMap::Instance->IsOpen(); });
 
     ActivityPlayer driver(player, folder);
     driver.TravelTo("race_tidewall_dash");
