@@ -61,7 +61,7 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     press({"select"});
     player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
     player.Live(60);
-    press({"dpad/right", "dpad/right"});
+    press({"dpad/right", "dpad/right", "dpad/up"});
     player.TakePicture(folder + "/gamepad_map.png");
     press({"buttonEast"});
     player.WaitFor("end of the map", [] { return !IWorldMap::Instance->IsOpen(); });
