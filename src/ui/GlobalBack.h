@@ -1,5 +1,6 @@
 // The back key of the device, a gamepad's east and start buttons, and back buttons on the screen, lead to whoever owns
-// the way back: the newest handler whose condition holds, and nobody else.
+// the way back: the newest handler whose condition holds, and nobody else. Who drives brakes with the east button: then
+// it leads nowhere.
 //
 // Two presses within half a second count as one, and a press does nothing to a screen that came less than half a second
 // ago. These times run on while the game is paused.
