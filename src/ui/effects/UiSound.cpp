@@ -1,5 +1,6 @@
 #include "ui/effects/UiSound.h"
 
+#include "engine/assets/HeldAsset.h"
 #include "engine/controls/Selectable.h"
 #include "engine/core/PerRun.h"
 #include "ui/QvrToggle.h"

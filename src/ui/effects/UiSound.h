@@ -1,6 +1,6 @@
 // The sound of a control when it is clicked, or of a view when it comes.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/controls/Pointer.h"
 

@@ -7,8 +7,6 @@
 #include "ui/QvrToggle.h"
 #include "ui/UiJoystick.h"
 #include "ui/VideoPlayer.h"
-#include "ui/effects/CircleGraphic.h"
-#include "ui/lists/ExpandingPanelList.h"
 #include "ui/lists/FlexibleGridLayoutGroup.h"
 #include "ui/tests/ViewFixture.h"
 #include "ui/texts/CommonLocalization.h"
