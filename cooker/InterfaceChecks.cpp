@@ -20,6 +20,9 @@ const bool Known = AddCheck([](Findings& findings) {
             view->Root().EachInHierarchy([&](const SceneObject& object) {
                 if (TakesClicks(object) && !object.GetComponent<Selectable>())
                     findings.Add(key, "\"" + object.Path() + "\" takes clicks but no focus: give it a Selectable");
+                const auto* control = object.GetComponent<Selectable>();
+                if (control && control->TakesFocus && !control->TakesFocusFirst && control->ShownWhileFocused.empty())
+                    findings.Add(key, "\"" + object.Path() + "\" does not show that it has the focus");
             });
         }
         Assets::Release(&asset);

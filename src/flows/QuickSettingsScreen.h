@@ -1,5 +1,6 @@
 // The few settings that matter at the wheel, over the drive.
 #pragma once
+#include "foundation/Scopes.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
 
@@ -13,4 +14,5 @@ public:
 private:
     void Setup();
     Ref<QvrButtonBase> _closeButton;
+    Scope _backHandler;
 };

@@ -1,5 +1,6 @@
 #include "ui/PopupSystem.h"
 
+#include "engine/controls/Focus.h"
 #include "foundation/D.h"
 #include "foundation/ListUtility.h"
 #include "ui/AppOverlay.h"
@@ -24,6 +25,7 @@ void PopupSystem::Adopt(SceneObject& dialog) {
     dialog.SetParent(&Owner(), false);
     dialog.SetLocalScale(Vec3{1});
     if (auto* rectangle = dialog.GetComponent<RectTransform>()) rectangle->StretchFillParent();
+    dialog.AddComponent<FocusArea>();
 }
 
 void PopupSystem::Show(Component& target) {

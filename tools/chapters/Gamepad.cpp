@@ -1,3 +1,4 @@
+#include "app/navigation/IWorldMap.h"
 #include "engine/controls/Focus.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
@@ -46,12 +47,24 @@ static const Chapter Gamepad("gamepad", [](TestPlayer& player, const std::string
     const auto hasSettings = [] { return Scenes::FindFirst<QuickSettingsScreen>() != nullptr; };
     WaitForStreet(player);
     player.Live(60);
+    press({"buttonEast"});
+    player.Live(30);
+    if (hasSettings()) throw TestPlayer::GaveUp("The handbrake opens the quick settings");
     press({"start"});
     player.WaitFor("quick settings", hasSettings);
     player.Live(60);
+    press({"dpad/down"});
+    if (!Focus::IsShown()) throw TestPlayer::GaveUp("No button leads into the quick settings");
     player.TakePicture(folder + "/gamepad_settings.png");
     press({"buttonEast"});
     player.WaitFor("end of the quick settings", [&] { return !hasSettings(); });
+    press({"select"});
+    player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
+    player.Live(60);
+    press({"dpad/right", "dpad/right", "dpad/up"});
+    player.TakePicture(folder + "/gamepad_map.png");
+    press({"buttonEast"});
+    player.WaitFor("end of the map", [] { return !IWorldMap::Instance->IsOpen(); });
 
     ActivityPlayer driver(player, folder);
     driver.TravelTo("race_tidewall_dash");

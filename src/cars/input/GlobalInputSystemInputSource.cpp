@@ -61,7 +61,7 @@ CarInput GlobalInputSystemInputSource::GetReversibleInput(bool isReverse) const 
     (isReverse ? input.Brake : input.Acceleration) = level(_forwards.Value());
     (isReverse ? input.Reverse : input.Brake) = level(_backwards.Value());
     input.Handbrake = _handbrake.IsPressed();
-    input.TriggerNitro = _triggerNitro.WasReleased();
+    input.TriggerNitro = _triggerNitro.WasReleased() && !Focus::TookKey();
     return input;
 }
 

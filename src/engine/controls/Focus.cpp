@@ -19,6 +19,7 @@ struct State {
     Owned<PointerEvent> key;               // that is held
     Ref<Selectable> pressed;               // by it
     bool keysLead = false;
+    bool tookKey = false;
     double nextStep = 0;  // when a held direction goes on
     Vec2 direction{0};
     std::vector<SteeringScope*> steering;
@@ -122,7 +123,11 @@ Selectable* Focus::Selected() {
     }
     return selected.Get();
 }
-bool Focus::HasKeys() { return IsAnyOpen(); }
+bool Focus::HasKeys() {
+    return Now().steering.empty() ||
+           std::ranges::any_of(Now().areas, [](const auto* area) { return !area->WaitsForStandstill && IsOpen(area); });
+}
+bool Focus::TookKey() { return Now().tookKey; }
 
 void Focus::Select(Selectable* control) {
     auto* before = Selected();
@@ -191,7 +196,10 @@ void Focus::TakeSubmit() {
         return test("<Keyboard>/enter") || test("<Gamepad>/buttonSouth");
     };
     auto* selected = Selected();
-    if (is(&Devices::WasReleased)) ReleaseKey(!selected || state.pressed != selected || !IsReachable(*selected));
+    if (is(&Devices::WasReleased)) {
+        state.tookKey = bool(state.key);
+        ReleaseKey(!selected || state.pressed != selected || !IsReachable(*selected));
+    }
     if (!is(&Devices::WasPressed) || !std::exchange(state.keysLead, true)) return;
     if (selected && IsReachable(*selected)) PressKey(*selected);
 }
@@ -214,6 +222,7 @@ void Focus::TakeArrows() {
 
 void Focus::Update() {
     auto& state = Now();
+    state.tookKey = false;
     if (IsAnyOpen()) {
         const auto* selected = Selected();
         if (!selected || !selected->TakesKeys()) TakeSubmit();

@@ -20,7 +20,8 @@ public:
     static void FollowPointer(Selectable* control);  // a finger pressed there, or nowhere
     static bool IsShown();                           // while keys lead, not fingers
     static PointerEvent* HeldKey();                  // one that presses the control now
-    static bool HasKeys();                           // they are the interface's now, not those of what is steered
+    static bool HasKeys();                           // they are the interface's alone, and steer nothing
+    static bool TookKey();                           // the one that was let go in this frame: it pressed a control
 
     static void Update();
     static void Reset();
@@ -45,7 +46,7 @@ public:
 
 class FocusArea final : public Component {
 public:
-    bool WaitsForStandstill = false;  // then it takes the focus only once nothing moves
+    bool WaitsForStandstill = false;  // then it takes the focus only once nothing moves, and shares the keys
     void OnEnable() override;
     void OnDisable() override;
     FIELDS(FocusArea, WaitsForStandstill)

@@ -215,8 +215,10 @@ TEST_F(Keys, WhoDrivesPressesNoButtons) {
         steering.IsStill = true;
         App::Pump(60);
         EXPECT_TRUE(Focus::IsShown());
+        EXPECT_FALSE(Focus::HasKeys()) << "they drive on";
         Devices::Write("<Keyboard>/upArrow", 0);
-        Key("<Keyboard>/enter");
+        Key("<Gamepad>/buttonSouth");
+        EXPECT_TRUE(Focus::TookKey()) << "it does nothing else";
         EXPECT_EQ(TakeSeen(), "race ") << "the car stands: its portal asks";
     }
     Key("<Keyboard>/upArrow");

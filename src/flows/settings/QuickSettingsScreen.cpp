@@ -3,6 +3,7 @@
 #include "flows/Answers.h"
 #include "foundation/InstancingStage.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(QuickSettingsScreen);
 
@@ -15,4 +16,5 @@ Task<> QuickSettingsScreen::Show(CancelToken ct) {
 void QuickSettingsScreen::Setup() {
     PlayIntro();
     _closeButton->OnClick().Add(this, [this] { OnClose(); });
+    _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
 }

@@ -1,6 +1,8 @@
+#include "flows/QuickSettingsScreen.h"
 #include "flows/SettingsProcess.h"
 #include "flows/tests/FlowFixture.h"
 #include "ui/BlackoutScreen.h"
+#include "ui/GlobalBack.h"
 #include "ui/QvrControls.h"
 #include "world/sound/MusicPlayer.h"
 #include "world/sound/SoundController.h"
@@ -53,6 +55,13 @@ TEST_F(Settings, OpenWhereThePlayerLeftThem) {
     EXPECT_EQ(Wait(second), Result::None);
     App::Pump(60);
     EXPECT_FALSE(FindText("Deutsch"));
+}
+
+TEST_F(Settings, TheBackKeyClosesThoseOverTheDrive) {
+    const auto shown = QuickSettingsScreen::Show();
+    App::Pump(60);
+    GlobalBack::Invoke();
+    Wait(shown);
 }
 
 TEST_F(Settings, TheAccountKeepsTheLanguage) {

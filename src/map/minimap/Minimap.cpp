@@ -1,6 +1,7 @@
 #include "map/Minimap.h"
 
 #include "cars/input/InputGenerators.h"
+#include "engine/controls/Focus.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "flows/QuickSettingsScreen.h"
@@ -30,7 +31,7 @@ void Minimap::Awake() {
 }
 
 void Minimap::Update() {
-    if (_openMap.WasPressed()) OnClick()();
+    if (_openMap.WasPressed() && !Focus::HasKeys()) OnClick()();  // nothing lies over the drive
 }
 
 void Minimap::Setup(DistrictDefinition& district, CarManager& car, bool photoButtonEnabled,

@@ -7,6 +7,7 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/TutorialData.h"
+#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(TutorialDialogueScreen);
 
@@ -30,6 +31,7 @@ Task<TutorialDialogueOptionRef> TutorialDialogueScreen::Show(TutorialDialogueScr
 void TutorialDialogueScreen::Setup(const TutorialDialogueScreenBuilder& builder) {
     _builder = builder;
     _inputBlockerRoot->SetActive(builder.InputBlocker());
+    if (builder.InputBlocker()) _backBlocker = GlobalBack::BackBlockerScope();
     if (builder.OverrideCanvasSortingOrder()) _canvasManager->SetCustomSortingOrder(builder.CanvasSortingOrder());
     _dialogueReferencesInUse = &ReferencesAt(ChoosePosition());
     _hotspotButton->OnClick.Add(this, [this] { Continue({}); });

@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/DestroyOnDispose.h"
+#include "foundation/Scopes.h"
 #include "shell/TutorialDialogueScreenBuilder.h"
 #include "ui/CanvasManager.h"
 #include "ui/QvrButton.h"
@@ -56,4 +57,5 @@ private:
     TutorialDialogueOptionRef _selected;
     TutorialDialogueReferences* _dialogueReferencesInUse = nullptr;
     std::optional<TutorialDialogueScreenBuilder> _builder;
+    Scope _backBlocker;
 };

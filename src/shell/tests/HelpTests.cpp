@@ -61,6 +61,7 @@ TEST_F(HelpOverlays, ADialogueIsSplitIntoLines) {
 }
 
 TEST_F(HelpOverlays, LinesGoOnWithATapAndTheLastWithAnAnswer) {
+    const auto behind = GlobalBack::BackHandlerScope([this] { seen += "behind "; });
     Talk(Builder::Create("Hello\nDrive?").SplitDialogueUp().AddOptions(std::vector<std::string>{"Yes", "No"})).Forget();
     App::Pump(20);
     EXPECT_TRUE(IsShown("Hello"));

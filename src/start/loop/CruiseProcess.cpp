@@ -88,9 +88,7 @@ static Scope AddBrake(CarManager& car) {
 
 static Task<> ShowQuickSettings(Ref<CarManager> car, CancelToken ct) {
     const auto brake = AddBrake(*car);
-    auto open = CancelOnDisposeCts::Create(ct);
-    const auto closes = GlobalBack::BackHandlerScope([&open] { open.Cancel(); });
-    co_await QuickSettingsScreen::Show(open.Token());
+    co_await QuickSettingsScreen::Show(std::move(ct));
 }
 
 void CruiseProcess::OpenMap(const Leg& leg) const {

@@ -1,3 +1,4 @@
+#include "engine/controls/Focus.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/Dialog.h"
@@ -98,6 +99,13 @@ TEST_F(Overlays, DialogsAnswerWithWhatWasChosen) {
     leaving.request_stop(), App::Pump(30);
     EXPECT_FALSE(FindText("Leave?"));
     EXPECT_EQ(TakeSeen(), "");
+
+    const SteeringScope driving;
+    EXPECT_FALSE(Focus::HasKeys()) << "nobody asks any longer";
+    ask(), App::Pump(30);
+    EXPECT_TRUE(Focus::HasKeys());
+    TapText("Yes");
+    App::Pump(30);
 }
 
 TEST_F(Overlays, TheBackKeyWorksWhileTheGameIsPaused) {
