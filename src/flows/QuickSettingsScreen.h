@@ -9,6 +9,7 @@ public:
     static Task<> Show(CancelToken ct = {});  // until the player closes it
 
     Event<> OnClose;
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(QuickSettingsScreen, AnimatedScreen, _closeButton)
 
 private:

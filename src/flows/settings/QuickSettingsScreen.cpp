@@ -18,3 +18,8 @@ void QuickSettingsScreen::Setup() {
     _closeButton->OnClick().Add(this, [this] { OnClose(); });
     _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
 }
+
+Task<> QuickSettingsScreen::PreDisposeDestroyAsync() {
+    _backHandler.Dispose();
+    return AnimatedScreen::PreDisposeDestroyAsync();
+}

@@ -58,10 +58,16 @@ TEST_F(Settings, OpenWhereThePlayerLeftThem) {
 }
 
 TEST_F(Settings, TheBackKeyClosesThoseOverTheDrive) {
+    int backs = 0;
+    const auto drive = GlobalBack::BackHandlerScope([&] { ++backs; });
     const auto shown = QuickSettingsScreen::Show();
     App::Pump(60);
     GlobalBack::Invoke();
     Wait(shown);
+    EXPECT_EQ(backs, 0);
+    App::Pump(60);
+    GlobalBack::Invoke();
+    EXPECT_EQ(backs, 1) << "then the drive has it again";
 }
 
 TEST_F(Settings, TheAccountKeepsTheLanguage) {

@@ -8,6 +8,7 @@
 #include "foundation/TextFormat.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 #include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(PhotoShareScreen);
@@ -29,7 +30,13 @@ void PhotoShareScreen::Setup(const PhotoShareScreenBuilder& builder) {
     _shareLink->Owner().SetActive(!builder.CarBuild);
     _saveImage->OnClick().Add(this, [this] { Save(); });
     for (const auto& button : {_shareBuild, _shareLink}) button->OnClick().Add(this, [this] { Share().Forget(); });
+    _backHandler = GlobalBack::BackHandlerScope([this] { _closeButton->OnClick()(); });
     PlayIntro();
+}
+
+Task<> PhotoShareScreen::PreDisposeDestroyAsync() {
+    _backHandler.Dispose();
+    return AnimatedScreen::PreDisposeDestroyAsync();
 }
 
 std::string PhotoShareScreen::FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime) {

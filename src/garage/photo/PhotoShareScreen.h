@@ -1,6 +1,7 @@
 // A picture that was just taken, large: to be kept as a file, or to be shared by a link.
 #pragma once
 #include "engine/ui/Image.h"
+#include "foundation/Scopes.h"
 #include "garage/PhotoShareScreenBuilder.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
@@ -11,6 +12,7 @@ public:
     static Task<> Show(PhotoShareScreenBuilder builder, CancelToken ct);
     // "Skerrel_Nibbet_Build_2026-05-01_14-03-09.png"
     static std::string FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime);
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(PhotoShareScreen, AnimatedScreen, _closeButton, _saveImage, _shareBuild, _shareLink, _photoImage,
                       _sharingLocale, _savedLocale, _linkCopiedLocale, _toast)
 
@@ -26,4 +28,5 @@ private:
     Ref<Toast> _toast;
     std::optional<PhotoShareScreenBuilder> _builder;
     std::string _cachedLink;
+    Scope _backHandler;
 };

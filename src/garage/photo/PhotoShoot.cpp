@@ -2,11 +2,13 @@
 
 #include "foundation/CancelOnDisposeCts.h"
 #include "gamedata/GameDatabase.h"
+#include "ui/GlobalBack.h"
 
 static constexpr IVec2 PhotoSize{1920, 1080};
 
 Task<> PhotoShoot::Run(CancelToken ct) const {
     const PhotoShoot shoot = *this;
+    const auto key = GlobalBack::BackHandlerScope([camera = shoot.Camera] { camera->OnBackClick()(); });
     while (co_await shoot.CapturePhoto(ct)) {
     }
 }

@@ -8,6 +8,7 @@
 #include "garage/photo/GaragePhotoModeProcess.h"
 #include "garage/photo/PhotoShareScreen.h"
 #include "garage/tests/GarageFixture.h"
+#include "ui/GlobalBack.h"
 
 namespace {
 
@@ -136,9 +137,10 @@ TEST_F(Photos, AreTakenKeptAndShared) {
 
     press("Middle/Below/ShareBuild");
     Until([] { return Clipboard::Text().find("/b/") != std::string::npos; });
-    press("Close");
+    GlobalBack::Invoke();
     Until([] { return !Scenes::FindFirst<PhotoShareScreen>(); });
-    camera->OnBackClick().Raise();
+    App::Pump(40);
+    GlobalBack::Invoke();
     Wait(photoMode);
     EXPECT_TRUE(orbit.ActiveSelf());
 }

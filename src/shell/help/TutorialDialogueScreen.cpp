@@ -132,6 +132,7 @@ void TutorialDialogueScreen::FollowHotspot() {
 }
 
 Task<> TutorialDialogueScreen::PreDisposeDestroyAsync() {
+    _backBlocker.Dispose();
     if (_builder->Blackout() && _builder->AnimateBlackoutOut()) _blackoutOutro->Play();
     const auto& outro = _dialogueReferencesInUse->Outro;
     if (!outro->IsPlaying()) outro->Play();
