@@ -159,7 +159,7 @@ void CookRooms(Job& job) {
 }
 
 // Raise them when the same plans give other places.
-constexpr int Version = 41, RoomVersion = 40;
+constexpr int Version = 44, RoomVersion = 40;
 
 // Districts read them.
 const bool KnowsProps =

@@ -24,6 +24,13 @@ LampLook LampOf(RoadKind kind) {
     }
 }
 
+// A pier before a rock face, which leans back over the foot of whatever stands behind the kerb.
+void AddPier(CityModel& model, const Frame3& frame, float height) {
+    model.Box(frame, {-0.45f, -0.6f, -1.6f}, {0.45f, height - 0.15f, 0.2f},
+              {CityLayer::Stone, Vec3(1.1f), {0, 0}, {0.1f, height / 9.6f}});
+    model.Box(frame, {-0.55f, height - 0.15f, -1.6f}, {0.55f, height, 0.25f}, CityModel::Painted(0xC8BEC4), true);
+}
+
 void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, Vec3 light) {
     const CityModel::AsProps props(model);
     const auto steel = CityModel::Painted(0x4A4858);
@@ -62,6 +69,7 @@ void District::BuildLamps() {
         if (thing.kind != ThingKind::Lamp && thing.kind != ThingKind::CornerLamp) continue;
         LampLook look = thing.kind == ThingKind::Lamp ? LampOf(thing.road) : LampLook{9, 3.4f, 1.25f, 13.5f};
         look.arm += thing.arm;
+        if (_shape.EdgeAt(thing.place).kind == EdgeKind::Rock) AddPier(_model, at, 3.2f);
         AddLamp(_model, at, look, light);
     }
     // What the corners' lamps give together in the middle of a junction.

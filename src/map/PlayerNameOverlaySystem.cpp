@@ -91,7 +91,7 @@ PlayerNameOverlay& PlayerNameOverlaySystem::CreateOverlay(const std::shared_ptr<
                                           [&](PlayerNameOverlay& overlay) { overlay.Setup(carDriver, carManager); });
 }
 
-// ------------------------------------------------------------------------------------------------------------ one name
+// ----------------------------------------------------------------------------------------------------------- one name
 
 void PlayerNameOverlay::Setup(const std::shared_ptr<CarDriver>& carDriver, const Ref<CarManager>& carManager) {
     _carDriver = carDriver;

@@ -153,6 +153,7 @@ private:
     std::shared_ptr<LockDown> BlockEverything();
     Scope PlayingScope();
     Task<> OpenForAnimation();
+    void EndAnimation();
     Task<> CloseAfterAnimation(std::shared_ptr<LockDown> blocked);
     void ResetSelection();
     void AppendTapToContinue(Sequence& sequence);

@@ -110,7 +110,12 @@ void HeaderBar::UnbindGameServerClient() {
 
 void HeaderBar::BindGameData(::GameData& gameData) {
     _gameData = &gameData;
-    _walletChanged = gameData.Wallet().OnChange.Subscribe([this] { UpdateWallet(); });
+    _walletChanged = gameData.Wallet().OnChange.Subscribe([this] {
+        const CurrencyBundle before = _walletCurrencyDisplay->CurrencyBundle();
+        const bool hasPaid = !_gameData->Wallet().CurrencyBundle().CalculateShortfall(before).IsEmptyOrZero();
+        if (hasPaid) _paymentSound->Play();
+        UpdateWallet();
+    });
     UpdateWallet();
     Refresh();
 }

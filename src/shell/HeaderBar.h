@@ -12,6 +12,7 @@
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 #include "ui/WalletCurrencyDisplay.h"
+#include "ui/effects/UiSound.h"
 
 // A component in the bar that wants to know when its place goes.
 class IHeaderBarDynamicContent {
@@ -57,7 +58,7 @@ public:
     void OnDestroy() override;
     FIELDS(HeaderBar, _storeButton, _mailButton, _backButton, _walletCurrencyDisplay, _dynamicContentRootTemplate,
            _rewardedAdAvailableIndicator, _mailStatsDisplay, _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro,
-           _backButtonIntroOutro)
+           _backButtonIntroOutro, _paymentSound)
 
 private:
     struct Request {
@@ -81,6 +82,7 @@ private:
     Ref<RectTransform> _dynamicContentRootTemplate;
     Ref<SceneObject> _rewardedAdAvailableIndicator;
     Ref<MailStatsDisplay> _mailStatsDisplay;
+    Ref<CueSound> _paymentSound;
     IntroOutroAnimationState _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro, _backButtonIntroOutro;
 
     Ref<GameServerClient> _gameServerClient;

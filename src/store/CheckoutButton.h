@@ -6,6 +6,7 @@
 #include "model/CustomisationState.h"
 #include "shell/HeaderBar.h"
 #include "ui/QvrCurrencyButton.h"
+#include "ui/effects/UiSound.h"
 
 class CheckoutButton final : public Component, public IHeaderBarDynamicContent {
 public:
@@ -15,7 +16,7 @@ public:
     void OnDestroyHeaderBarDynamicContent() override { _onBuildModified.End(); }
     void Update() override;
     FIELDS(CheckoutButton, _checkoutButton, _changeCount, _checkoutIntroAnimation, _singularChange, _multipleChange,
-           _liveryTooComplexError, _currencyChangeRate)
+           _liveryTooComplexError, _currencyChangeRate, _countSound)
 
 private:
     void Setup(CustomisationState& customisationState);
@@ -27,6 +28,7 @@ private:
     Ref<AnimationSequence> _checkoutIntroAnimation;
     Ref<LocalizedString> _singularChange, _multipleChange, _liveryTooComplexError;
     float _currencyChangeRate = 0.1f;
+    Ref<CueSound> _countSound;
     CustomisationState* _customisationState = nullptr;  // until it leaves the header bar
     Subscription _onBuildModified;
     CurrencyBundle _displayedBundle, _targetBundle;

@@ -28,7 +28,7 @@ Task<> QvrTapToContinue::Leave(CancelToken ct) {
     if (IsAlive()) Owner().SetActive(false);
 }
 
-void QvrTapToContinue::OnPointerClick(PointerEvent&) {
+void QvrTapToContinue::Continue() {
     if (std::exchange(_triggered, true)) return;
     _onContinue.Raise();
 }

@@ -8,8 +8,9 @@ class QvrTapToContinue final : public Component, public IPointerClickHandler {
 public:
     // Ends with the tap, while the outro still plays. Throws while an earlier showing is not over.
     Task<> Show(CancelToken ct);
+    void Continue();  // as a tap does
 
-    void OnPointerClick(PointerEvent& pointer) override;
+    void OnPointerClick(PointerEvent&) override { Continue(); }
     void Awake() override;
     FIELDS(QvrTapToContinue, _introAnimation, _loopAnimation, _outroAnimation)
 

@@ -1,7 +1,7 @@
 #include "cars/input/GravityToRoll.h"
 
 #include "cars/input/DrivingControls.h"
-#include "engine/input/Devices.h"
+#include "engine/input/InputAction.h"
 #include "foundation/MathUtility.h"
 
 void GravityToRoll::Init() {

@@ -1,6 +1,6 @@
 // Steering by tilting the device like a steering wheel.
 #pragma once
-#include "engine/input/InputAction.h"
+#include "engine/input/InputParts.h"
 
 class GravityToRoll final : public InputComposite {
 public:

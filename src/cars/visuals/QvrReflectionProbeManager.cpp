@@ -5,7 +5,6 @@
 #include "cars/CarManager.h"
 #include "engine/frame/FrameLoop.h"
 #include "engine/scene/Scenes.h"
-#include "foundation/ShaderUtilities.h"
 
 REGISTER_TYPE(QvrReflectionProbeManager);
 REGISTER_TYPE(ProbeAnchorManager);

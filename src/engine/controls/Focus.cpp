@@ -19,7 +19,6 @@ struct State {
     Owned<PointerEvent> key;               // that is held
     Ref<Selectable> pressed;               // by it
     bool keysLead = false;
-    bool wasShown = false;
     bool tookKey = false;
     double nextStep = 0;  // when a held direction goes on
     Vec2 direction{0};
@@ -235,9 +234,7 @@ void Focus::Update() {
         state.direction = HeldDirection();
         state.nextStep = INFINITY;  // what is held when the keys come back moves nothing
     }
-    const bool isShown = IsShown();
-    if (std::exchange(state.wasShown, isShown) == isShown) return;
-    if (auto* selected = Selected()) selected->SetFocus(true, isShown);
+    if (auto* selected = Selected()) selected->SetFocus(true, ShowsOn(*selected));
 }
 
 void Focus::Reset() {

@@ -24,10 +24,11 @@ void Selectable::OnPointerUp(PointerEvent&) {
 void Selectable::OnEnable() { Refresh(); }
 void Selectable::OnDisable() {
     _isHeld = false;
-    if (_hasFocus) SetFocus(false);
+    SetFocus(false);
 }
 
 void Selectable::SetFocus(bool hasIt, bool isShown) {
+    if (_hasFocus == hasIt && _showsFocus == isShown) return;
     _hasFocus = hasIt;
     _showsFocus = isShown;
     Refresh();

@@ -3,7 +3,6 @@
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/controls/EventSystem.h"
-#include "engine/core/Log.h"
 #include "engine/core/PerRun.h"
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/glyphs/Font.h"
 #include "engine/math/Math.h"
 
 struct TextLook {

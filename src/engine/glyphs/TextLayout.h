@@ -1,7 +1,7 @@
 // Where each letter of a text stands.
 #pragma once
+#include "engine/glyphs/Font.h"
 #include "engine/glyphs/RichText.h"
-#include "engine/glyphs/Sprite.h"
 
 class TextLayout {
 public:

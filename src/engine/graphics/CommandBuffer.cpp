@@ -45,9 +45,9 @@ void CommandBuffer::DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Materi
     });
 }
 void CommandBuffer::Blit(const Texture* source, RenderTexture* target, const Material* material, int pass) {
-    _commands.push_back([source = Ref(source), target = Ref(target), material = Ref(material), pass, isScreen = !target,
-                         isPlain = !material] {
-        if ((target || isScreen) && (material || isPlain))
+    _commands.push_back([source = Ref(source), target = Ref(target), material = Ref(material), pass, isEmpty = !source,
+                         isScreen = !target, isPlain = !material] {
+        if ((source || isEmpty) && (target || isScreen) && (material || isPlain))
             Graphics::Blit(source.Get(), target.Get(), material.Get(), pass);
     });
 }

@@ -1,11 +1,11 @@
 // Draws. Textures, meshes and materials live without a graphics device; drawing does nothing then.
 //
 // This folder from the ground up, each knowing only what stands before it:
-//   RenderQuality                       how much is drawn
+//   RenderQuality, DeviceCopy           how much is drawn; what the device keeps of each thing that follows
 //   Texture, RenderTexture, Mesh        pictures and triangles
-//   ShaderSource, ShaderValues, Shader  how they are drawn; a Material is a shader with its values
+//   ShaderValues, ShaderSource, Shader  how they are drawn; a Material is a shader with its values
 //   GraphicsDevice                      the OpenGL context
-//   DeviceTexture, DeviceFrame, DeviceMesh, ShaderPrograms  what it keeps of them all, each a DeviceCopy
+//   DeviceTexture, DeviceFrame, DeviceMesh, ShaderPrograms  the copies that it keeps of them
 //   Graphics                            draws at once; a CommandBuffer writes down what is drawn later
 // What scenes show, and how a frame of them comes about, is in engine/render.
 #pragma once

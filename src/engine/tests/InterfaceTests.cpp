@@ -226,6 +226,15 @@ TEST_F(Keys, WhoDrivesPressesNoButtons) {
     EXPECT_EQ(TakeSeen(), "1 ");
 }
 
+TEST_F(Keys, ShowWhereTheyAreThoughAFingerCameWithThem) {
+    AddThree();
+    const auto& touched = AddButton(nullptr, "4", R"({"left":700,"bottom":100,"width":200,"height":100})");
+    Key("<Keyboard>/rightArrow");
+    Devices::Write("<Keyboard>/rightArrow", 1);
+    Tap({800, 150});
+    EXPECT_EQ(touched.State(), SelectionState::Selected);
+}
+
 TEST_F(Keys, AListFollowsTheFocus) {
     auto& view = Add(nullptr, "view", R"({"left":0,"bottom":0,"width":600,"height":200})");
     auto& list = view.AddComponent<ScrollRect>();

@@ -196,6 +196,15 @@ TEST_F(Drawing, CommandsDrawWithTheClosestValues) {
     EXPECT_THAT(errors, ElementsAre());
 }
 
+TEST_F(Drawing, CommandsLeaveOutWhatIsGone) {
+    auto picture = MakeOwned<Texture>(TextureShape{});
+    CommandBuffer commands("test");
+    commands.Blit(picture.get(), target.get());
+    picture.reset();
+    commands.Execute();
+    EXPECT_EQ(PixelOf(*target, 5, 5), (Colour{0, 0, 0, 0}));
+}
+
 TEST_F(Drawing, TexturesKeepTheirTopThroughBlitsAndSamples) {
     const auto picture = MakeOwned<Texture>(TextureShape{.width = 1, .height = 2});
     picture->Filter = TextureFilter::Point;

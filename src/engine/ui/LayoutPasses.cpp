@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "engine/ui/Layout.h"
+
 bool LayoutPasses::Run() {
     Collect(_canvas, nullptr);
     for (auto* root : _roots) {

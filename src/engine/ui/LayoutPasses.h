@@ -3,7 +3,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
 
 class LayoutPasses {
 public:

@@ -1,8 +1,8 @@
 // Parts of the interface that cut off what lies outside them.
 #pragma once
 #include "engine/ui/Clip.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/HitTest.h"
+#include "engine/ui/RectTransform.h"
 
 class MaskBase : public Component, public IRaycastFilter, public IClipper {
 public:

@@ -126,7 +126,8 @@ protected:
     };
     static constexpr std::array Sounds = {"sounds/car_nitro_on", "sounds/ui_tap",        "sounds/ui_tap_main",
                                           "sounds/ui_toggle_on", "sounds/ui_toggle_off", "sounds/ui_tab",
-                                          "sounds/ui_back",      "sounds/ui_dialog",     "sounds/ui_error"};
+                                          "sounds/ui_back",      "sounds/ui_dialog",     "sounds/ui_error",
+                                          "sounds/ui_denied",    "sounds/ui_slider_tick"};
     static constexpr std::array Pictures = {"pictures/opening/parade",  "pictures/opening/lantern",
                                             "pictures/opening/bollard", "pictures/opening/crank",
                                             "pictures/loading/hexabel", "pictures/loading/quillan",

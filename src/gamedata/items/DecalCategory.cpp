@@ -1,7 +1,6 @@
 #include "gamedata/items/DecalCategory.h"
 
 #include "engine/scene/SceneObject.h"
-#include "foundation/EnumUtility.h"
 #include "gamedata/GameDatabase.h"
 
 const DecalCategoryMetadata* DecalCategoryMetadataList::GetMetadata(DecalCategory category) const {

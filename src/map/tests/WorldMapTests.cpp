@@ -153,6 +153,23 @@ TEST_F(WorldMapTests, AContractIsIntroducedOnTheMap) {
     EXPECT_FALSE(IsShown());
 }
 
+TEST_F(WorldMapTests, WhatItPlaysEndsWhenItCloses) {
+    for (int taps : {0, 1}) {
+        const auto introduced = map->PlayContractIntroAnimation(contract);
+        App::Pump(60);
+        for (int i = 0; i < taps; ++i) Choose("Tap to continue"), App::Pump(120);
+        map->Close(true);  // a link leads elsewhere
+        App::Pump(60);
+        EXPECT_TRUE(introduced.IsDone());
+        EXPECT_FALSE(IsShown());
+    }
+    const auto introduced = map->PlayContractIntroAnimation(contract);
+    Choose("Tap to continue");
+    App::Pump(120);
+    Choose("Tap to continue");
+    Wait(introduced);
+}
+
 TEST_F(WorldMapTests, TheLastKeyOpensADistrict) {
     const auto vesperfell = Get<DistrictDefinition>("vesperfell");
     const auto opened = map->PlayKeyEarnedAnimation(vesperfell, 2);

@@ -57,11 +57,19 @@ Task<> WorldMapScreen::Play(Sequence sequence) {
     return UiAnimationUtility::PlaySmoothlyAsync(std::move(sequence), DestroyToken());
 }
 
+// Who is led elsewhere while it plays gets the header and the way back at once.
+void WorldMapScreen::EndAnimation() {
+    if (!_isPlayingAnimationSequence) return;
+    _tapToContinue->Continue();
+    if (_animation.IsPlaying()) _animation.Complete();
+}
+
 // ------------------------------------------------------------------------------------------------------- parts of them
 
 // Holds the animation until the player goes on.
 void WorldMapScreen::AppendTapToContinue(Sequence& sequence) {
     sequence.AppendCallback([this] {
+        if (!_open) return;
         [](Tween animation, QvrTapToContinue& prompt, CancelToken ct) -> Task<> {
             animation.Pause();
             co_await prompt.Show(std::move(ct));
@@ -197,8 +205,8 @@ Task<> WorldMapScreen::PlayContractIntroAnimation(Ref<Contract> contract) {
 Task<> WorldMapScreen::CloseAfterAnimation(std::shared_ptr<LockDown> blocked) {
     auto animation = _animation;
     const auto ct = DestroyToken();
-    Close(false);
     animation.Pause();
+    Close(false);
     co_await Delay(_transition.Duration() + 0.05f, Clock::Scaled, ct);
     animation.Complete();
     *blocked = {};

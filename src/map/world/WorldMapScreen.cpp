@@ -168,6 +168,7 @@ void WorldMapScreen::Close(bool skipAnimation) {
     _headerDynamicContentGroup.reset();
     PlayOutro(skipAnimation);
     OnClose();
+    EndAnimation();
 }
 
 Task<> WorldMapScreen::ShowOpen() {

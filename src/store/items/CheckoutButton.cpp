@@ -34,6 +34,7 @@ void CheckoutButton::OnBuildModified() {
 
 void CheckoutButton::Update() {
     const float share = MathUtility::GetLerpOverTime(_currencyChangeRate, Time::UnscaledDeltaTime());
+    if (!_displayedBundle.HasSameContents(_targetBundle)) _countSound->Play();
     _displayedBundle = CurrencyBundle::Lerp(_displayedBundle, _targetBundle, share);
     _checkoutButton->CurrencyDisplay->SetCurrencyBundle(_displayedBundle);
 }

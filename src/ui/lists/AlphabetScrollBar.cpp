@@ -7,7 +7,6 @@
 #include "foundation/ComparisonUtility.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/TransformUtilities.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "foundation/ui/UiUtilities.h"
 
 REGISTER_TYPE(AlphabetScrollBarPip);

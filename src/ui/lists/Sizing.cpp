@@ -1,4 +1,5 @@
 #include "ui/lists/Sizing.h"
+
 #include "engine/ui/LayoutGroup.h"
 #include "foundation/ComparisonUtility.h"
 

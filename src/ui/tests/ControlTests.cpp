@@ -7,12 +7,11 @@
 #include "ui/QvrToggle.h"
 #include "ui/UiJoystick.h"
 #include "ui/VideoPlayer.h"
-#include "ui/effects/CircleGraphic.h"
-#include "ui/lists/ExpandingPanelList.h"
 #include "ui/lists/FlexibleGridLayoutGroup.h"
 #include "ui/tests/ViewFixture.h"
 #include "ui/texts/CommonLocalization.h"
 #include "ui/texts/PercentText.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
@@ -54,6 +53,40 @@ TEST_F(Controls, KeysPressWhatFingersPress) {
     Key("<Gamepad>/dpad/right");
     Key("<Gamepad>/buttonSouth");
     EXPECT_EQ(TakeSeen(), "tab on ");
+}
+
+TEST_F(Controls, AreHeardWhileThePlayerUsesThem) {
+    Assets::Add("test/clip", Object::New<AudioClip>(AudioSamples{1, 48000, std::vector<std::int16_t>(9600)}));
+    const auto isHeard = [] {
+        auto* source = SoundController::Instance()->Owner().GetComponent<AudioSource>();
+        const bool isPlaying = source && source->IsPlaying();
+        if (source) source->Stop();
+        return isPlaying;
+    };
+    auto& view = Write(R"({ "base": "ui/kit/Column", "name": "Column", "rect": {}, "CanvasGroup": {}, "children": [
+        { "base": "ui/kit/Slider", "name": "Slider", "SliderSound": { "Clip": "test/clip" } },
+        { "base": "ui/kit/Button", "name": "Button", "ClickSound": { "Clip": "", "ClipWhenRefused": "test/clip" } }] })");
+    auto& slider = *view.GetInChildren<Slider>();
+    slider.SetValue(1);
+    EXPECT_FALSE(isHeard());
+    Press(MiddleOf(slider.Owner()));
+    EXPECT_TRUE(isHeard());
+    App::Pump(10);
+    Move(MiddleOf(slider.Owner()) + Vec2{2, 0});
+    EXPECT_FALSE(isHeard()) << "less than a step";
+    Move(MiddleOf(slider.Owner()) + Vec2{200, 0});
+    EXPECT_TRUE(isHeard());
+    Move(MiddleOf(slider.Owner()));
+    EXPECT_FALSE(isHeard()) << "too soon after the last one";
+    Release(MiddleOf(slider.Owner()));
+
+    auto& button = *view.GetInChildren<Button>();
+    Tap(MiddleOf(button.Owner()));
+    EXPECT_FALSE(isHeard());
+    button.SetInteractable(false);
+    Tap(MiddleOf(button.Owner()));
+    EXPECT_TRUE(isHeard());
+    Assets::Remove("test/clip");
 }
 
 TEST_F(Controls, ARowShrinksToItsPlace) {
