@@ -61,9 +61,8 @@ bool IsReachable(const Selectable& control) {
         const auto* list = object->GetComponent<ScrollRect>();
         if (!list || !list->IsActiveAndEnabled()) continue;
         const auto& view = list->View();
-        const Rect area = view.GetRect();
-        const Vec2 low = view.LocalToScreen(area.Min()), high = view.LocalToScreen({area.Right(), area.Top()});
-        const Vec2 nearest = glm::clamp(point, glm::min(low, high) + Vec2{1}, glm::max(low, high) - Vec2{1});
+        const Rect area = view.OnScreen(view.GetRect());
+        const Vec2 nearest = glm::clamp(point, area.Min() + Vec2{1}, area.Max() - Vec2{1});
         if (nearest != point) point = nearest, seen = &view.Owner();
     }
     const auto* hit = HitTest::Topmost(point);

@@ -71,6 +71,9 @@ struct Bounds {
     Vec3 Size() const { return IsEmpty() ? Vec3{0} : max - min; }
     void Add(Vec3 point) { min = glm::min(min, point), max = glm::max(max, point); }
     void Add(const Bounds& other) { min = glm::min(min, other.min), max = glm::max(max, other.max); }
+    bool Touches(const Bounds& other) const {
+        return glm::all(glm::lessThanEqual(min, other.max)) && glm::all(glm::lessThanEqual(other.min, max));
+    }
     friend bool operator==(const Bounds&, const Bounds&) = default;
 };
 

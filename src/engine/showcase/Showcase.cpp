@@ -1,5 +1,6 @@
 #include "engine/showcase/Showcase.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/assets/HeldAsset.h"
@@ -22,11 +23,13 @@ std::vector<std::string> Showcase::Names() {
 }
 
 Task<> Showcase::Show(std::string name, Pose spot) {
-    for (const auto& [known, show] : Exhibits()) {
-        if (known == name || (known.ends_with('/') && name.starts_with(known))) {
-            co_await show(name.substr(known.size()), spot);
-            co_return;
-        }
+    auto exhibit = Exhibits().find(name);
+    if (exhibit == Exhibits().end())
+        exhibit = std::ranges::find_if(
+            Exhibits(), [&](const auto& known) { return known.first.ends_with('/') && name.starts_with(known.first); });
+    if (exhibit != Exhibits().end()) {
+        co_await exhibit->second(name.substr(exhibit->first.size()), spot);
+        co_return;
     }
     const HeldAsset<Template> original(name);
     if (!original->Root().GetComponent<RectTransform>()) {

@@ -5,10 +5,6 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
 
-static bool Overlap(const Bounds& a, const Bounds& b) {
-    return glm::all(glm::lessThanEqual(a.min, b.max)) && glm::all(glm::lessThanEqual(b.min, a.max));
-}
-
 void CanvasDrawing::BeginAnew() {
     vertices.clear();
     indices.clear();
@@ -28,7 +24,7 @@ void CanvasDrawing::Add(Draw draw) {
             for (; i < draws.size(); ++i) draws[i].firstIndex += draw.indexCount;
             return;
         }
-        if (earlier.inner || Overlap(earlier.area, draw.area)) break;
+        if (earlier.inner || earlier.area.Touches(draw.area)) break;
     }
     draws.push_back(std::move(draw));
 }

@@ -25,7 +25,6 @@ public:
     // A canvas inside another one keeps busy parts of a view apart: each is built anew only when something in it
     // changes. It is drawn at its place in the outer one unless this is set, and fades, is cut and takes touches as all
     // does that lies there.
-    bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides);
     // Whether it is a layer of its own: not one inside another that is drawn at its place there.
     bool IsDrawnApart() const { return _overridesSorting || !Outer(); }

@@ -159,6 +159,11 @@ std::optional<Vec2> RectTransform::ScreenToLocal(Vec2 screenPoint) const {
 }
 
 Vec2 RectTransform::LocalToScreen(Vec2 localPoint) const { return Vec2(Owner().ToWorld({localPoint, 0})); }
+Rect RectTransform::OnScreen(const Rect& localArea) const {
+    const Vec2 from = LocalToScreen(localArea.Min()), to = LocalToScreen(localArea.Max());
+    const Vec2 low = glm::min(from, to), size = glm::abs(to - from);
+    return {low.x, low.y, size.x, size.y};
+}
 
 // -------------------------------------------------------------------------------------------------------------- layout
 

@@ -64,6 +64,7 @@ public:
     // The point of its plane that lies under a point of the screen. None while it is seen from its edge.
     std::optional<Vec2> ScreenToLocal(Vec2 screenPoint) const;
     Vec2 LocalToScreen(Vec2 localPoint) const;
+    Rect OnScreen(const Rect& localArea) const;
 
     // Its layout, and that of all that depends on it, is worked out anew with the next canvas update.
     void MarkForLayout();

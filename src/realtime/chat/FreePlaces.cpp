@@ -8,12 +8,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 
-static Rect OnScreen(const RectTransform& rectangle, const Rect& area) {
-    const Vec2 from = rectangle.LocalToScreen(area.Min()), to = rectangle.LocalToScreen(area.Max());
-    const Vec2 low = glm::min(from, to), size = glm::abs(to - from);
-    return {low.x, low.y, size.x, size.y};
-}
-
 static Rect Overlap(const Rect& one, const Rect& other) {
     const Vec2 low = glm::max(one.Min(), other.Min()), size = glm::max(glm::min(one.Max(), other.Max()) - low, Vec2{0});
     return {low.x, low.y, size.x, size.y};
@@ -24,10 +18,10 @@ static Rect PartOnScreen(const Graphic& graphic) {
     const auto& rectangle = graphic.Rectangle();
     const bool isControl = graphic.RaycastTarget && graphic.Owner().GetInParents<Selectable>();
     const auto drawn = isControl ? std::nullopt : graphic.DrawnArea();
-    Rect part = OnScreen(rectangle, drawn.value_or(rectangle.GetRect()));
+    Rect part = rectangle.OnScreen(drawn.value_or(rectangle.GetRect()));
     for (const auto* object = graphic.Owner().Parent(); object; object = object->Parent())
         if (const auto* list = object->GetComponent<ScrollRect>())
-            part = Overlap(part, OnScreen(list->View(), list->View().GetRect()));
+            part = Overlap(part, list->View().OnScreen(list->View().GetRect()));
     return part;
 }
 

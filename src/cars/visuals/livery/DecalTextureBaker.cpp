@@ -38,10 +38,6 @@ DecalCategory AllowedCategories(const DecalProjector& projector) {
     }
 }
 
-bool Intersect(const Bounds& a, const Bounds& b) {
-    return glm::all(glm::lessThanEqual(a.min, b.max)) && glm::all(glm::lessThanEqual(b.min, a.max));
-}
-
 }  // namespace
 
 DecalTextureBaker::DecalTextureBaker(DecalReceiver& target) : Target(&target) {
@@ -58,11 +54,11 @@ bool DecalTextureBaker::IsReached(const DecalReceiver& receiver, const DecalProj
     const int category = int(receiver.DecalCategory());
     if ((category & ~int(AllowedCategories(projector))) != 0) return false;
     Bounds bounds = receiver.MeshRenderer()->WorldBounds();
-    if (Intersect(bounds, projector.ProjectionBounds())) return true;
+    if (projector.ProjectionBounds().Touches(bounds)) return true;
     if (!projector.Mirror()) return false;
     const Vec3 half = bounds.Size() * 0.5f, centre = mirrorPlane.ToLocal(bounds.Centre());
     const Vec3 mirrored = mirrorPlane.ToWorld({-centre.x, centre.y, centre.z});
-    return Intersect({mirrored - half, mirrored + half}, projector.ProjectionBounds());
+    return projector.ProjectionBounds().Touches({mirrored - half, mirrored + half});
 }
 
 void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const SceneObject& mirrorPlane,
