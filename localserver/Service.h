@@ -8,6 +8,7 @@
 #include "localserver/progress/ProgressBook.h"
 #include "localserver/races/GhostBook.h"
 #include "localserver/shares/ShareBook.h"
+#include "localserver/storage/AnswerBook.h"
 #include "localserver/storage/ContentPacks.h"
 #include "localserver/storage/Schema.h"
 #include "localserver/storage/Settings.h"
@@ -19,6 +20,7 @@ struct Service {
     const ContentPacks packs;
     ServerDatabase database;
     Settings settings{database};
+    AnswerBook answers{database};
     const std::string name;  // stays for the life of its data: games keep what they know of a server under its name
     const FileStore files;
     Accounts accounts{database};

@@ -15,6 +15,7 @@ void AddAccessCalls(CallTable& table) {
         caller.record.sessionId = Accounts::Secret().substr(0, 32);
         caller.service.accounts.Save(caller.record);
         CatchUpWithContent(caller.progress);
+        MendTimes(caller.progress, caller.now);
         if (caller.service.troubled.erase(caller.Token()))
             caller.service.mails.Send(caller.record.account, MailOccasion::ServiceTrouble, caller.now);
         StartNewSessionResponse response;

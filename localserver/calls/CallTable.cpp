@@ -69,24 +69,37 @@ const CallTable::Entry* CallTable::Find(std::string_view method, const std::vect
     return nullptr;
 }
 
-std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const std::vector<std::string>& places) {
+// The id of a call that changes something. Older games send none.
+static std::string IdOf(const HttpCall& call, HttpVerb verb) {
+    const auto id = call.headers.Get(Headers::CallIdHeader);
+    if (id.empty() || !ChangesSomething(verb)) return {};
+    if (!AnswerBook::IsId(id)) throw BadCall("That is no id of a call.");
+    return id + " " + call.path;
+}
+
+std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const std::vector<std::string>& places,
+                                    const std::string& id) {
+    const auto known = _service.answers.Find(id);
     auto record = _service.accounts.FindByToken(visitor.Token());
+    if (known && !record) return *known;  // the account went with that call
     const auto session = visitor.http.headers.Get(Headers::ActiveSessionIdHeader);
     if (!record || (!session.empty() && session != record->sessionId))
         throw Refused({Refusal::SignedInElsewhere}, true);
 
-    const auto id = record->account.Id;
-    auto& progress = _service.progress.Of(id);
+    const auto account = record->account.Id;
+    auto& progress = _service.progress.Of(account);
+    if (known) return entry.repeat(*known, progress);
     Caller caller{visitor, std::move(*record), progress};
     Sqlite::Transaction transaction(_service.database);
     try {
         auto answer = entry.run(caller, places);
-        if (progress.HasChanged()) _service.progress.Write(id, progress);
+        if (progress.HasChanged()) _service.progress.Write(account, progress);
+        _service.answers.Keep(id, account, answer.kept);
         transaction.Commit();
         progress.Settle();
-        return answer;
+        return std::move(answer.text);
     } catch (...) {
-        if (progress.HasChanged()) _service.progress.Forget(id);
+        if (progress.HasChanged()) _service.progress.Forget(account);
         throw;
     }
 }
@@ -95,12 +108,15 @@ std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const s
 std::string CallTable::Run(const Entry& entry, const HttpCall& call, const std::vector<std::string>& places) {
     Visitor visitor{_service, call, _service.Now()};
     const QvrTime::Standing now(visitor.now);
-    if (entry.needsToken) return RunForPlayer(entry, visitor, places);
-    if (entry.verb == HttpVerb::Get) return entry.run(visitor, places);
+    const auto id = IdOf(call, entry.verb);
+    if (entry.needsToken) return RunForPlayer(entry, visitor, places, id);
+    if (!ChangesSomething(entry.verb)) return entry.run(visitor, places).text;
+    if (const auto known = _service.answers.Find(id)) return *known;
     Sqlite::Transaction transaction(_service.database);
     auto answer = entry.run(visitor, places);
+    _service.answers.Keep(id, "", answer.kept);
     transaction.Commit();
-    return answer;
+    return std::move(answer.text);
 }
 
 static HttpAnswer ToPlayer(const Refused& refused, HttpStatusCode status) {

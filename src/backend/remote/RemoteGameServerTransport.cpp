@@ -11,7 +11,10 @@ RemoteGameServerTransport::RemoteGameServerTransport(const std::string& uri, dou
           [this](const IAutoApplyDto& dto) { _autoApplyDtoHandler(dto); })),
       _restApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, false)),
       _concurrentRestApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, true)) {
-    ForEachClient([=](RestApiClient& client) { client.SetTimeout(longestCall); });
+    ForEachClient([=](RestApiClient& client) {
+        client.SetTimeout(longestCall);
+        client.RepeatBrokenCalls();
+    });
 }
 
 void RemoteGameServerTransport::ForEachClient(auto change) {
@@ -90,8 +93,10 @@ Task<> RemoteGameServerTransport::SendCall(ServerCall<RestApiResponse> call, con
                                            RestApiResponse& response, CancelToken ct) {
     const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
     auto& client = call.queue == Queue::Serial ? *_restApiClient : *_concurrentRestApiClient;
+    HttpHeaders headers;
+    if (!call.id.empty()) headers.Add(Headers::CallIdHeader, call.id);
     co_await client.SendAsync(std::string(MethodOf(call.verb)), std::move(call.path), std::move(call.body), type,
-                              response, end.Token());
+                              response, end.Token(), std::move(headers));
 }
 
 Task<S3UploadResponse> RemoteGameServerTransport::UploadReplayFileData(std::string uri,
