@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int Deeds = 40;
+constexpr int Turns = 40;
 constexpr unsigned EnoughForAllCalls = 100;  // evenings
 constexpr std::size_t MostStories = 5;
 
@@ -35,7 +35,7 @@ std::string FileOf(unsigned seed, const char* what) {
     std::string end = "A good evening";
     bool isGood = true;
     try {
-        evening.Spend(Deeds);
+        evening.Spend(Turns);
     } catch (const std::exception& error) {
         end = error.what();
         isGood = false;

@@ -1,8 +1,11 @@
 #include "tools/evenings/Evening.h"
 
+#include <SDL2/SDL_scancode.h>
+
 #include "app/GameplaySettings.h"
 #include "backend/LoginToken.h"
 #include "engine/core/Workers.h"
+#include "engine/ui/HitTest.h"
 #include "foundation/EnumUtility.h"
 #include "shell/UiHelper.h"
 #include "start/loop/GameplayLoopProcess.h"
@@ -10,6 +13,8 @@
 #include "tools/evenings/Fate.h"
 #include "tools/evenings/Friend.h"
 #include "ui/Dialog.h"
+
+using namespace std::chrono_literals;
 
 Evening::Evening(unsigned seed) : _chance(seed) {
     Workers::AreResting = true;
@@ -25,23 +30,19 @@ Evening::Evening(unsigned seed) : _chance(seed) {
     Deed::CodeFor = [this](const std::string& email) { return CodeFor(email); };
 }
 
-Evening::~Evening() { Workers::AreResting = false; }
-
-void Evening::Tell(const std::string& line) { _story.push_back(line); }
-
-void Evening::Spend(int deeds) {
+void Evening::Spend(int turns) {
     Play();
     ComeHome();
-    std::vector<std::string> names;
-    for (const auto& [name, find] : Deed::All()) names.push_back(name);
-    for (int i = 0; i < deeds; ++i) {
-        const auto& name = names[std::size_t(Pick(int(names.size())))];
-        Try(name, Deed::All().at(name));
+    std::vector<std::string> wishes;
+    for (const auto& [name, find] : Deed::All()) wishes.push_back(name);
+    for (const auto& [name, find] : Errand::All()) wishes.push_back(name);
+    for (int turn = 0; turn < turns; ++turn) {
+        if (Pick(8) == 0) LetTimePass();
+        Try(wishes[std::size_t(Pick(int(wishes.size())))]);
     }
 }
 
-// -------------------------------------------------------------------------------------------------------- around the
-// game
+// ----------------------------------------------------------------------------------------------------- around the game
 
 void Evening::KeepPace() {
     Fate::Pass(player.FrameSeconds);
@@ -49,29 +50,30 @@ void Evening::KeepPace() {
     HeedDialog();
 }
 
+// A dialog that leaves no choice tells something. The player reads it, and goes on.
 void Evening::HeedDialog() {
     constexpr int framesOfLook = 10;
     if (_isReading || Time::FrameCount() % framesOfLook) return;
-    // One that leaves no choice tells something.
     const auto dialogs = Scenes::FindAll<Dialog>();
     const auto found = std::ranges::find_if(
         dialogs, [](const auto* one) { return one->Owner().template GetAllInChildren<QvrButton>(false).size() == 1; });
     if (found == dialogs.end()) return;
     const Ref<Dialog> dialog = *found;
     _isReading = true;
-    const Scope isRead([this] { _isReading = false; });
     std::string sentence;
     for (auto* label : dialog->Owner().GetAllInChildren<Label>(false)) sentence += label->VisibleText() + " | ";
-    Tell("    reads: " + sentence);
-    _sentences.push_back(sentence);
+    Tell("  reads: " + sentence);
+    ++_sentences;
     player.WaitFor("way out of the dialog", [&] {
         if (dialog && Time::FrameCount() % 60 == 0)
             player.Touch(TestPlayer::MiddleOf(dialog->Owner().GetInChildren<Selectable>()->Owner()));
         return !dialog;
     });
+    _isReading = false;
+    if (_isOnErrand) throw Told();
 }
 
-// What has an effect twice within one thing that the player does has been paid or granted twice.
+// What has an effect twice in one turn has been paid or granted twice.
 void Evening::NoteCall(const HttpRequest& request) {
     if (request.method == "GET") return;
     const auto call = request.method + " " + request.url.substr(uri.size());
@@ -90,7 +92,7 @@ std::string Evening::BooksAtServer(const std::string& authorization) const {
     request.headers.Add("Authorization", authorization);
     const auto answer = BadLine::Exchange(request);
     if (answer.failure) std::rethrow_exception(answer.failure);
-    if (!answer.response.IsSuccess()) return {};  // nobody, or nobody any more
+    if (!answer.response.IsSuccess()) return {};
     return Books::Of(JsonSerialisation::Deserialize<GetGameDataResponse>(answer.response.body).GameData);
 }
 
@@ -103,15 +105,29 @@ std::string Evening::BooksAtServer() const {
     return BooksAtServer("Bearer " + LoginToken(Client().LocalStorage()).Token());
 }
 
+bool Evening::IsAtHome() {
+    const auto* home = Scenes::FindFirst<GarageHomeScreen>();
+    if (!home || BlackoutScreen::Instance()->Showing()) return false;
+    const auto& play = home->PlayButtonTransform()->Owner();
+    const auto* hit = HitTest::Topmost(TestPlayer::MiddleOf(play));
+    return hit && hit->IsChildOf(play);
+}
+
 // Looks at the screen and does what leads on, as anybody would.
 void Evening::ComeHome() {
+    int frames = 0;
     player.WaitFor("way home", [&] {
         if (player.Find("PLAY AS GUEST")) {
             GameplaySettings::SetOnlineFeatures(false);  // other players have threads and sockets of their own
             player.SignInAsGuest("Mio_7");
+        } else if (player.Find("SEE THE CARS") && Client().GameData().Cars().empty()) {
+            player.BuyFirstCar();
+        } else if (player.Find("Tap to continue")) {
+            player.TapToContinue();
+        } else if (!IsAtHome() && ++frames % 120 == 0) {
+            player.PressKey(SDL_SCANCODE_ESCAPE);
         }
-        if (player.Find("SEE THE CARS")) player.BuyFirstCar();
-        return IsInGarage() && !BlackoutScreen::Instance()->Showing();
+        return IsAtHome();
     });
     Settle();
 }
@@ -130,36 +146,97 @@ void Evening::CompareBooks() {
     if (!difference.empty()) throw WentWrong("The game's books (-) are not the server's (+):\n" + difference);
 }
 
-void Evening::Try(const std::string& name, const Deed::Find& find) {
-    const unsigned dice = unsigned(_chance());
-    Random::Seed(dice);
-    if (!find(Client())) return;
-    const auto trouble = BadLine::Trouble(Pick(8));
-    _line.Strike(trouble, Pick(3));
-    Tell(fmt::format("{} ({})", name, EnumUtility::NameOf(trouble)));
-    if (TryOnce(name, find, dice)) return;
-    Tell("  and again");
-    if (!TryOnce(name, find, dice)) throw WentWrong("It does not work in calm weather either");
+Evening::Doing Evening::Find(const std::string& wish) {
+    if (const auto errand = Errand::All().find(wish); errand != Errand::All().end()) {
+        const auto way = errand->second(Client());
+        return way ? Doing([this, way] { Go(way); }) : Doing();
+    }
+    const auto call = Deed::All().at(wish)(Client());
+    return call ? Doing([this, call] { Ask(call); }) : Doing();
 }
 
-// Whether it is done.
-bool Evening::TryOnce(const std::string& name, const Deed::Find& find, unsigned dice) {
-    Random::Seed(dice);
-    _logOfDeed = log.lines.size();
-    const auto call = find(Client());
-    if (!call) throw WentWrong("It can no longer be done");
-    const auto before = BooksAtServer();
-    _effects.clear();
-    _sentences.clear();
+// As screens do.
+void Evening::Ask(const Deed::Call& call) {
     const auto attempt = UiHelper::Attempt(call());
     player.WaitFor("end of it", [&] { return attempt.IsDone(); });
-    _line.ClearUp();
-    Settle();
-    if (attempt.HasFailed()) {
-        attempt.MarkObserved();
-        throw WentWrong("No player can read this: " + MessageOf(attempt.Failure()));
+    if (!attempt.HasFailed()) return;
+    attempt.MarkObserved();
+    throw WentWrong("No player can read this: " + MessageOf(attempt.Failure()));
+}
+
+void Evening::Go(const Errand::Way& way) {
+    _isOnErrand = true;
+    try {
+        way(player);
+    } catch (const Told&) {
     }
-    if (_sentences.size() > 1) throw WentWrong("The player has read more than one sentence");
+    _isOnErrand = false;
+}
+
+void Evening::Try(const std::string& wish) {
+    const unsigned dice = unsigned(_chance());
+    Random::Seed(dice);
+    if (!Find(wish)) return;
+    const auto trouble = BadLine::Trouble(Pick(8));
+    const int after = Pick(3) ? 0 : Pick(4);
+    _line.Strike(trouble, after);
+    Tell(fmt::format("{} ({})", wish, EnumUtility::NameOf(trouble)));
+    if (TryOnce(wish, dice)) return;
+    Tell("  and again");
+    if (!TryOnce(wish, dice)) throw WentWrong("It does not work in calm weather either");
+}
+
+bool Evening::TryOnce(const std::string& wish, unsigned dice) {
+    Random::Seed(dice);
+    const auto doing = Find(wish);
+    if (!doing) throw WentWrong("It can no longer be done");
+    _logOfTurn = log.lines.size();
+    _effects.clear();
+    _sentences = 0;
+    const auto before = BooksAtServer();
+    doing();
+    _line.ClearUp();
+    ComeHome();
+    if (_sentences > 1) throw WentWrong("The player has read more than one sentence");
     CompareBooks();
-    return attempt.Result() || BooksAtServer() != before;
+    return _sentences == 0 || BooksAtServer() != before;
+}
+
+// ----------------------------------------------------------------------------------------------------------------
+// clocks
+
+// The device sleeps or its clock moves on, and the server's own goes another way.
+void Evening::LetTimePass() {
+    constexpr std::pair<const char*, std::chrono::seconds> spans[] = {
+        {"four minutes", 4min}, {"an hour", 1h}, {"a day", 24h}, {"three weeks", 24h * 21}};
+    constexpr std::pair<const char*, std::chrono::milliseconds> leads[] = {
+        {"is right", 0ms}, {"is a little slow", -300ms}, {"is a little fast", 300ms}, {"is half an hour fast", 30min}};
+    const auto& [time, span] = spans[Pick(std::size(spans))];
+    const auto& [state, lead] = leads[Pick(std::size(leads))];
+    Tell(fmt::format("{} later; the server's clock {}", time, state));
+    _effects.clear();
+    _logOfTurn = log.lines.size();
+    const bool sleeps = Pick(2);
+    if (sleeps) App::SetFocused(false);
+    Fate::Pass(std::chrono::duration<double>(span).count());
+    _serverAhead = lead;
+    if (sleeps) App::SetFocused(true);
+    player.Live(10);
+    ComeHome();
+    WaitForWhatIsDue();
+    CompareBooks();
+}
+
+void Evening::WaitForWhatIsDue() {
+    player.WaitFor("passes, missions and contracts that are due", [&] {
+        const auto& data = Client().GameData();
+        const auto hasExpired = [](const auto& contract) {
+            return contract->State() == ContractState::Active && contract->IsPastExpireTime();
+        };
+        return !data.Wallet().IsRacePassRefreshAvailable() && !data.DailyMissions().ReadyToRefresh() &&
+               std::ranges::none_of(data.Cars(), [&](const auto& car) {
+                   return std::ranges::any_of(car->ContractsInfo().Contracts(), hasExpired);
+               });
+    });
+    Settle();
 }

@@ -40,6 +40,7 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
     return With([name, suspect = player.Account().Id](this auto, std::shared_ptr<Friend> visitor) -> Task<> {
         auto& client = *visitor->client;
         auto& transport = *visitor->transport;
+        co_await client.ValidateEmail(name + "@post.example");
         co_await client.RegisterAsGuest(name);
         co_await client.StartSession();
         const Ref car = GameDatabase::Lookup<CarDefinition>("nibbet");
@@ -49,6 +50,7 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
         co_await transport.Send(Operations::DeletePushToken({"a phone"}));
         const auto advertisement = co_await transport.Send(Operations::StartSkipRacePassTimerAd());
         co_await transport.Send(Operations::EndSkipRacePassTimerAd({advertisement.WatchKey}));
+        co_await transport.Send(Operations::ReportCorruptRaceReplay(suspect));
         co_await transport.Send(Operations::ReportCheater({suspect, false, CheatReportContext::Race, "a race"}));
     });
 });
