@@ -7,7 +7,7 @@
 // A request that comes twice pays once: the second one only hears how things stand.
 static void CollectMission(Caller& caller, const Ref<MissionDefinition>& definition) {
     auto* mission = caller.progress.ChangeMission(definition);
-    if (!mission) throw BadCall("That is no mission of today.", HttpStatusCode::NotFound);
+    if (!mission) throw Refused({Refusal::NoLongerThere});
     if (mission->Collected) return;
     if (mission->Current < mission->Target) throw Refused({Refusal::RequirementsNotMet});
     mission->Collected = true;
