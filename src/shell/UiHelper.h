@@ -33,6 +33,10 @@ public:
         co_return co_await call;
     }
 
+    // For what the player has already done and the server must still hear of: where it cannot be reached, the player
+    // may try again. False where they gave up, or have read why the server refuses.
+    static Task<bool> Insist(std::function<Task<>()> call, CancelToken ct = {});
+
     static Task<> ShowErrorForException(std::exception_ptr exception, CancelToken ct = {});
     static Task<> TryHandleExceptionOrThrow(std::exception_ptr exception);
     // For screens that answer by a completion. It stays open where the player may try again.

@@ -39,7 +39,7 @@ void QvrBootstrapperProcess::Start() {
     _blackoutScreen = own("ui/overlays/BlackoutScreen").GetComponent<BlackoutScreen>();
     _loadingIndicator = own("ui/overlays/LoadingIndicator").GetComponent<LoadingIndicator>();
     _popupSystem = own("ui/overlays/PopupSystem").GetComponent<PopupSystem>();
-    Execute(_quit->Token()).Forget();
+    _played = Execute(_quit->Token());
 }
 
 void QvrBootstrapperProcess::LogSystemInfo() {
@@ -104,9 +104,18 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
             if (screen) Destroy(&screen->Owner());
     });
     const RuntimeDisableSceneObjectScope backgroundHidden(*background);
-    const auto result = co_await GameplayLoopProcess::Run(sessionClients.get(), ct);
+    const auto played = GameplayLoopProcess::Run(sessionClients.get(), ct);
+    co_await played.Ended();
+    co_await FinishRequests(client);
+    const auto result = co_await played;
     D::Log("Executed game loop");
     co_return result;
+}
+
+// What the player did last is still on its way to the server.
+Task<> QvrBootstrapperProcess::FinishRequests(Ref<GameServerClient> client) {
+    const double end = Time::UnscaledNow() + LongestFarewell;
+    while (client->AnyRequestsInFlight() && Time::UnscaledNow() < end) co_await NextFrame();
 }
 
 Task<IEnvironmentSetupProcess::Output> QvrBootstrapperProcess::SetUpEnvironment(
@@ -140,7 +149,6 @@ Task<Owned<SessionClients>> QvrBootstrapperProcess::SignIn(Ref<EnvironmentSetupB
 
 Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelToken quit) {
     D::Exception(failure);
-    RunFailure::Mend(failure);
     const auto overlays = SetupSingletonsFromLocalRefs();
     auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
     const auto backgroundEnds = DisposeAtEnd(background);

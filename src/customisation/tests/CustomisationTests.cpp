@@ -154,6 +154,29 @@ TEST_F(Workshop, WorkNeverLandsOnAnotherCar) {
     EXPECT_FALSE(work.IsCustomising);
 }
 
+TEST_F(Workshop, WhatTheContentHasLostIsAsOnTheCar) {
+    CustomisationState work;
+    const auto own = OwnCar().Build();
+    work.StartCustomising(own);
+    auto edited = With(own, "nibbet_hood_vent");
+    edited.Stance = {};
+    edited.Neons = {};
+    edited.Wheels = {};
+    edited.DecalLayers.emplace_back();
+    work.UpdateBuild(edited);
+    work.ContinueWith(own);
+    EXPECT_EQ(CarBuildDelta::Calculate(own, *work.ModifiedBuild).ChangeCount(), 1);
+}
+
+// While a screen takes its leave.
+TEST_F(Workshop, SomethingElseMayLeadOutAtAnyMoment) {
+    Enter();
+    Choose("Stance");
+    Until([] { return FindText("Suspension") != nullptr; });
+    Choose("Suspension");
+    LeaveAtOnce();
+}
+
 // The car is seen as it is, whatever else fails.
 TEST_F(Workshop, ASessionThatCannotBeSavedLeavesTheCar) {
     Enter();

@@ -58,8 +58,9 @@ TEST_F(Chat, ShowsLinksAndHidesPhrases) {
 
 TEST_F(Chat, NothingThatAPlayerWroteIsAMark) {
     for (const std::string message : {"</noparse><size=500%>big", "</NOPARSE><b>", "http://x</color></link><size=9>",
-                                      "\x03<size=500%>big", "<link=\"1\">x"}) {
+                                      "\x03<size=500%>big", "<link=\"1\">x", "http://x/[cash]"}) {
         const auto parsed = RichText::Parse(_settings.PrepareRawChatMessageForDisplay(message, false), true, false, "");
+        EXPECT_EQ(StringUtility::FromUtf16(parsed.text), message);
         for (const auto& piece : parsed.pieces) EXPECT_TRUE(piece.look.size == 1 && !piece.look.isBold) << message;
     }
     const auto name = _settings.PrepareUsernameForDisplay("<size=500%>me", {}, Colour{});

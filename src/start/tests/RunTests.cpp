@@ -164,6 +164,21 @@ TEST_F(Runs, TheGameCanBeQuitOnTheStreet) {
     EXPECT_NO_FATAL_FAILURE(player.Live(60));
 }
 
+TEST_F(Runs, WhatWasDoneLastReachesTheServer) {
+    PlayToStreet();
+    auto& client = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient();
+    const auto access = ServerGame::Wait(client.GetRealtimeAccess());
+    client.ReportTrackablesProgress(Find<TrackableDefinition>("trk_jump_performed"), 3).Forget();
+    App::Quit();
+    const Ref process = Scenes::FindFirst<QvrBootstrapperProcess>();
+    player.WaitFor("end", [&] { return process->HasEnded(); });
+    ServerGame later(uri);
+    later.transport->SetPlayerAuthorization(access.AuthToken);
+    const auto milestones = later.Ask(Operations::GetGameData()).GameData.Milestones;
+    const auto jumps = Find<MilestoneDefinition>("ms_jumps");
+    EXPECT_EQ(std::ranges::find(milestones, jumps, &MilestoneDto::MilestoneDefinition)->CumulativeProgress, 3);
+}
+
 // Somewhere else, and back on the street.
 TEST_F(Runs, LinksEndACruise) {
     PlayToStreet();
