@@ -93,7 +93,8 @@ const Deed SkipChallenge("buys off a challenge", [](GameServerClient& client) ->
 });
 
 const Deed FindOpponent("looks for an opponent", [](GameServerClient& client) -> Deed::Call {
-    const auto race = AnyOpen(client, &Contract::Races, [](const ContractRace&) { return true; });
+    const auto race =
+        AnyOpen(client, &Contract::Races, [](const ContractRace& one) { return !one.EntryCode().empty(); });
     if (!race) return {};
     return [&client, race] { return Drop(client.FindOpponent(race)); };
 });

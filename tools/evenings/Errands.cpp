@@ -18,7 +18,7 @@ const Errand Sign("signs a contract on the board", [](GameServerClient& client) 
     if (!item) return {};
     return [](TestPlayer& player) {
         player.Tap("Browse contracts");
-        player.Tap("Parts contract");
+        player.Tap("Pays in items and car XP.");
         player.Tap("START");
         player.TapToContinue();
     };
@@ -46,10 +46,12 @@ const Errand CollectMission("collects a mission at the board", [](GameServerClie
 });
 
 const Errand OpenLetter("opens a letter", [](GameServerClient& client) -> Errand::Way {
-    if (client.Mailbox().RewardsAwaitingCollectionCount() == 0) return {};
-    return [](TestPlayer& player) {
+    const auto mail =
+        AnyOf(client.Mailbox().RetrievedMails(), [](const Mail& one) { return one.RewardsAwaitingCollection(); });
+    if (!mail) return {};
+    return [subject = mail->Subject()](TestPlayer& player) {
         player.TapButton("Mail");
-        player.Tap("Paid in full");
+        player.Tap(subject);
         player.Tap("COLLECT");
         player.TapToContinue();
     };
@@ -57,7 +59,9 @@ const Errand OpenLetter("opens a letter", [](GameServerClient& client) -> Errand
 
 const Errand VisitStore("goes to the store", [](GameServerClient& client) -> Errand::Way {
     const auto& currencies = GameDatabase::First<CurrencyTypes>();
-    if (client.GameData().Wallet().CurrencyBundle().AmountOf(currencies.Credits) < 20) return {};
+    constexpr int price = 20;  // and nothing else in the header reads like that
+    for (const auto& part : client.GameData().Wallet().CurrencyBundle())
+        if (part.Amount == price || (part.CurrencyDefinition == currencies.Credits && part.Amount < price)) return {};
     return [cash = currencies.Cash](TestPlayer& player) {
         HeaderBar::Instance()->OpenStore(cash);
         player.Tap("20");  // credits

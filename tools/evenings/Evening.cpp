@@ -3,10 +3,12 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/GameplaySettings.h"
+#include "app/navigation/IWorldMap.h"
 #include "backend/LoginToken.h"
 #include "engine/core/Workers.h"
 #include "engine/ui/HitTest.h"
 #include "foundation/EnumUtility.h"
+#include "gamedata/tests/OtherContent.h"
 #include "shell/UiHelper.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "tools/evenings/Books.h"
@@ -30,12 +32,14 @@ Evening::Evening(unsigned seed) : _chance(seed) {
     Deed::CodeFor = [this](const std::string& email) { return CodeFor(email); };
 }
 
-void Evening::Spend(int turns) {
-    Play();
-    ComeHome();
+void Evening::Spend(int turns, const std::string& onlyWish) {
     std::vector<std::string> wishes;
     for (const auto& [name, find] : Deed::All()) wishes.push_back(name);
     for (const auto& [name, find] : Errand::All()) wishes.push_back(name);
+    if (!onlyWish.empty()) wishes = {onlyWish};
+    Play();
+    ComeHome();
+    LearnEverything();
     for (int turn = 0; turn < turns; ++turn) {
         if (Pick(8) == 0) LetTimePass();
         Try(wishes[std::size_t(Pick(int(wishes.size())))]);
@@ -65,8 +69,8 @@ void Evening::HeedDialog() {
     Tell("  reads: " + sentence);
     ++_sentences;
     player.WaitFor("way out of the dialog", [&] {
-        if (dialog && Time::FrameCount() % 60 == 0)
-            player.Touch(TestPlayer::MiddleOf(dialog->Owner().GetInChildren<Selectable>()->Owner()));
+        const auto* button = dialog ? dialog->Owner().GetInChildren<Selectable>() : nullptr;
+        if (button && Time::FrameCount() % 60 == 0) player.Touch(TestPlayer::MiddleOf(button->Owner()));
         return !dialog;
     });
     _isReading = false;
@@ -87,22 +91,31 @@ void Evening::NoteCall(const HttpRequest& request) {
         throw WentWrong("Carried out twice: " + call + " " + body + "\n" + Books::Difference(before, books));
 }
 
-std::string Evening::BooksAtServer(const std::string& authorization) const {
-    HttpRequest request{.url = uri + "/game-logic/game-data"};
+std::string Evening::AskServer(const char* path, const std::string& authorization) const {
+    HttpRequest request{.url = uri + path};
     request.headers.Add("Authorization", authorization);
     const auto answer = BadLine::Exchange(request);
     if (answer.failure) std::rethrow_exception(answer.failure);
-    if (!answer.response.IsSuccess()) return {};
-    return Books::Of(JsonSerialisation::Deserialize<GetGameDataResponse>(answer.response.body).GameData);
+    return answer.response.IsSuccess() ? answer.response.body : std::string();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the
-// player
+std::string Evening::BooksAtServer(const std::string& authorization) const {
+    const auto answer = AskServer("/game-logic/game-data", authorization);
+    if (answer.empty()) return answer;
+    return Books::Of(JsonSerialisation::Deserialize<GetGameDataResponse>(answer).GameData);
+}
+
+// ---------------------------------------------------------------------------------------------------------- the player
 
 GameServerClient& Evening::Client() const { return Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient(); }
 
-std::string Evening::BooksAtServer() const {
-    return BooksAtServer("Bearer " + LoginToken(Client().LocalStorage()).Token());
+std::string Evening::Authorization() const { return "Bearer " + LoginToken(Client().LocalStorage()).Token(); }
+
+std::string Evening::AllAtServer() const {
+    std::string all;
+    for (const char* path : {"/game-logic/game-data", "/account", "/account/credentials", "/account/mailbox/mail"})
+        all += AskServer(path, Authorization());
+    return all;
 }
 
 bool Evening::IsAtHome() {
@@ -124,12 +137,24 @@ void Evening::ComeHome() {
             player.BuyFirstCar();
         } else if (player.Find("Tap to continue")) {
             player.TapToContinue();
+        } else if (player.Find("Leave")) {  // a dealer
+            player.Tap("Leave");
+            player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
+            player.Live(60);
+            IWorldMap::Instance->OnNavRequestGenerated(std::make_shared<GarageNavReq>());
         } else if (!IsAtHome() && ++frames % 120 == 0) {
             player.PressKey(SDL_SCANCODE_ESCAPE);
         }
         return IsAtHome();
     });
     Settle();
+}
+
+void Evening::LearnEverything() {
+    for (const auto& lesson : GameDatabase::GetAllElements<TutorialStepDefinition>())
+        Ask([&] { return Client().CompleteTutorialStep(lesson); });
+    Sleep(1h);
+    ComeHome();
 }
 
 void Evening::Settle() {
@@ -142,7 +167,7 @@ void Evening::Settle() {
 }
 
 void Evening::CompareBooks() {
-    const auto difference = Books::Difference(Books::Of(Client().GameData()), BooksAtServer());
+    const auto difference = Books::Difference(Books::Of(Client().GameData()), BooksAtServer(Authorization()));
     if (!difference.empty()) throw WentWrong("The game's books (-) are not the server's (+):\n" + difference);
 }
 
@@ -193,17 +218,16 @@ bool Evening::TryOnce(const std::string& wish, unsigned dice) {
     _logOfTurn = log.lines.size();
     _effects.clear();
     _sentences = 0;
-    const auto before = BooksAtServer();
+    const auto before = AllAtServer();
     doing();
     _line.ClearUp();
     ComeHome();
     if (_sentences > 1) throw WentWrong("The player has read more than one sentence");
     CompareBooks();
-    return _sentences == 0 || BooksAtServer() != before;
+    return _sentences == 0 || AllAtServer() != before;
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// clocks
+// -------------------------------------------------------------------------------------------------------------- clocks
 
 // The device sleeps or its clock moves on, and the server's own goes another way.
 void Evening::LetTimePass() {
@@ -216,15 +240,30 @@ void Evening::LetTimePass() {
     Tell(fmt::format("{} later; the server's clock {}", time, state));
     _effects.clear();
     _logOfTurn = log.lines.size();
-    const bool sleeps = Pick(2);
-    if (sleeps) App::SetFocused(false);
-    Fate::Pass(std::chrono::duration<double>(span).count());
     _serverAhead = lead;
-    if (sleeps) App::SetFocused(true);
-    player.Live(10);
+    if (Pick(2)) {
+        if (span >= 1h && Pick(2)) ChangeContent();
+        Sleep(span);  // the game begins anew after that
+    } else {
+        Fate::Pass(std::chrono::duration<double>(span).count());
+        player.Live(10);
+    }
     ComeHome();
     WaitForWhatIsDue();
     CompareBooks();
+    if (_belongingsBefore && !HasOtherContent()) {
+        std::vector<std::string> lost;
+        std::ranges::set_difference(*std::exchange(_belongingsBefore, std::nullopt), Belongings(),
+                                    std::back_inserter(lost));
+        if (!lost.empty()) throw WentWrong(fmt::format("Gone with the other content: {}", fmt::join(lost, ", ")));
+    }
+}
+
+void Evening::Sleep(std::chrono::seconds span) {
+    App::SetFocused(false);
+    Fate::Pass(std::chrono::duration<double>(span).count());
+    App::SetFocused(true);
+    player.Live(10);
 }
 
 void Evening::WaitForWhatIsDue() {
@@ -239,4 +278,29 @@ void Evening::WaitForWhatIsDue() {
                });
     });
     Settle();
+}
+
+static std::string OtherPack() { return Evening::Folder() + "/other"; }
+bool Evening::HasOtherContent() const { return options.packFolder == OtherPack(); }
+
+void Evening::ChangeContent() {
+    if (!std::filesystem::exists(OtherPack()))
+        WritePack(OtherPack(), {},
+                  OtherContent(
+                      {"yorune", "nibbet_hood_vent", "tier_street_intake", "susp_low", "ms_jumps", "mis_contracts"}));
+    if (!HasOtherContent()) _belongingsBefore = Belongings();
+    options.packFolder = HasOtherContent() ? Folder() + "/pack" : OtherPack();
+    Start();
+    Tell(HasOtherContent() ? "  Some things have left the content" : "  The content is whole again");
+}
+
+std::set<std::string> Evening::Belongings() const {
+    std::set<std::string> all;
+    for (const auto& car : Client().GameData().Cars()) {
+        const auto& id = car->CarDefinition->GetId();
+        all.insert(id);
+        for (const auto& item : car->EarnedDefinitions()) all.insert(id + "'s " + item->GetId());
+        for (const auto& pack : car->PurchasedItemPacks()) all.insert(id + "'s " + pack->GetId());
+    }
+    return all;
 }

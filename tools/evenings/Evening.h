@@ -15,10 +15,10 @@ public:
     struct WentWrong : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    using GameFixture::SetUpTestSuite;
+    using GameFixture::SetUpTestSuite, GameFixture::Folder;
 
     explicit Evening(unsigned seed);
-    void Spend(int turns);  // throws what went wrong
+    void Spend(int turns, const std::string& onlyWish);  // throws what went wrong; no wish: anything
 
     const std::vector<std::string>& Story() const { return _story; }
     std::span<const std::string> LastLog() const { return std::span(log.lines).subspan(_logOfTurn); }
@@ -33,29 +33,38 @@ private:
     void KeepPace();  // after each of its frames
     void HeedDialog();
     void NoteCall(const HttpRequest& request);
-    std::string BooksAtServer(const std::string& authorization) const;  // empty for nobody
+    std::string AskServer(const char* path, const std::string& authorization) const;  // empty for nobody
+    std::string BooksAtServer(const std::string& authorization) const;
 
     // The player
     using Doing = std::function<void()>;
     struct Told {};  // something went wrong on the way
     GameServerClient& Client() const;
-    std::string BooksAtServer() const;
+    std::string Authorization() const;
+    std::string AllAtServer() const;      // letters and names, too
     Doing Find(const std::string& wish);  // none where there is nothing of that kind to do now
     void Ask(const Deed::Call& call);
     void Go(const Errand::Way& way);
     void ComeHome();
+    void LearnEverything();  // or Teska would lead the player by the hand
     static bool IsAtHome();
     void Settle();
     void CompareBooks();
 
     void Try(const std::string& wish);
     bool TryOnce(const std::string& wish, unsigned dice);  // whether it is done
+    // The world
     void LetTimePass();
+    void Sleep(std::chrono::seconds span);
     void WaitForWhatIsDue();
+    void ChangeContent();  // to one that lacks some things, and back
+    bool HasOtherContent() const;
+    std::set<std::string> Belongings() const;
 
     std::mt19937 _chance;
     BadLine _line;
-    std::atomic<TimeSpan> _serverAhead{};  // of the game's clock
+    std::atomic<TimeSpan> _serverAhead{};                    // of the game's clock
+    std::optional<std::set<std::string>> _belongingsBefore;  // the other content came
     std::vector<std::string> _story;
     std::size_t _logOfTurn = 0;
 

@@ -7,8 +7,9 @@ namespace {
 using Visit = std::function<Task<>(std::shared_ptr<Friend>)>;
 Deed::Call With(Visit visit) {
     return [visit = std::move(visit)](this auto) -> Task<> {
-        const auto visitor = std::make_shared<Friend>();
-        co_await visit(visitor);
+        if (!Friend::Visiting) Friend::Visiting = std::make_shared<Friend>();
+        co_await visit(Friend::Visiting);
+        Friend::Visiting = nullptr;
     };
 }
 
@@ -41,8 +42,10 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
         auto& client = *visitor->client;
         auto& transport = *visitor->transport;
         co_await client.ValidateEmail(name + "@post.example");
-        co_await client.RegisterAsGuest(name);
-        co_await client.StartSession();
+        if (!client.HasSession()) {
+            if (!client.HasLoginToken()) co_await client.RegisterAsGuest(name);
+            co_await client.StartSession();
+        }
         const Ref car = GameDatabase::Lookup<CarDefinition>("nibbet");
         if (client.GameData().Cars().empty()) co_await client.PurchaseCar(car, car->StockColorOptions.front());
         co_await transport.Send(Operations::ClearAllCarNewAlerts(car));
@@ -52,6 +55,7 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
         co_await transport.Send(Operations::EndSkipRacePassTimerAd({advertisement.WatchKey}));
         co_await transport.Send(Operations::ReportCorruptRaceReplay(suspect));
         co_await transport.Send(Operations::ReportCheater({suspect, false, CheatReportContext::Race, "a race"}));
+        client.DeleteLoginToken();
     });
 });
 
