@@ -30,7 +30,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         if (error.IsInUse()) return TextOf(texts.AlreadyOpen);
     } catch (...) {
     }
-    return TextOf(IsDueTo<DamagedAssetError>(failure) ? texts.CorruptPackError : texts.SomethingWentWrong);
+    return TextOf(RunFailure::IsDueTo<DamagedAssetError>(failure) ? texts.CorruptPackError : texts.SomethingWentWrong);
 }
 
 std::string RunFailure::SentenceFor(const std::exception_ptr& failure, const StartTexts& texts) {

@@ -53,7 +53,8 @@ Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
             continue;
         }
         const auto before = std::exchange(platformDownloads, details.Result().PlatformDownloads);
-        if (HasMoved(saveFile->Data.DownloadedPackUri, before, platformDownloads)) {
+        const bool isGone = RunFailure::IsDueTo<HttpError>(pass.Failure());
+        if (isGone && HasMoved(saveFile->Data.DownloadedPackUri, before, platformDownloads)) {
             D::Log("The server has other content by now.");
             ForgetPack(*saveFile);
         } else {
