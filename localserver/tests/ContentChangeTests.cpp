@@ -1,6 +1,7 @@
 // Players come back to other content than they left: what is gone from it harms nobody, and is theirs again when it
 // returns.
 #include "gamedata/tests/OtherContent.h"
+#include "localserver/storage/KeptPack.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 
@@ -66,6 +67,19 @@ TEST_F(ChangingContent, PlayersKeepWhatItLacksForAWhile) {
     EXPECT_TRUE(again.data->DailyMissions().GetMission(Find<MissionDefinition>("mis_contracts")));
     for (const char* step : {"step_metagame", "step_cruise"})
         EXPECT_FALSE(again.data->Tutorial().NeedsToCompleteStep(Find<TutorialStepDefinition>(step))) << step;
+}
+
+TEST_F(ChangingContent, WhatIsCookedMeanwhileWaitsForTheNextStart) {
+    const auto cooked = Folder() + "/cooked", data = Folder() + "/kept";
+    WritePack(cooked);
+    const KeptPack first(cooked, data);
+    std::filesystem::remove(cooked + "/definitions.bundle");
+    WritePack(cooked, {}, OtherContent({"yorune"}));
+    EXPECT_TRUE(Pack::Open(first.Folder())->Read(GameDatabase::ContentKey));
+    const KeptPack next(cooked, data);
+    EXPECT_NE(next.Folder(), first.Folder());
+    next.ForgetOthers();
+    EXPECT_FALSE(std::filesystem::exists(first.Folder()));
 }
 
 TEST_F(ChangingContent, APackWithGapsIsRefusedByName) {

@@ -25,8 +25,9 @@ public:
 
     void SetCar(const CarBuild& build);  // it takes a while:
     bool IsSpawningCar() const { return _spawningCar; }
-    Task<> WaitUntilCarSpawned(Seconds timeout = {}, CancelToken ct = {});  // without a limit where it is 0
-    Ref<CarManager> GetCar() const { return _previewCarSpawner->GetSpawnedCar(); }
+    Task<> WaitUntilCarSpawned(Seconds timeout = {}, CancelToken ct = {});          // without a limit where it is 0
+    Ref<CarManager> GetCar() const { return _previewCarSpawner->GetSpawnedCar(); }  // none where it cannot be built
+    PosAndRot PlaceOfCar() const { return GetCar() ? PosAndRot(GetCar()->Owner()) : _previewCarSpawnPlacement; }
     // The visit, or the failure that ends it: a car's content that is damaged has to be fetched anew.
     Task<QvrNavigationRequestRef> UnlessDamaged(Task<QvrNavigationRequestRef> visit) const {
         return AsyncTaskUtilities::FirstResult(std::move(visit), _damage.Get());

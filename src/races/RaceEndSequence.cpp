@@ -75,7 +75,8 @@ Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient>
     const auto isAsking = std::make_shared<bool>(false);
     const auto ask = [=, ct = waits.Token()](this auto) -> Task<> {
         const Scope asksAgain([isAsking] { *isAsking = false; });
-        if (co_await IsAnotherTryPossible(client, race, ct)) retries.TrySet();
+        const auto isPossible = co_await UiHelper::AttemptOrReject(IsAnotherTryPossible(client, race, ct), retries);
+        if (isPossible && *isPossible) retries.TrySet();
     };
     const auto clicks = screen->RetryClick.Subscribe([ask, isAsking] {
         if (!std::exchange(*isAsking, true)) ask().Forget();

@@ -39,7 +39,7 @@ Game::~Game() {
     App::Quit();
     const duration<double> frame(1.0 / 60), longest(QvrBootstrapperProcess::LongestFarewell);
     for (const auto begin = steady_clock::now();
-         _process && !_process->HasEnded() && steady_clock::now() - begin < longest;) {
+         _process && _process->AnyRequestsInFlight() && steady_clock::now() - begin < longest;) {
         App::RunFrame(frame.count());
         std::this_thread::sleep_for(frame);
     }

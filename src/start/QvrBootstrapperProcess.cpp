@@ -39,7 +39,12 @@ void QvrBootstrapperProcess::Start() {
     _blackoutScreen = own("ui/overlays/BlackoutScreen").GetComponent<BlackoutScreen>();
     _loadingIndicator = own("ui/overlays/LoadingIndicator").GetComponent<LoadingIndicator>();
     _popupSystem = own("ui/overlays/PopupSystem").GetComponent<PopupSystem>();
-    _played = Execute(_quit->Token());
+    Execute(_quit->Token()).Forget();
+}
+
+bool QvrBootstrapperProcess::AnyRequestsInFlight() const {
+    const auto run = _run.lock();
+    return run && run->AnyRequestsInFlight();
 }
 
 void QvrBootstrapperProcess::LogSystemInfo() {
@@ -64,6 +69,7 @@ Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
     for (bool wantsToShutdown = false; !wantsToShutdown && !quit.stop_requested();) {
         D::Log("Executing QvrBootstrapperProcess");
         const auto run = std::make_shared<GameRun>(quit);
+        _run = run;
         const auto blackout = SetupGlobalBlackoutScreen();
         const auto played = ExecuteProtected(run);
         co_await played.Ended();
@@ -112,7 +118,6 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
     co_return result;
 }
 
-// What the player did last is still on its way to the server.
 Task<> QvrBootstrapperProcess::FinishRequests(Ref<GameServerClient> client) {
     const double end = Time::UnscaledNow() + LongestFarewell;
     while (client->AnyRequestsInFlight() && Time::UnscaledNow() < end) co_await NextFrame();

@@ -24,9 +24,9 @@ public:
     std::function<QvrRuntimeConfig()> RegularConfig;
 
     void Start() override;
-    // Once the app quits, it takes some frames until nothing is left to be done.
+    // What the player did last may still be on its way to the server when the app quits: it gets a moment.
     static constexpr double LongestFarewell = 1;  // seconds
-    bool HasEnded() const { return !_played || _played->IsDone(); }
+    bool AnyRequestsInFlight() const;
     FIELDS(QvrBootstrapperProcess)
 
 private:
@@ -53,5 +53,5 @@ private:
     Ref<LoadingIndicator> _loadingIndicator;
     Ref<PopupSystem> _popupSystem;
     std::optional<CancelOnDisposeCts> _quit;
-    std::optional<Task<>> _played;
+    std::weak_ptr<GameRun> _run;
 };

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "customisation/checkout/CheckoutScreen.h"
+#include "customisation/neons/NeonsHomeScreen.h"
 #include "customisation/parts/ModSelectScreen.h"
 #include "customisation/tests/WorkFixture.h"
 #include "engine/services/Files.h"
@@ -161,7 +162,8 @@ TEST_F(Workshop, WhatTheContentHasLostIsAsOnTheCar) {
     auto edited = With(own, "nibbet_hood_vent");
     edited.Stance = {};
     edited.Neons = {};
-    edited.Wheels = {};
+    edited.Wheels.SetRims({}, true);
+    edited.Wheels.SetTires({}, true);
     edited.DecalLayers.emplace_back();
     work.UpdateBuild(edited);
     work.ContinueWith(own);
@@ -171,9 +173,9 @@ TEST_F(Workshop, WhatTheContentHasLostIsAsOnTheCar) {
 // While a screen takes its leave.
 TEST_F(Workshop, SomethingElseMayLeadOutAtAnyMoment) {
     Enter();
-    Choose("Stance");
-    Until([] { return FindText("Suspension") != nullptr; });
-    Choose("Suspension");
+    Choose("Neons");
+    Until([] { return Scenes::FindFirst<NeonsHomeScreen>() != nullptr; });
+    GoBack();
     LeaveAtOnce();
 }
 

@@ -188,10 +188,12 @@ std::vector<ContentLocation> ContentCatalogs::Resolve(const std::vector<std::str
 }
 
 std::int64_t ContentCatalogs::MissingBytes(const ContentLocation& location) {
-    if (!location.isBundle) return 0;
+    std::int64_t missing = 0;
+    if (!location.isBundle) return missing;
     for (const auto& locator : TheState().locators)
-        if (const auto* bundle = locator->BundleOf(location.primaryKey)) return locator->MissingBytes(*bundle);
-    return 0;
+        if (const auto* bundle = locator->BundleOf(location.primaryKey))
+            missing = std::max(missing, locator->MissingBytes(*bundle));
+    return missing;
 }
 
 ContentDownload ContentCatalogs::Download(const std::vector<std::string>& keys, CancelToken token) {

@@ -40,6 +40,16 @@ void Fill(Ref<T>& field, const Ref<T>& own) {
     if (!field) field = own;
 }
 
+// A look comes with its colour or strength.
+void FillNeons(CarNeons& neons, const CarNeons& own) {
+    if (!neons.NeonLayoutDefinition) neons.PrimaryColor = own.PrimaryColor;
+    if (!neons.NeonPulseStyleDefinition) neons.PulseIntensity = own.PulseIntensity;
+    if (!neons.NeonDualColorStyleDefinition) neons.SecondaryColor = own.SecondaryColor;
+    Fill(neons.NeonLayoutDefinition, own.NeonLayoutDefinition);
+    Fill(neons.NeonPulseStyleDefinition, own.NeonPulseStyleDefinition);
+    Fill(neons.NeonDualColorStyleDefinition, own.NeonDualColorStyleDefinition);
+}
+
 void FillWheels(CarWheels& wheels, const CarWheels& own) {
     for (const bool front : {true, false}) {
         if (!wheels.GetRims(front).WheelDefinition) wheels.SetRims(own.GetRims(front), front);
@@ -72,14 +82,12 @@ void CarBuild::FillGaps(const CarBuild& own) {
     Fill(BasePaint.PaintFinishDefinition, own.BasePaint.PaintFinishDefinition);
     Fill(Stance.CamberDefinition, own.Stance.CamberDefinition);
     Fill(Stance.SuspensionDefinition, own.Stance.SuspensionDefinition);
-    Fill(Neons.NeonLayoutDefinition, own.Neons.NeonLayoutDefinition);
-    Fill(Neons.NeonPulseStyleDefinition, own.Neons.NeonPulseStyleDefinition);
-    Fill(Neons.NeonDualColorStyleDefinition, own.Neons.NeonDualColorStyleDefinition);
+    FillNeons(Neons, own.Neons);
     FillWheels(Wheels, own.Wheels);
     std::erase_if(DecalLayers, [](const DecalLayer& layer) { return !layer.DecalDefinition; });
 }
 void CarBuild::FillGaps() {
-    if (HasGaps(*this)) FillGaps(Stock(CarDefinition));
+    if (CarDefinition && HasGaps(*this)) FillGaps(Stock(CarDefinition));
 }
 
 void CarBuild::LoadStockMods() { InstalledModDefinitions = CarItems::GetOemMods(*CarDefinition); }

@@ -12,11 +12,12 @@
 #include "gamedata/packs/PackVersion.h"
 #include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
-#include "ui/CommonTemplates.h"
 #include "ui/DownloadScreen.h"
 #include "ui/LoadingIndicator.h"
+#include "ui/TemplateReference.h"
 
 static constexpr int LargestSilentDownload = 5;  // MB
+static const TemplateReference<DownloadScreen> Original{"ui/overlays/DownloadScreen"};
 
 static const std::vector<std::string>* UrisIn(const std::vector<PlatformDownload>& downloads) {
     Platform platform;
@@ -53,7 +54,8 @@ Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
             continue;
         }
         const auto before = std::exchange(platformDownloads, details.Result().PlatformDownloads);
-        if (HasMoved(saveFile->Data.DownloadedPackUri, before, platformDownloads)) {
+        const bool isGone = RunFailure::IsDueTo<HttpError>(pass.Failure());
+        if (isGone && HasMoved(saveFile->Data.DownloadedPackUri, before, platformDownloads)) {
             D::Log("The server has other content by now.");
             ForgetPack(*saveFile);
         } else {
@@ -141,7 +143,7 @@ Task<> LiveEnvironmentSetupProcess::DownloadInView(Ref<PackDownloader> downloade
         co_await ShowNote(TextOf(title), FormatText(TextOf(body), size), _texts->StartDownloadButton, false, ct);
     }
     co_await WithScopes([this, downloader, ct](this auto, AsyncScopes& scopes) -> Task<> {
-        auto builder = DownloadScreenBuilder::Create(CommonTemplates::Ui().DownloadScreen.Get());
+        auto builder = DownloadScreenBuilder::Create(Original.Get());
         if (const auto accent = _backgroundScreen ? _backgroundScreen->AccentColor() : std::nullopt)
             builder.WithAccentColor(*accent);
         const Ref screen = &scopes.Add(builder.Instantiate());
