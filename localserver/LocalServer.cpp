@@ -3,6 +3,7 @@
 #include <boost/asio/ip/udp.hpp>
 
 #include "backend/remote/QvrHttpHeaders.h"
+#include "localserver/Housekeeping.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/http/ServerKey.h"
 #include "localserver/races/HouseGhosts.h"
@@ -17,7 +18,7 @@ static void AddServerState(HttpHeaders& headers, const Service& service) {
     headers.Add(Headers::GameServerEnvironmentHeader, std::string(EnumUtility::NameOf(details.EnvironmentType)));
     headers.Add(Headers::BuildVersionHeader, details.BuildVersion.ToString());
     headers.Add(Headers::PackVersionHeader, details.PackVersion.ToString());
-    const auto& maintenance = service.options.maintenance;
+    const auto& maintenance = service.maintenance;
     headers.Add(Headers::MaintenanceAllowedHeader, maintenance.Allowed ? "true" : "false");
     headers.Add(Headers::MaintenanceStartDateHeader, ToIso8601(maintenance.StartDate));
 }
@@ -91,9 +92,10 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
             if (IsFromWebPage(call)) return HttpAnswer::Failure(HttpStatusCode::Forbidden, "This is for games.");
             return realtime.Admit(call);
         };
-        const auto tick = [&, ticks = 0] mutable {
+        Housekeeping housekeeping(service);
+        const auto tick = [&] {
             realtime.Tick();
-            if (++ticks % 240 == 0) service.files.ClearUploads();  // each minute
+            housekeeping.Tick();
         };
         const auto address = boost::asio::ip::make_address(options.address);
         const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);

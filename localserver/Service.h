@@ -30,6 +30,7 @@ struct Service {
     ProgressBook progress{database};
     GhostBook ghosts{database};
     ShareBook shares{database};
+    MaintenanceState maintenance = options.maintenance;
     std::map<std::string, Allowance> newcomers;                                    // by address
     std::function<void(const Uuid& account)> onSessionEnded = [](const Uuid&) {};  // its game is in no place any more
     std::map<std::string, std::filesystem::file_time_type> soundGhosts;  // read once, and of when their files are

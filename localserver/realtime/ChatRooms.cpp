@@ -82,7 +82,11 @@ bool ChatRooms::Report(const Guest& guest, const RealtimeEvents::Report& report)
         _said, [&](const Said& one) { return one.account == report.AccountId && one.message == report.Message; });
     if (said == _said.end() || guest.account == report.AccountId) return false;
     said->reporters.insert(guest.machine);
-    _service.Say("{} reports {}: {}", guest.account.Id(), report.AccountId.Id(), report.Message);
+    const auto nameOf = [&](const Uuid& id) {
+        const auto record = _service.accounts.Find(id);
+        return record ? record->account.Username : id.Id();
+    };
+    _service.Say("{} reports {}: {}", nameOf(guest.account), nameOf(report.AccountId), report.Message);
     std::set<std::string> all;
     for (const auto& one : _said)
         if (one.account == report.AccountId) all.insert(one.reporters.begin(), one.reporters.end());

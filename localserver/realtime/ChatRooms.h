@@ -7,7 +7,7 @@
 
 class ChatRooms {
 public:
-    explicit ChatRooms(const Service& service) : _service(service) {}
+    explicit ChatRooms(Service& service) : _service(service) {}
 
     UserCountDto Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel);
@@ -33,7 +33,7 @@ private:
     void TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type);
     static void TellAll(const Room& room, const SocketIoFrames& frames);
 
-    const Service& _service;
+    Service& _service;
     Rooms _rooms;
     std::deque<Said> _said;                      // lately
     std::map<std::string, Allowance> _messages;  // by account: coming back does not renew it

@@ -52,7 +52,8 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
     if (std::ranges::count_if(_guests, isFromThere) >= MostOfMachine)
         return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
 
-    return [this, account = record->account.Id, machine = call.address](const std::shared_ptr<WebSocket>& socket) {
+    return [this, account = record->account.Id, name = record->account.Username,
+            machine = call.address](const std::shared_ptr<WebSocket>& socket) {
         const auto guest = std::make_shared<Guest>(account, machine);
         const auto link = SocketIoConnection::Over(
             socket, SocketIoConnection::Side::Server,
@@ -62,6 +63,7 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
         // A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
         if (auto* before = std::exchange(_guests[account], guest.get()))
             if (const auto broken = before->link.lock()) broken->Abort("transport close");
+        _service.Say("{} comes; {} play", name, _guests.size());
         const SocketIoConnection::Heartbeat heartbeat;
         link->SendHandshake(
             fmt::format(R"({{"sid":"{}","upgrades":[],"pingInterval":{},"pingTimeout":{},"maxPayload":{}}})",
@@ -91,8 +93,11 @@ void RealtimeServer::Ended(Guest& guest) {
     LeaveCruise(guest);
     _carMeets.Leave(guest);
     _chat.LeaveAll(guest);
-    if (const auto known = _guests.find(guest.account); known != _guests.end() && known->second == &guest)
-        _guests.erase(known);
+    const auto known = _guests.find(guest.account);
+    if (known == _guests.end() || known->second != &guest) return;  // the same player is back already
+    _guests.erase(known);
+    const auto record = _service.accounts.Find(guest.account);
+    _service.Say("{} goes; {} play", record ? record->account.Username : "Somebody", _guests.size());
 }
 
 // Whatever cannot be done is answered with what has come of it: nothing.

@@ -199,9 +199,10 @@ TEST_F(ProgressAtServer, WhatIsDueInAMomentIsDue) {
     now = today - 500ms;
     mio.Ask(Operations::RefreshDailyMissions());
     EXPECT_EQ(mio.data->DailyMissions().EndAt(), today + 24h);
-    EXPECT_EQ(mio.Has("cur_cash"), money + 2000);
+    const int paid = mio.Has("cur_cash");
+    EXPECT_GE(paid, money + 2000);  // others come by chance, and may be done, too
     mio.Ask(Operations::RefreshDailyMissions());
-    EXPECT_EQ(mio.Has("cur_cash"), money + 2000);
+    EXPECT_EQ(mio.Has("cur_cash"), paid);
 
     mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
     now = mio.Contracts()[0]->ExpiresAt - 500ms;
