@@ -1,10 +1,9 @@
 #include "localserver/calls/CallTable.h"
 
-#include <cmath>
-
 #include "backend/remote/QvrHttpHeaders.h"
 #include "engine/net/PercentEncoding.h"
 #include "gamedata/GameDatabase.h"
+#include "localserver/calls/FiniteNumbers.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -25,36 +24,13 @@ void CallTable::NotThere(const std::string& text) {
     throw BadCall("There is no \"" + text.substr(0, 100) + "\".", HttpStatusCode::NotFound);
 }
 
-// Numbers that are none would spread through everything that is worked out with them.
-static bool IsFinite(const TypeTable& type, const void* value) {
-    bool isFinite = true;
-    switch (type.kind) {
-        case TypeKind::Float:
-            return std::isfinite(*static_cast<const float*>(value));
-        case TypeKind::Double:
-            return std::isfinite(*static_cast<const double*>(value));
-        case TypeKind::Record:
-            for (const auto& field : type.fields)
-                isFinite = isFinite && IsFinite(field.type(), field.in(const_cast<void*>(value)));
-            return isFinite;
-        case TypeKind::List:
-            type.list.each(value,
-                           [&](const void* element) { isFinite = isFinite && IsFinite(type.list.element(), element); });
-            return isFinite;
-        case TypeKind::Optional:
-            return !type.holder.get(value) || IsFinite(type.holder.target(), type.holder.get(value));
-        default:
-            return true;
-    }
-}
-
 void CallTable::ReadBody(const TypeTable& type, void* value, const std::string& body) {
     try {
         JsonSerialisation::Deserialize(type, value, body);
     } catch (const std::exception& error) {
         throw BadCall(std::string("The body cannot be read: ") + error.what());
     }
-    if (!IsFinite(type, value)) throw BadCall("A number in the body is none.");
+    if (!FiniteNumbers::In(type, value)) throw BadCall("A number in the body is none.");
 }
 
 // ----------------------------------------------------------------------------------------------------------- answering

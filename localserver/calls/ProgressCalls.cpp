@@ -36,12 +36,14 @@ static void CollectMilestone(Caller& caller, const Ref<MilestoneDefinition>& def
 
 // What the server sees for itself it counts itself.
 static void CountForClient(Caller& caller, const Requests::Trackables& request) {
-    constexpr int mostAtOnce = 1000;
+    constexpr std::int64_t mostAtOnce = 1000;
+    std::int64_t sum = 0;
     for (const auto& [trackable, progress] : request.Entries) {
-        if (!trackable || !trackable->TrackedByClient || progress < 0 || progress > mostAtOnce)
+        sum += progress;
+        if (!trackable || !trackable->TrackedByClient || progress < 0 || sum > mostAtOnce)
             throw BadCall("That is not for games to count.");
-        Trackables::Count(caller.progress, trackable, progress);
     }
+    for (const auto& [trackable, progress] : request.Entries) Trackables::Count(caller.progress, trackable, progress);
 }
 
 void AddProgressCalls(CallTable& table) {

@@ -1,5 +1,7 @@
 // Games repeat what they got no answer to, and one account may play on two connections. Whatever is sent twice at once
 // is granted once.
+#include <mutex>
+
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 #include "model/Refusal.h"
@@ -138,6 +140,32 @@ TEST_F(RepeatedCalls, AreKnownByTheirIds) {
     player.Ask(deleting);
     EXPECT_EQ(player.FailureOf(deleting), "");
     EXPECT_EQ(player.FailureOf(Operations::GetAccount()), Refusal::SignedInElsewhere);
+}
+
+// The machine was asleep, say: the player has read that it didn't work.
+TEST_F(RepeatedCalls, WhatWasGivenUpIsNotDoneLater) {
+    std::mutex sleep;
+    options.clock = [&] {
+        const std::scoped_lock awake(sleep);
+        return now.load();
+    };
+    Start();
+    const auto change = Operations::UpdateLanguage({Language::German});
+    auto game = Register("Early");
+    game.Ask(Operations::GetAccount());
+    const auto impatient = MakeOwned<RemoteGameServerTransport>(server->Uri(), 0.2);
+    impatient->SetPlayerAuthorization(game.transport->AuthToken());
+    std::unique_lock asleep(sleep);
+    const auto first = game.transport->Send(Operations::GetAccount());  // the server falls asleep over it
+    const auto second = impatient->Send(change);
+    ServerGame::Finish(second);
+    EXPECT_TRUE(second.HasFailed());
+    second.MarkObserved();
+    asleep.unlock();
+    ServerGame::Finish(first);
+    EXPECT_EQ(game.Ask(Operations::GetAccount()).Account.Language, Language::English);
+    game.Ask(change);
+    EXPECT_EQ(game.Ask(Operations::GetAccount()).Account.Language, Language::German);
 }
 
 TEST_F(RepeatedCalls, OnlyTheNewestAnswersAreKept) {

@@ -191,7 +191,6 @@ private:
     static Task<> AskForWhatIsDue(Ref<GameServerClient> client, CancelToken ct);
     void AskForWhatIsDue(CancelToken ct);
     void SyncMaintenanceState(CancelToken ct);
-    static Task<> CompareClocks(Ref<GameServerClient> client, CancelToken ct);
     void Request(const char* name, ServerCall<GameDataUpdateResponse> call, CancelToken ct);
     void StartupAsyncEvents(CancelToken ct);
     void BindGameData(::GameData& gameData, CancelToken ct);

@@ -27,7 +27,7 @@ public:
     // By what the server last said, and its clock.
     virtual bool IsMaintenanceScheduled() const = 0;
     virtual bool IsMaintenanceActive() const = 0;
-    virtual Task<> SyncMaintenanceState(CancelToken ct) = 0;
+    virtual Task<> SyncMaintenanceState(CancelToken ct) = 0;  // and compares the clocks
     virtual Task<GameServerDetailsResponse> GetGameServerDetails(CancelToken ct) = 0;
 
     template<class TResponse>

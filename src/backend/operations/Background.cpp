@@ -5,7 +5,6 @@
 #include "backend/QvrFirebase.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/D.h"
-#include "foundation/QvrTime.h"
 
 static constexpr double MaintenanceInterval = 90;  // seconds of game time
 static constexpr double DueInterval = 10;
@@ -50,16 +49,6 @@ Task<> GameServerClient::SyncRegularly(Ref<GameServerClient> client, CancelToken
 }
 void GameServerClient::SyncMaintenanceState(CancelToken ct) {
     Run("SyncMaintenanceStateLoop", _gameServerTransport->SyncMaintenanceState(ct)).Forget();
-    Run("CompareClocks", CompareClocks(this, ct)).Forget();
-}
-
-// The device's clock may be set while the game runs, and drifts.
-Task<> GameServerClient::CompareClocks(Ref<GameServerClient> client, CancelToken ct) {
-    const auto asked = DeviceUtcNow();
-    const auto answer = co_await client->_gameServerTransport->Send(Operations::GetServerUtcNow(), std::move(ct));
-    const auto way = (DeviceUtcNow() - asked) / 2;
-    const bool isPrompt = way >= TimeSpan::zero() && way < std::chrono::seconds(1);  // else it says little
-    if (answer.UtcNow != NoDate && isPrompt) QvrTime::SyncUtcNowWithTimeServer(answer.UtcNow + way);
 }
 
 // The moment at which something falls due may find the server away, or its clock a little behind.

@@ -51,3 +51,20 @@ Task<> GameServerClient::CatchUp(Ref<GameServerClient> client) {
     client->GameData().SetData(progress.GameData);
     std::erase_if(client->_unanswered, [&](const auto& call) { return known.contains(call.first); });
 }
+
+// What was counted cannot be told from how things stand: it stays the same report until somebody has heard it.
+Task<> GameServerClient::ReportTrackablesProgress(std::vector<TrackableProgress> trackableProgresses, CancelToken ct) {
+    const auto report = [](this auto, Ref<GameServerClient> client, ServerCall<GameDataUpdateResponse> call,
+                           CancelToken ct) -> Task<> {
+        constexpr double pause = 5;
+        while (true) {
+            const auto answer = client->Send(call, ct);
+            co_await answer.Ended();
+            if (!IsWithoutAnswer(answer.Failure())) co_return void(co_await answer);
+            answer.MarkObserved();
+            co_await Delay(pause, Clock::Unscaled, ct);
+            if (!client) co_return;
+        }
+    };
+    return report(this, Operations::ReportTrackablesProgress({std::move(trackableProgresses)}), std::move(ct));
+}

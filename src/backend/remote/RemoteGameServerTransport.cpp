@@ -3,6 +3,7 @@
 #include "backend/remote/QvrHttpHeaders.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
+#include "foundation/QvrTime.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -74,8 +75,17 @@ bool RemoteGameServerTransport::IsMaintenanceActive() const {
     return _remoteRestApiResponseParser->HeaderEncodedMaintenanceState.IsMaintenanceActive();
 }
 
-// The answer's headers say it.
+// The answer's headers say it. It is told as a time of the server, whose clock goes with it: the device's drifts, and
+// may be set while the game runs.
 Task<> RemoteGameServerTransport::SyncMaintenanceState(CancelToken ct) {
+    const auto asked = DeviceUtcNow();
+    const auto clock = Send(Operations::GetServerUtcNow(), ct);
+    co_await clock.Ended();
+    const auto way = (DeviceUtcNow() - asked) / 2;
+    const bool isPrompt = way >= TimeSpan::zero() && way < std::chrono::seconds(1);  // else it says little
+    if (!clock.HasFailed() && isPrompt && clock.Result().UtcNow != NoDate)
+        QvrTime::SyncUtcNowWithTimeServer(clock.Result().UtcNow + way);
+    clock.MarkObserved();
     co_await Send(Operations::SyncMaintenanceState(), std::move(ct));
 }
 
