@@ -62,7 +62,11 @@ std::vector<std::pair<std::string, std::regex>> ChangingCalls() {
 
 class Evenings {
 public:
-    Evenings() { std::filesystem::create_directories(_folder), setenv("TMPDIR", _folder.c_str(), true); }
+    Evenings() {
+        std::filesystem::create_directories(_folder);
+        std::filesystem::permissions(_folder, std::filesystem::perms::owner_all);
+        for (const char* use : {"TMPDIR", "XDG_RUNTIME_DIR"}) setenv(use, _folder.c_str(), true);
+    }
     ~Evenings() { std::filesystem::remove_all(_folder); }
 
     void Spend(unsigned first, unsigned last, const std::string& onlyWish) {

@@ -34,6 +34,7 @@ void BadLine::HandOver(int number) {
     if (found == _transfers.end()) return;
     const auto transfer = std::move(*found);
     _transfers.erase(found);
+    if (OnAnswered && !transfer.outcome->failure) OnAnswered(transfer.request);
     transfer.ended(transfer.outcome->response, transfer.outcome->failure);
 }
 

@@ -18,7 +18,18 @@
 
 using namespace std::chrono_literals;
 
+// Cars are changed and wheels bought here, and nobody looks at them.
+class BareParts final : public AssetSource {
+public:
+    std::optional<Found> Read(std::string_view key) const override {
+        if (!key.starts_with("wheels/") && !key.starts_with("cars/")) return {};
+        return Found{"template", R"({ "name": "Part" })"};
+    }
+    std::vector<std::string> Keys() const override { return {}; }
+};
+
 Evening::Evening(unsigned seed) : _chance(seed) {
+    Assets::AddSource(std::make_shared<BareParts>());
     Workers::AreResting = true;
     player.AfterFrame = [this] { KeepPace(); };
     options.port = std::stoi(uri.substr(uri.rfind(':') + 1));  // it comes back where it was
@@ -28,6 +39,7 @@ Evening::Evening(unsigned seed) : _chance(seed) {
     Start();
     _line.RestartServer = [this] { Start(); };
     _line.OnDone = [this](const HttpRequest& request) { NoteCall(request); };
+    _line.OnAnswered = [this](const HttpRequest& request) { _effects.erase(NameOf(request)); };
     Friend::ServerUri = uri;
     Deed::CodeFor = [this](const std::string& email) { return CodeFor(email); };
 }
@@ -77,18 +89,21 @@ void Evening::HeedDialog() {
     if (_isOnErrand) throw Told();
 }
 
-// What has an effect twice in one turn has been paid or granted twice.
+// With all that it asks for.
+std::string Evening::NameOf(const HttpRequest& request) const {
+    return request.method + " " + request.url.substr(uri.size()) + (request.body ? " " + request.body->content : "");
+}
+
+// What has another effect before the game has heard of the first has been paid or granted twice.
 void Evening::NoteCall(const HttpRequest& request) {
     if (request.method == "GET") return;
-    const auto call = request.method + " " + request.url.substr(uri.size());
-    _callsDone.insert(call);
+    _callsDone.insert(request.method + " " + request.url.substr(uri.size()));
     const auto who = request.headers.Get("Authorization");
     const auto books = BooksAtServer(who);
     const auto before = std::exchange(_booksAtServer[who], books);
     if (before.empty() || books.empty() || before == books) return;
-    const auto body = request.body ? request.body->content : "";
-    if (!_effects.insert(call + body).second)
-        throw WentWrong("Carried out twice: " + call + " " + body + "\n" + Books::Difference(before, books));
+    if (!_effects.insert(NameOf(request)).second)
+        throw WentWrong("Carried out twice: " + NameOf(request) + "\n" + Books::Difference(before, books));
 }
 
 std::string Evening::AskServer(const char* path, const std::string& authorization) const {
@@ -126,10 +141,13 @@ bool Evening::IsAtHome() {
     return hit && hit->IsChildOf(play);
 }
 
-// Looks at the screen and does what leads on, as anybody would.
+// Looks at the screen now and then, and does what leads on, as anybody would.
 void Evening::ComeHome() {
+    constexpr int framesOfLook = 15, framesOfPatience = 120;
     int frames = 0;
     player.WaitFor("way home", [&] {
+        if (++frames % framesOfLook) return false;
+        if (IsAtHome()) return true;
         if (player.Find("PLAY AS GUEST")) {
             GameplaySettings::SetOnlineFeatures(false);  // other players have threads and sockets of their own
             player.SignInAsGuest("Mio_7");
@@ -142,10 +160,10 @@ void Evening::ComeHome() {
             player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
             player.Live(60);
             IWorldMap::Instance->OnNavRequestGenerated(std::make_shared<GarageNavReq>());
-        } else if (!IsAtHome() && ++frames % 120 == 0) {
+        } else if (frames % framesOfPatience == 0) {
             player.PressKey(SDL_SCANCODE_ESCAPE);
         }
-        return IsAtHome();
+        return false;
     });
     Settle();
 }

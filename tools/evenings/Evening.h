@@ -32,6 +32,7 @@ private:
     // Around the game
     void KeepPace();  // after each of its frames
     void HeedDialog();
+    std::string NameOf(const HttpRequest& request) const;
     void NoteCall(const HttpRequest& request);
     std::string AskServer(const char* path, const std::string& authorization) const;  // empty for nobody
     std::string BooksAtServer(const std::string& authorization) const;
@@ -57,7 +58,7 @@ private:
     void LetTimePass();
     void Sleep(std::chrono::seconds span);
     void WaitForWhatIsDue();
-    void ChangeContent();  // to one that lacks some things, and back
+    void ChangeContent();  // to one that has some other things, and back
     bool HasOtherContent() const;
     std::set<std::string> Belongings() const;
 

@@ -32,6 +32,7 @@ const Deed Leave("sees a friend come and leave for good", [](GameServerClient&) 
         co_await visitor->client->LogoutAll();
         co_await SignIn(visitor, email);
         co_await visitor->client->DeleteAccount();
+        co_await visitor->client->LogoutAll();
     });
 });
 
@@ -43,7 +44,10 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
         auto& transport = *visitor->transport;
         co_await client.ValidateEmail(name + "@post.example");
         if (!client.HasSession()) {
-            if (!client.HasLoginToken()) co_await client.RegisterAsGuest(name);
+            if (client.HasLoginToken())
+                client.RestoreAuthorization();
+            else
+                co_await client.RegisterAsGuest(name);
             co_await client.StartSession();
         }
         const Ref car = GameDatabase::Lookup<CarDefinition>("nibbet");
