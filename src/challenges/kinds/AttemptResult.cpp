@@ -28,7 +28,6 @@ Task<bool> AttemptResult::IsAccepted(AttemptResult result, Report report) {
     if (!report.HasFailed()) co_return true;
     report.MarkObserved();
     co_await UiHelper::TryHandleExceptionOrReject(report.Failure(), result.Proceed);
-    if (result.Client) result.Client->SyncGameData().Forget();
     co_return false;
 }
 
