@@ -7,7 +7,10 @@
 #include <filesystem>
 
 #include "engine/data/Json.h"
+#include "gamedata/GameDatabase.h"
+#include "localserver/tests/OnlineGame.h"
 #include "localserver/tests/ServerPlayer.h"
+#include "model/metagame/LiveryData.h"
 
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
@@ -127,15 +130,38 @@ std::uintmax_t SizeOf(const std::string& folder) {
     return size;
 }
 
+// Cars that nobody could draw, in the cruise that others join.
+void DriveAmongThem(const std::string& uri) {
+    const auto join = [&](const char* name, const CarBuild& build) {
+        ServerGame visitor(uri);
+        visitor.transport->SetPlayerAuthorization(
+            visitor.Ask(Operations::RegisterAsGuest({name, Language::English})).Token);
+        OnlineGame game(std::move(visitor));
+        const auto asked = SteadyClock::now();
+        const auto cruise = game.Ask(RealtimeEvents::JoinRandomCruise, {"brinehook", Language::English, build});
+        if (SteadyClock::now() - asked > 1s) throw std::runtime_error("A cruise is joined too slowly");
+        return std::pair(std::move(game), cruise);
+    };
+    const auto stock = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("nibbet"));
+    auto painted = stock;
+    painted.DecalLayers.assign(10'000, {"", GameDatabase::First<LiveryData>().DefaultDecalDefinition});
+    const auto first = join("Painter", painted), second = join("Painter2", painted), honest = join("Driver", stock);
+    if (honest.second.Members.size() != 2) throw std::runtime_error("Players with huge liveries keep others out");
+    for (const auto& member : honest.second.Members)
+        if (!member.CarBuild.DecalLayers.empty()) throw std::runtime_error("Others must show a huge livery");
+    fmt::print("Two cars with 10,000 decals each: others join them at once, and see them without\n");
+}
+
 }  // namespace
 
 void Spoilers::PlayAmongThem(const std::string& uri, const std::string& packs, const std::string& data) {
+    DriveAmongThem(uri);
     ServerGame visitor(uri);
     visitor.transport->SetPlayerAuthorization(
         visitor.Ask(Operations::RegisterAsGuest({"Honest", Language::English})).Token);
     ServerPlayer honest(std::move(visitor));
     const auto address =
-        honest.Ask(Operations::GetGameServerDetailsForBuild(SemVer(1, 0, 0))).PlatformDownloads.at(0).UriOptions.at(0);
+        honest.Ask(Operations::GetGameServerDetailsForBuild(SemVer("1.0.0"))).PlatformDownloads.at(0).UriOptions.at(0);
     std::filesystem::path largest;
     for (const auto& file : std::filesystem::directory_iterator(packs))
         if (file.path().extension() == ".bundle" && (largest.empty() || file.file_size() > file_size(largest)))

@@ -54,6 +54,7 @@ void AddShareCalls(CallTable& table) {
         GetBuildShareResponse response;
         auto& shown = response.BuildShare;
         const auto share = Look(caller, ShareKind::Build, id, shown.SharedBy);
+        if (!share.build.CarDefinition) throw Refused({Refusal::NoLongerThere});  // the content has lost the car
         shown.CarBuild = share.build;
         shown.ViewCount = share.views;
         shown.CreatedAt = share.createdAt;

@@ -38,6 +38,12 @@ Progress::Progress(const Parts& parts) {
     FillGaps();
 }
 
+// All that was left to do in it may be gone.
+static bool IsDone(const ContractDto& contract) {
+    return std::ranges::all_of(contract.Races, &ContractRaceDto::Completed) &&
+           std::ranges::all_of(contract.Challenges, &ContractChallengeDto::Completed);
+}
+
 // What the rules rely on, where the player never had one or the content has lost it.
 void Progress::FillGaps() {
     auto& player = _data.Player;
@@ -46,9 +52,13 @@ void Progress::FillGaps() {
     if (!player.ActiveGarageDefinition)
         for (const auto& garage : GameDatabase::GetAllElementsNonAlloc<GarageDefinition>())
             if (garage->IsStarterGarage) player.ActiveGarageDefinition = garage;
-    for (auto& car : _data.Cars)
+    for (auto& car : _data.Cars) {
         if (auto& path = car.LevelInfo.ProgressionPathDefinition; !path)
             path = GameDatabase::First<MetagameData>().CarLevelProgressionPath;
+        for (auto& contract : car.ContractsInfo.Contracts)
+            if (contract.State == ContractState::Active && IsDone(contract))
+                contract.State = ContractState::ReadyToCollect;
+    }
 }
 
 std::string Progress::Write(const std::string& part) const {

@@ -1,5 +1,6 @@
 // Players and their server, over a real connection.
 #include "app/GameplaySettings.h"
+#include "app/QvrLocalizationController.h"
 #include "engine/services/Folders.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "localserver/tests/OnlineGame.h"
@@ -95,6 +96,7 @@ TEST_F(BothSides, ThePlayerStaysInUntilSomebodyElsePlays) {
     ServerGame::Finish(lost);
     EXPECT_THROW(lost.Result(), QvrRestApiException);
     GameplaySettings::Forget();
+    QvrLocalizationController::Forget();
     Folders::Set(before[0], before[1], before[2]);
 }
 
