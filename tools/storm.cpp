@@ -41,7 +41,7 @@ std::string FileOf(unsigned seed, const char* what) {
         isGood = false;
     }
     std::string story = fmt::format("Seed {}\n  {}\n  {}\n", seed, fmt::join(evening.Story(), "\n  "), end);
-    if (isTold && !isGood) story += fmt::format("The game says\n  {}\n", fmt::join(evening.LastLog(), "\n  "));
+    if (isTold && !isGood) story += fmt::format("The game says\n  {}\n", fmt::join(evening.LogOfLastTurn(), "\n  "));
     Files::Save(FileOf(seed, "story"), story);
     Files::Save(FileOf(seed, "end"), fmt::format("{}: {}", evening.Story().back(), end.substr(0, end.find('\n'))));
     Files::Save(FileOf(seed, "calls"), fmt::format("{}\n", fmt::join(evening.CallsDone(), "\n")));

@@ -38,8 +38,8 @@ Evening::Evening(unsigned seed) : _chance(seed) {
     options.seedsAccounts = seed % 2 == 0;
     Start();
     _line.RestartServer = [this] { Start(); };
-    _line.OnDone = [this](const HttpRequest& request) { NoteCall(request); };
-    _line.OnAnswered = [this](const HttpRequest& request) { _effects.erase(NameOf(request)); };
+    _line.OnDone = [this](const HttpRequest& request) { _auditor.NoteDone(request); };
+    _line.OnAnswered = [this](const HttpRequest& request) { _auditor.NoteAnswered(request); };
     Friend::ServerUri = uri;
     Deed::CodeFor = [this](const std::string& email) { return CodeFor(email); };
 }
@@ -49,12 +49,15 @@ void Evening::Spend(int turns, const std::string& onlyWish) {
     for (const auto& [name, find] : Deed::All()) wishes.push_back(name);
     for (const auto& [name, find] : Errand::All()) wishes.push_back(name);
     if (!onlyWish.empty()) wishes = {onlyWish};
+    Tell("comes in");
     Play();
     ComeHome();
+    _line.ClearUp();
+    CompareBooks();
     LearnEverything();
     for (int turn = 0; turn < turns; ++turn) {
         if (Pick(8) == 0) LetTimePass();
-        Try(wishes[std::size_t(Pick(int(wishes.size())))]);
+        Try(wishes[std::size_t(Pick(wishes.size()))]);
     }
 }
 
@@ -89,49 +92,11 @@ void Evening::HeedDialog() {
     if (_isOnErrand) throw Told();
 }
 
-// With all that it asks for.
-std::string Evening::NameOf(const HttpRequest& request) const {
-    return request.method + " " + request.url.substr(uri.size()) + (request.body ? " " + request.body->content : "");
-}
-
-// What has another effect before the game has heard of the first has been paid or granted twice.
-void Evening::NoteCall(const HttpRequest& request) {
-    if (request.method == "GET") return;
-    _callsDone.insert(request.method + " " + request.url.substr(uri.size()));
-    const auto who = request.headers.Get("Authorization");
-    const auto books = BooksAtServer(who);
-    const auto before = std::exchange(_booksAtServer[who], books);
-    if (before.empty() || books.empty() || before == books) return;
-    if (!_effects.insert(NameOf(request)).second)
-        throw WentWrong("Carried out twice: " + NameOf(request) + "\n" + Books::Difference(before, books));
-}
-
-std::string Evening::AskServer(const char* path, const std::string& authorization) const {
-    HttpRequest request{.url = uri + path};
-    request.headers.Add("Authorization", authorization);
-    const auto answer = BadLine::Exchange(request);
-    if (answer.failure) std::rethrow_exception(answer.failure);
-    return answer.response.IsSuccess() ? answer.response.body : std::string();
-}
-
-std::string Evening::BooksAtServer(const std::string& authorization) const {
-    const auto answer = AskServer("/game-logic/game-data", authorization);
-    if (answer.empty()) return answer;
-    return Books::Of(JsonSerialisation::Deserialize<GetGameDataResponse>(answer).GameData);
-}
-
 // ---------------------------------------------------------------------------------------------------------- the player
 
 GameServerClient& Evening::Client() const { return Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient(); }
 
 std::string Evening::Authorization() const { return "Bearer " + LoginToken(Client().LocalStorage()).Token(); }
-
-std::string Evening::AllAtServer() const {
-    std::string all;
-    for (const char* path : {"/game-logic/game-data", "/account", "/account/credentials", "/account/mailbox/mail"})
-        all += AskServer(path, Authorization());
-    return all;
-}
 
 bool Evening::IsAtHome() {
     const auto* home = Scenes::FindFirst<GarageHomeScreen>();
@@ -152,14 +117,17 @@ void Evening::ComeHome() {
             GameplaySettings::SetOnlineFeatures(false);  // other players have threads and sockets of their own
             player.SignInAsGuest("Mio_7");
         } else if (player.Find("SEE THE CARS") && Client().GameData().Cars().empty()) {
-            player.BuyFirstCar();
+            Strike("buys the first car");
+            Go([](TestPlayer& buyer) { buyer.BuyFirstCar(); });
+        } else if (player.Find("BUY") && Client().GameData().Cars().empty()) {
+            Go([](TestPlayer& buyer) { buyer.Tap("BUY"), buyer.TapToContinue(); });
         } else if (player.Find("Tap to continue")) {
             player.TapToContinue();
         } else if (player.Find("Leave")) {  // a dealer
             player.Tap("Leave");
-            player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
-            player.Live(60);
-            IWorldMap::Instance->OnNavRequestGenerated(std::make_shared<GarageNavReq>());
+            player.Live(120);
+            if (IWorldMap::Instance && IWorldMap::Instance->IsOpen())
+                IWorldMap::Instance->OnNavRequestGenerated(std::make_shared<GarageNavReq>());
         } else if (frames % framesOfPatience == 0) {
             player.PressKey(SDL_SCANCODE_ESCAPE);
         }
@@ -185,8 +153,9 @@ void Evening::Settle() {
 }
 
 void Evening::CompareBooks() {
-    const auto difference = Books::Difference(Books::Of(Client().GameData()), BooksAtServer(Authorization()));
-    if (!difference.empty()) throw WentWrong("The game's books (-) are not the server's (+):\n" + difference);
+    const auto difference =
+        Books::Difference(Books::Of(Client().GameData()), Books::Of(_auditor.Progress(Authorization())));
+    if (!difference.empty()) throw std::runtime_error("The game's books (-) are not the server's (+):\n" + difference);
 }
 
 Evening::Doing Evening::Find(const std::string& wish) {
@@ -204,7 +173,7 @@ void Evening::Ask(const Deed::Call& call) {
     player.WaitFor("end of it", [&] { return attempt.IsDone(); });
     if (!attempt.HasFailed()) return;
     attempt.MarkObserved();
-    throw WentWrong("No player can read this: " + MessageOf(attempt.Failure()));
+    throw std::runtime_error("No player can read this: " + MessageOf(attempt.Failure()));
 }
 
 void Evening::Go(const Errand::Way& way) {
@@ -216,36 +185,39 @@ void Evening::Go(const Errand::Way& way) {
     _isOnErrand = false;
 }
 
+void Evening::Strike(const std::string& wish) {
+    const auto trouble = BadLine::Trouble(Pick(EnumNamesOf(BadLine::Trouble()).size()));
+    _line.Strike(trouble, Pick(3) ? 0 : Pick(4));
+    Tell(fmt::format("{} ({})", wish, EnumUtility::NameOf(trouble)));
+}
+
 void Evening::Try(const std::string& wish) {
     const unsigned dice = unsigned(_chance());
     Random::Seed(dice);
     if (!Find(wish)) return;
-    const auto trouble = BadLine::Trouble(Pick(8));
-    const int after = Pick(3) ? 0 : Pick(4);
-    _line.Strike(trouble, after);
-    Tell(fmt::format("{} ({})", wish, EnumUtility::NameOf(trouble)));
+    Strike(wish);
     if (TryOnce(wish, dice)) return;
     Tell("  and again");
-    if (!TryOnce(wish, dice)) throw WentWrong("It does not work in calm weather either");
+    if (!TryOnce(wish, dice)) throw std::runtime_error("It does not work in calm weather either");
 }
 
 bool Evening::TryOnce(const std::string& wish, unsigned dice) {
     Random::Seed(dice);
     const auto doing = Find(wish);
-    if (!doing) throw WentWrong("It can no longer be done");
+    if (!doing) throw std::runtime_error("It can no longer be done");
     _logOfTurn = log.lines.size();
-    _effects.clear();
+    _auditor.BeginTurn();
     _sentences = 0;
-    const auto before = AllAtServer();
+    const auto before = _auditor.Everything(Authorization());
     doing();
     _line.ClearUp();
     ComeHome();
-    if (_sentences > 1) throw WentWrong("The player has read more than one sentence");
+    if (_sentences > 1) throw std::runtime_error("The player has read more than one sentence");
     CompareBooks();
-    return _sentences == 0 || AllAtServer() != before;
+    return _sentences == 0 || _auditor.Everything(Authorization()) != before;
 }
 
-// -------------------------------------------------------------------------------------------------------------- clocks
+// ----------------------------------------------------------------------------------------------------------- the world
 
 // The device sleeps or its clock moves on, and the server's own goes another way.
 void Evening::LetTimePass() {
@@ -256,7 +228,7 @@ void Evening::LetTimePass() {
     const auto& [time, span] = spans[Pick(std::size(spans))];
     const auto& [state, lead] = leads[Pick(std::size(leads))];
     Tell(fmt::format("{} later; the server's clock {}", time, state));
-    _effects.clear();
+    _auditor.BeginTurn();
     _logOfTurn = log.lines.size();
     _serverAhead = lead;
     if (Pick(2)) {
@@ -269,12 +241,10 @@ void Evening::LetTimePass() {
     ComeHome();
     WaitForWhatIsDue();
     CompareBooks();
-    if (_belongingsBefore && !HasOtherContent()) {
-        std::vector<std::string> lost;
-        std::ranges::set_difference(*std::exchange(_belongingsBefore, std::nullopt), Belongings(),
-                                    std::back_inserter(lost));
-        if (!lost.empty()) throw WentWrong(fmt::format("Gone with the other content: {}", fmt::join(lost, ", ")));
-    }
+    if (HasOtherContent()) return;
+    std::vector<std::string> lost;
+    std::ranges::set_difference(std::exchange(_belongingsBefore, {}), Belongings(), std::back_inserter(lost));
+    if (!lost.empty()) throw std::runtime_error(fmt::format("Gone for good: {}", fmt::join(lost, ", ")));
 }
 
 void Evening::Sleep(std::chrono::seconds span) {
@@ -302,10 +272,14 @@ static std::string OtherPack() { return Evening::Folder() + "/other"; }
 bool Evening::HasOtherContent() const { return options.packFolder == OtherPack(); }
 
 void Evening::ChangeContent() {
-    if (!std::filesystem::exists(OtherPack()))
-        WritePack(OtherPack(), {},
-                  OtherContent(
-                      {"yorune", "nibbet_hood_vent", "tier_street_intake", "susp_low", "ms_jumps", "mis_contracts"}));
+    if (!std::filesystem::exists(OtherPack())) {
+        auto definitions =
+            OtherContent({"yorune", "nibbet_hood_vent", "tier_street_intake", "susp_low", "ms_jumps", "mis_contracts"});
+        definitions.push_back(DefinitionDocument::Read("other", R"({ "CurrencyBundlePurchase": { "bundle_other": {
+            "Contents": { "cur_cash": 1000, "cur_token": 2 }, "Cost": { "cur_credit": 1 } } } })",
+                                                       DeviceUtcNow()));
+        WritePack(OtherPack(), {}, definitions);
+    }
     if (!HasOtherContent()) _belongingsBefore = Belongings();
     options.packFolder = HasOtherContent() ? Folder() + "/pack" : OtherPack();
     Start();
