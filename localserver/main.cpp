@@ -5,7 +5,7 @@
 //   --port NUMBER       0 for any that is free
 //   --account seeded    new players start with cars, money and all lessons learnt
 //   --developer         answers the calls that give cars and money
-#include <fmt/format.h>
+#include <fmt/chrono.h>
 #include <pthread.h>
 
 #include <csignal>
@@ -18,6 +18,10 @@
 static void Print(const std::string& line) {
     std::puts(line.c_str());
     std::fflush(stdout);
+}
+static void Log(const std::string& line) {
+    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+    Print(fmt::format("{:%F %T} {}", now, line));
 }
 
 static LocalServer::Options ReadOptions(int count, char** words) {
@@ -51,9 +55,9 @@ static LocalServer::Options ReadOptions(int count, char** words) {
 int main(int count, char** words) {
     try {
         auto options = ReadOptions(count, words);
-        options.say = Print;
+        options.say = Log;
         options.mailCode = [](const std::string& email, const std::string& code) {
-            Print(fmt::format("The code for {} is {}", email, code));
+            Log(fmt::format("The code for {} is {}", email, code));
         };
         std::signal(SIGPIPE, SIG_IGN);
         sigset_t ends;

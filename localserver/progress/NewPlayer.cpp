@@ -30,6 +30,12 @@ void CatchUpWithContent(Progress& progress) {
     }
 }
 
+void MendTimes(Progress& progress, DateTime now) {
+    const auto& data = progress.Data();
+    if (data.Wallet.RacePassLastRefreshedAt > now) progress.ChangeWallet().RacePassLastRefreshedAt = now;
+    if (data.DailyMissions.EndAt > now + std::chrono::days(1)) progress.ReplaceMissions().EndAt = now;
+}
+
 DailyMissionsDto DrawDailyMissions(DateTime now) {
     const auto& metagame = GameDatabase::First<MetagameData>();
     auto missions = metagame.GuaranteedDailyMissions;

@@ -193,6 +193,18 @@ GameDataUpdate Progress::Update() const {
     return update;
 }
 
+GameDataUpdate Progress::Everything() const {
+    GameDataUpdate update{.UpdatedPlayer = _data.Player,
+                          .UpdatedTutorial = _data.Tutorial,
+                          .UpdatedWallet = _data.Wallet,
+                          .UpdatedNewAlerts = _data.NewAlerts,
+                          .UpdatedDailyMissions = _data.DailyMissions,
+                          .UpdatedMilestones = _data.Milestones};
+    auto& cars = update.UpdatedCars.emplace();
+    for (const auto& car : _data.Cars) cars.push_back({.CarDefinition = car.CarDefinition, .FullSync = car});
+    return update;
+}
+
 const GameData& Progress::Model() {
     if (!_model) {
         _model = MakeOwned<GameData>();

@@ -50,7 +50,8 @@ public:
     bool HasChanged() const { return !_changedParts.empty(); }
     Parts ChangedParts() const;
     GameDataUpdate Update() const;
-    void Settle();  // the changes are written: what comes next is new
+    GameDataUpdate Everything() const;  // for a game that may have missed some
+    void Settle();                      // the changes are written: what comes next is new
 
 private:
     struct CarChanges {

@@ -48,7 +48,7 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
 
     const auto post = [&](const std::string& path, const std::string& body, const std::string& more = "") {
         return fmt::format(
-            "POST {} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nAuthorization: Bearer {}\r\n{}"
+            "POST {} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\nAuthorization: Bearer {}\r\n{}"
             "Content-Length: {}\r\n\r\n{}",
             path, mio.transport->AuthToken(), more, body.size(), body);
     };

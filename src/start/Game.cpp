@@ -81,7 +81,7 @@ void Game::StartHomeServer() {
         _homeServer = std::make_unique<LocalServer>(
             LocalServer::Options{.dataFolder = HomeServerFolder(),
                                  .packFolder = ContentVariables::BundledPackFilesDirectory(),
-                                 .allowsDeveloperCalls = _options.isForDevelopers,
+                                 .allowsDeveloperCalls = _options.isForDevelopers || Build::IsDevelopment(),
                                  .seedsAccounts = _options.seedsAccounts,
                                  .say = say,
                                  .mailCode = mailCode});

@@ -110,12 +110,19 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
             if (screen) Destroy(&screen->Owner());
     });
     const RuntimeDisableSceneObjectScope backgroundHidden(*background);
-    const auto played = GameplayLoopProcess::Run(sessionClients.get(), ct);
-    co_await played.Ended();
+    auto playing = CancelOnDisposeCts::Create(ct);
+    const auto game = GameplayLoopProcess::Run(sessionClients.get(), playing.Token());
+    const auto lost = sessionClients->Lost();
+    co_await WhenAny(game, lost);
+    if (!game.IsDone()) {
+        playing.Cancel();
+        co_await game.Ended();
+        game.MarkObserved();
+        co_await lost;
+    }
     co_await FinishRequests(client);
-    const auto result = co_await played;
     D::Log("Executed game loop");
-    co_return result;
+    co_return co_await game;
 }
 
 Task<> QvrBootstrapperProcess::FinishRequests(Ref<GameServerClient> client) {

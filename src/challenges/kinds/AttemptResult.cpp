@@ -36,7 +36,6 @@ Task<bool> AttemptResult::IsAccepted(AttemptResult result, Report report, std::f
     } else if (accepted.Result()) {
         co_return true;
     }
-    if (result.Client) result.Client->SyncGameData().Forget();
     co_return false;
 }
 

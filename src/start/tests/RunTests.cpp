@@ -115,6 +115,19 @@ TEST_F(Runs, MaintenanceEndsACruise) {
     GoToStreet();
 }
 
+// Whoever drove on would win for nothing.
+TEST_F(Runs, SigningInElsewhereEndsACruise) {
+    PlayToStreet();
+    const auto access = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient().GetRealtimeAccess();
+    player.WaitFor("login", [&] { return access.IsDone(); });
+    ServerGame rival(uri);
+    rival.transport->SetPlayerAuthorization(access.Result().AuthToken);
+    rival.Ask(Operations::StartNewSession());
+    player.Read("You signed in somewhere else.");
+    player.Tap("OK");
+    GoToStreet();
+}
+
 // The screen shows the player's progress, and fades while that goes.
 TEST_F(Runs, OneEndsUnderAnyScreen) {
     Play();
