@@ -193,6 +193,30 @@ TEST(DrivingInTheCity, RampsTurnAsideWhoComesFromTheWrongSide) {
                 }
 }
 
+TEST(DrivingInTheCity, WhoJumpsARampTouchesNoneOfItsWalls) {
+    for (const auto* district : {&Brinehook(), &Vesperfell()})
+        for (const auto& ramp : PlaceRamps(district->roads))
+            for (const float kmh : {30.0f, 90.0f, 130.0f})
+                for (const float aside : {0.0f, 1.8f}) {
+                    const Vec2 start = ramp.place - ramp.direction * 12.0f + RightOf(ramp.direction) * aside;
+                    const Vec3 ahead{ramp.direction.x, 0, ramp.direction.y};
+                    TestDrive drive(false);
+                    district->AddTo(drive);
+                    const Pose pose{{start.x, district->shape.Height(start) + 0.2f, start.y}, LookRotation(ahead)};
+                    auto& car = drive.Spawn("nibbet", 300, pose);
+                    car.Rigidbody().SetPose(pose);
+                    car.Rigidbody().SetVelocity(ahead * (kmh / 3.6f));
+                    drive.Held->Throttle = 1;
+                    int touches = 0;
+                    while (glm::dot(OnGround(car.Rigidbody().Position()) - ramp.place, ramp.direction) < 9) {
+                        App::Pump();
+                        const LayerMask touched(car.GetCarSimulatorState().Body.Synced.CollisionLayers);
+                        touches += (touched & MaskOf(Layer::Wall)) != 0;
+                    }
+                    EXPECT_EQ(touches, 0) << kmh << " km/h, " << aside << " m aside, at " << ramp.place.x;
+                }
+}
+
 // Roads as they are driven: on the right of the middle, where ramps do not stand, as fast as the bends allow.
 TEST(DrivingInTheCity, EveryRoadIsSmoothBothWays) {
     for (const auto* district : {&Brinehook(), &Vesperfell()}) {
