@@ -27,7 +27,7 @@ const Chapter OneLoss("oneloss", [](TestPlayer& player, const std::string& folde
     player.SignInAsGuest("Wilma_3");
     player.Tap("PLAY");
     ActivityPlayer driver(player, folder);
-    const Ref everything = driver.Contracts().Contracts().front().get();
+    const Ref everything = driver.Contracts().Contracts().front();
     driver.Await("end of the contract for everything", driver.Client().DebugCompleteContract(everything));
     const auto contract = SignForOneLoss(driver);
     const auto& races = contract->Races();
@@ -55,7 +55,7 @@ const Chapter OneLoss("oneloss", [](TestPlayer& player, const std::string& folde
     player.Live(90);
     driver.Photograph("oneloss_result");
     if (player.Find("RETRY")) throw TestPlayer::GaveUp("A lost contract offers another try");
-    player.Tap("CONTINUE");
+    player.Tap("Quit");
     player.Live(150);
     driver.Photograph("oneloss_progress");
     if (contract->FailureReason() != ContractFailureReason::SuddenDeath)

@@ -181,7 +181,7 @@ TEST_F(Company, PlayersWhoArriveTogetherStandApart) {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             moved = glm::distance(own->Rigidbody().Position(), Vec3{0});
         }
-        makesRoom ? EXPECT_NEAR(moved, 3.5f, 0.5f) : EXPECT_LT(moved, 0.5f);
+        EXPECT_NEAR(moved, makesRoom ? 3.5f : 0, 0.5f) << account;
         CarFactory::Despawn(own);
     }
 }
