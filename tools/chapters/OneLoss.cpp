@@ -58,8 +58,10 @@ const Chapter OneLoss("oneloss", [](TestPlayer& player, const std::string& folde
     player.Tap("Quit");
     player.Live(150);
     driver.Photograph("oneloss_progress");
-    if (contract->FailureReason() != ContractFailureReason::SuddenDeath)
-        throw TestPlayer::GaveUp("The contract outlives a loss");
+    player.Tap("CONTINUE");
+    player.WaitFor("end of the contract",
+                   [&] { return contract->FailureReason() == ContractFailureReason::SuddenDeath; });
+    WaitForStreet(player);
 });
 
 }  // namespace
