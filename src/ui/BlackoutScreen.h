@@ -27,7 +27,8 @@ public:
     bool Transitioning() const;
 
     void Awake() override { TurnBlackAtOnce(); }
-    void LateUpdate() override { Evaluate(); }
+    void LateUpdate() override;
+    void OnDisable() override { _hurry = {}; }
     FIELDS(BlackoutScreen, _showAnimation, _hideAnimation)
 
 private:
@@ -36,10 +37,13 @@ private:
     };
     Task<RuntimeAsyncDisposeCallback> Hold(bool isShowRequest, bool waitsAtStart, bool waitsAtEnd);
     void Evaluate();
+    bool IsAllBlack() const { return _blackoutShowing && !Transitioning(); }
     void TurnBlackAtOnce();
 
     static inline Ref<BlackoutScreen> _instance;
     Ref<AnimationSequence> _showAnimation, _hideAnimation;
     std::vector<std::shared_ptr<Request>> _requestStack;  // the newest last
     bool _blackoutShowing = false;
+    int _framesAway = 0;
+    std::pair<Scope, Scope> _hurry;  // of loading and of other heavy work
 };

@@ -119,6 +119,8 @@ TEST_F(Spawning, CarsEndWithTheirSceneAndGiveBackWhatTheyHeld) {
     Scenes::Unload(scene);
     App::Pump();
     EXPECT_EQ(Cars(), 0);
+    EXPECT_TRUE(Assets::Exists("wheels/bun")) << "the last cars are soon wanted again";
+    RunValue::RenewAll();
     EXPECT_FALSE(Assets::Exists("wheels/bun"));
 }
 
@@ -136,6 +138,7 @@ TEST_F(Spawning, LeavesNothingBehindWhenItEndsEarly) {
         App::Pump();
         EXPECT_EQ(Scenes::FindAll<CarManager>(true).size(), 0u) << frames;
     }
+    RunValue::RenewAll();
     Assets::Remove("wheels/bun");
     _drive.ExpectsErrors = true;
     EXPECT_THROW(Finish(CarFactory::Spawn(Stock("nibbet"), false, Place, NoRotation)), std::exception);
