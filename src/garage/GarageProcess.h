@@ -29,6 +29,7 @@ private:
     struct HomeNavReq {
         bool IsInitialEntry = false;
         std::string LobbyCodeToTryJoin = {};
+        std::optional<int> RankBefore = {};  // of a car that was worked on
     };
     struct LoadBuildShareNavReq {
         std::string ShareId;

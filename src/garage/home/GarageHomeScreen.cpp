@@ -107,6 +107,7 @@ void GarageHomeScreen::BindCar(const Ref<Car>& car) {
     _boundCar = car;
     _garageState->SetCar(car->Build());
     _carDetailDisplay->SetupForCarBuild(car->Build());
+    _rankGauge->Setup(car->Build());
     _customiseNewAlert->SetActive(car->CarNewAlerts->AnyNewEarnables());
     ShowLevel(car->LevelInfo());
     ShowItems(*car);
