@@ -171,6 +171,21 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     server->WaitUntilTrue([] { return Scenes::FindAll<StoreScreen>().empty(); });
 }
 
+// The last thing that came stays with the player, and what stands at the dealer's is seen there.
+TEST_F(StoreScreens, ABoughtCarIsSeenWhereItStands) {
+    const auto item = std::make_shared<EarnableItemRewardStageInput>();
+    item->EarnedItem = GameDatabase::Lookup<EarnableDefinition>("rasuno");
+    for (const bool isInView : {false, true}) {
+        auto presentation = RewardPresenterScreenBuilder::Create(server->client->GameData(), {item});
+        if (isInView) presentation.WithoutBlackout();
+        const auto shown = presentation.Show();
+        WaitFor("Tap to continue");
+        EXPECT_TRUE(Shows("RASUNO"));
+        EXPECT_EQ(FindText("/450") != nullptr, isInView) << "its rank stands beside the window";
+        TapUntil([&] { return shown.IsDone(); });
+    }
+}
+
 TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {
     const auto& cash = GameDatabase::First<CurrencyTypes>().Cash;
     const auto run = TransactionHandler::Create(*server->client).SetCost(cash->CreateBundle(50'001)).Run();
