@@ -23,6 +23,7 @@ public:
     // From now on a frame begins once other threads and the server have answered, and has time for all of its work. So
     // nothing takes more frames on a slow or busy machine.
     void CountOnlyFrames();
+    std::function<void()> AfterFrame;  // keeps what is around the game in step with it; otherwise that keeps real time
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
