@@ -25,6 +25,7 @@ public:
 
     bool Showing() const { return _blackoutShowing; }  // black, or going black
     bool Transitioning() const;
+    bool IsAllBlack() const { return Showing() && !Transitioning(); }
 
     void Awake() override { TurnBlackAtOnce(); }
     void LateUpdate() override;
@@ -37,7 +38,6 @@ private:
     };
     Task<RuntimeAsyncDisposeCallback> Hold(bool isShowRequest, bool waitsAtStart, bool waitsAtEnd);
     void Evaluate();
-    bool IsAllBlack() const { return _blackoutShowing && !Transitioning(); }
     void TurnBlackAtOnce();
 
     static inline Ref<BlackoutScreen> _instance;

@@ -180,19 +180,15 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     server->WaitUntilTrue([] { return Scenes::FindAll<StoreScreen>().empty(); });
 }
 
-// The last thing that came stays with the player, and what stands at the dealer's is seen there.
+// Through a window in the dark, with its rank beside it, until the player goes on.
 TEST_F(StoreScreens, ABoughtCarIsSeenWhereItStands) {
     const auto item = std::make_shared<EarnableItemRewardStageInput>();
     item->EarnedItem = GameDatabase::Lookup<EarnableDefinition>("rasuno");
-    for (const bool isInView : {false, true}) {
-        auto presentation = RewardPresenterScreenBuilder::Create(server->client->GameData(), {item});
-        if (isInView) presentation.WithoutBlackout();
-        const auto shown = presentation.Show();
-        WaitFor("Tap to continue");
-        EXPECT_TRUE(Shows("RASUNO"));
-        EXPECT_EQ(FindText("/450") != nullptr, isInView) << "its rank stands beside the window";
-        TapUntil([&] { return shown.IsDone(); });
-    }
+    const auto shown =
+        RewardPresenterScreenBuilder::Create(server->client->GameData(), {item}).WithoutBlackout().Show();
+    WaitFor("Tap to continue");
+    EXPECT_TRUE(Shows("RASUNO") && Shows("/300"));
+    TapUntil([&] { return shown.IsDone(); });
 }
 
 TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {

@@ -89,7 +89,7 @@ Task<> TransactionHandler::Complete(const SuccessfulTransactionResult& result, c
     const Ref<Car> car = gameData.ActiveCar();
     const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(result.PresentedRewards, wallet, car);
     auto presentation = RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car);
-    if (StandsInView) presentation.WithoutBlackout();
+    if (StandsInView && stages.size() == 1) presentation.WithoutBlackout();  // nothing else would be seen well
     co_await RewardGrant::Present(
         presentation, [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct,
         RewardGrant::LoadingIndicatorWith(LoadingScreenText));
