@@ -18,6 +18,7 @@
 #include "garage/home/GarageDeveloperMenu.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
+#include "model/PerformanceRankUtility.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
@@ -110,6 +111,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
             _state->CameraController().SnapToTargetOffset();
             _state->CameraController().ZoomAnimation(FirstLookFrom);
         }
+        if (request.RankBefore) screen.RunRankFrom(*request.RankBefore);
         return screen.OnActionSelected.Next(ct);
     });
     switch (result) {
@@ -210,8 +212,9 @@ Task<> GarageProcess::SetAsActiveCar(Ref<CarDefinition> car, Completion<> done, 
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(CustomiseNavReq, CancelToken ct) {
+    const int rank = PerformanceRankUtility::CalculatePerformanceRank(Player().ActiveCar()->Build());
     co_await GarageWays::All().Customisation(_gameServerClient, _state, ct);
-    co_return HomeNavReq{};
+    co_return HomeNavReq{.RankBefore = rank};
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(SettingsNavReq, CancelToken ct) {
