@@ -1,6 +1,7 @@
 #include "garage/GarageProcess.h"
 
 #include "app/GameplaySettings.h"
+#include "app/links/GameInboundLinks.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/SceneFactory.h"
 #include "contracts/MilestoneAndMissionsButton.h"
@@ -165,6 +166,9 @@ bool GarageProcess::NeedsFirstLessons() const {
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken ct) {
+    // Friends meet the player after the lessons.
+    if (!_lobbyCodeToTryJoin.empty())
+        InboundLinkManager::Requeue(std::make_shared<LobbyCodeInboundLink>(std::exchange(_lobbyCodeToTryJoin, {})));
     return WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<BaseNavReq> {
         const Ref screen = &scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, {}));
         _state->CameraController().SnapToTargetOffset();

@@ -5,6 +5,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
+#include "model/metagame/TutorialData.h"
 #include "shell/HeaderBar.h"
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
@@ -72,11 +73,28 @@ static void ShowOnMap(const ViewDistrictInboundLink& link, const GameData& gameD
     map->SelectDistrict(*district, !wasOpen);
 }
 
+// They lead from the garage to the first race, and would not begin again elsewhere.
+static bool HasFirstLessons(const Ref<GameServerClient>& client) {
+    if (!client || !client->HasSession() || client->GameData().Cars().empty()) return false;
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    return client->GameData().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions) &&
+           Assets::Exists(lessons.MetagameTutorialGarageProcessPrefab.Key);
+}
+
 Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBuilder builder, InboundLinkDataRef link,
                                                PauseCondition pauseCondition, Opened opened, bool closesOpened,
                                                CancelToken ct) {
-    const auto isPaused = [=] { return *pauseCondition && (*pauseCondition)(); };
-    if (isPaused()) co_await WaitWhile(isPaused, ct);
+    const auto isPaused = [=, client = builder.GameServerClient] {
+        return (*pauseCondition && (*pauseCondition)()) || HasFirstLessons(client);
+    };
+    if (isPaused()) {
+        const auto pause = WaitWhile(isPaused, ct);
+        co_await pause.Ended();
+        if (pause.HasFailed()) {  // with the place: the next one follows it
+            pause.MarkObserved();
+            co_return InboundLinkManager::Requeue(link);
+        }
+    }
     const auto* district = As<ViewDistrictInboundLink>(link);
     UiHelper::CloseOverlays(
         {.Store = true, .Mailbox = true, .Chat = true, .WorldMap = district ? std::nullopt : std::optional(true)});
