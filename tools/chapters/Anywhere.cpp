@@ -43,7 +43,7 @@ public:
             {"garage", "Change car", [](auto&) {}},
             {"strip", "In use", [](auto& player) { player.Tap("Change car"); }},
             {"photo", "Names off", [](auto& player) { player.TapButton("Photo"); }},
-            {"map", "CRUISE", [](auto& player) { player.Tap("PLAY"); }, true},
+            {"map", "Today", [](auto& player) { player.Tap("PLAY"); }, true},
             {"workshop", "Unlock all items", [](auto& player) { player.Tap("Customise"); }},
             {"paint", "Metallic",
              [](auto& player) {
@@ -104,6 +104,7 @@ public:
             const auto* control = Next(tapped);
             if (!control) return;
             const std::string name = control->Owner().Name();
+            fmt::print("{}: {}\n", place.name, name);
             const Vec2 at = TestPlayer::MiddleOf(control->Owner());
             _player.PressMouse(at, true), _player.PressMouse(at, false);
             _player.PressMouse(at, true), _player.PressMouse(at, false);
