@@ -56,8 +56,9 @@ void CookRace(Job& job) {
 }
 
 const bool KnowsDrivers =
-    AddGenerator({"drivers", "races/*.drivers.json", 1, [](Job& job) { job.Document<std::vector<HouseDriver>>(); }});
-const bool KnowsRaces = AddGenerator({"races", "races/*.race.json", DrivesVersion, CookRace, true});
+    AddGenerator({"drivers", "races/*.drivers.json", [](Job& job) { job.Document<std::vector<HouseDriver>>(); }});
+const bool KnowsRaces =
+    AddGenerator({"races", "races/*.race.json", CookRace, true, SourcesOf("cooker/races/Track.cpp")});
 
 // Only the game server reads them.
 const bool KnowsGhosts = Assets::RegisterKind("ghost", [](const std::string& key, std::string text) -> Asset* {

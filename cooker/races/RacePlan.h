@@ -21,9 +21,6 @@ struct HouseDriver {
     FIELDS(HouseDriver, Name, Car, Share)
 };
 
-// Raise it when the drivers or the physics drive otherwise.
-inline constexpr int DrivesVersion = 5;
-
 // What a race adds to the template of its kind: where it leads.
 boost::json::object RaceTemplate(const RacePlan& plan, const Course& course);
 

@@ -23,7 +23,7 @@ RaceToDrive::RaceToDrive(const std::string& contentFolder, const std::string& ra
       definitions(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn(contentFolder + "/definitions"))) {}
 
 std::string RaceToDrive::Hash() {
-    std::string all = std::to_string(DrivesVersion) + boost::json::serialize(RaceTemplate(plan, course));
+    std::string all = SourcesOf("cooker/races/Track.cpp") + boost::json::serialize(RaceTemplate(plan, course));
     for (const auto* part : {&ground.drivable, &ground.wall})
         all += CollisionMesh::Write(part->vertices, part->indices);
     for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json",
