@@ -19,6 +19,7 @@
 #include "garage/home/GarageDeveloperMenu.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
+#include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
@@ -153,8 +154,8 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
 
 bool GarageProcess::NeedsFirstLessons() const {
     const auto& lessons = GameDatabase::First<TutorialData>();
-    if (!GarageWays::All().FirstLessons || !Assets::Exists(lessons.MetagameTutorialGarageProcessPrefab.Key) ||
-        !Player().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions))
+    if (!GarageWays::All().FirstLessons || !TutorialUtilities::IsDue(Player(), lessons.MetagameLoopInstructions,
+                                                                     lessons.MetagameTutorialGarageProcessPrefab))
         return false;
     if (Player().ActiveCar()->ContractsInfo().Contracts().empty()) return true;
     for (const auto& step : {lessons.MetagameLoopInstructions, lessons.CruiseInstructions})

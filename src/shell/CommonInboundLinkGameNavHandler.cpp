@@ -5,6 +5,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
+#include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/HeaderBar.h"
 #include "shell/Openers.h"
@@ -77,8 +78,14 @@ static void ShowOnMap(const ViewDistrictInboundLink& link, const GameData& gameD
 static bool HasFirstLessons(const Ref<GameServerClient>& client) {
     if (!client || !client->HasSession() || client->GameData().Cars().empty()) return false;
     const auto& lessons = GameDatabase::First<TutorialData>();
-    return client->GameData().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions) &&
-           Assets::Exists(lessons.MetagameTutorialGarageProcessPrefab.Key);
+    return TutorialUtilities::IsDue(client->GameData(), lessons.MetagameLoopInstructions,
+                                    lessons.MetagameTutorialGarageProcessPrefab);
+}
+
+// Links that come with the place have to wait until it says whether they may.
+static Task<> WaitForTurn(std::function<bool()> isPaused, bool comesWithPlace, CancelToken ct) {
+    if (comesWithPlace) co_await NextFrame(ct);
+    if (isPaused()) co_await WaitWhile(isPaused, ct);
 }
 
 Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBuilder builder, InboundLinkDataRef link,
@@ -87,13 +94,11 @@ Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBu
     const auto isPaused = [=, client = builder.GameServerClient] {
         return (*pauseCondition && (*pauseCondition)()) || HasFirstLessons(client);
     };
-    if (isPaused()) {
-        const auto pause = WaitWhile(isPaused, ct);
-        co_await pause.Ended();
-        if (pause.HasFailed()) {  // with the place: the next one follows it
-            pause.MarkObserved();
-            co_return InboundLinkManager::Requeue(link);
-        }
+    const auto turn = WaitForTurn(isPaused, !closesOpened, ct);
+    co_await turn.Ended();
+    if (turn.HasFailed()) {  // with the place: the next one follows it
+        turn.MarkObserved();
+        co_return InboundLinkManager::Requeue(link);
     }
     const auto* district = As<ViewDistrictInboundLink>(link);
     UiHelper::CloseOverlays(

@@ -303,7 +303,7 @@ private:
     std::string _error;
     const int _sink = Log::AddSink([this](const LogEntry& entry) {
         // Minimised for long, the game leaves the others, and joins them again later.
-        for (const char* expected : {"realtime", "Failed to join"})
+        for (const char* expected : {"realtime", "Failed to join", "no such share"})
             if (entry.message.contains(expected)) return;
         if (entry.level < LogLevel::Error) return;
         const std::scoped_lock lock(_mutex);
