@@ -51,8 +51,9 @@ void CookRace(Job& job) {
                                 "races/*.drivers.json", "driving/*.template.json"})
         for (const auto& file : job.Files(pattern)) job.Read(file);
     for (const auto& ghost : ParseJson(AskCooker(job.ContentFolder(), name)).as_array())
-        job.Add(fmt::format("{}{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str()), "ghost",
-                json::serialize(ghost));
+        job.Add(fmt::format("{}{}/{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str(),
+                            ghost.at("carDefinitionId").as_string().c_str()),
+                "ghost", json::serialize(ghost));
 }
 
 const bool KnowsDrivers =

@@ -125,7 +125,8 @@ Task<QvrNavigationRequestRef> Report(Race race, RaceResult result, CancelToken c
     race.player->ActiveCar().ResetInPlaceImmediate();
     {
         const auto loading = LoadingIndicator::Instance()->ShowScope();
-        co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, ct);
+        const auto reached = complete ? std::optional(complete->PlayerScoringValue) : std::nullopt;
+        co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, !complete, reached, ct);
     }
     if (again) co_return RaceNavReq::ForContractRace(race.contractRace);
     if (race.client->IsMaintenanceScheduledOrActive()) co_return std::make_shared<const TerminateNavReq>();
