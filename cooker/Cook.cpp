@@ -20,11 +20,10 @@ namespace cook {
 namespace {
 
 struct CookedDocument {
-    std::string Path, Generator;
-    int Version = 0;
+    std::string Path, Generator, Edition;
     std::map<std::string, std::string> Inputs;
     std::vector<std::string> Keys;
-    FIELDS(CookedDocument, Path, Generator, Version, Inputs, Keys)
+    FIELDS(CookedDocument, Path, Generator, Edition, Inputs, Keys)
 };
 
 // What the last cooking left: everything that came out well, also where the pack as a whole was refused.
@@ -129,8 +128,8 @@ private:
     bool IsUnchanged(const Dish& dish) {
         const auto last = _lastDocuments.find(dish.path);
         if (last == _lastDocuments.end()) return false;
-        const auto& [path, generator, version, inputs, keys] = *last->second;
-        return generator == dish.generator->name && version == dish.generator->version &&
+        const auto& [path, generator, edition, inputs, keys] = *last->second;
+        return generator == dish.generator->name && edition == dish.generator->edition &&
                std::ranges::all_of(inputs, [&](const auto& input) { return InputHash(input.first) == input.second; }) &&
                std::ranges::all_of(keys, [&](const auto& key) { return _pack.Find(key); });
     }
@@ -149,7 +148,7 @@ private:
             return Fail(dish.path, error.what());
         }
         dish.outputs = std::move(job.Outputs());
-        dish.record = {dish.path, dish.generator->name, dish.generator->version, job.Inputs(), {}};
+        dish.record = {dish.path, dish.generator->name, dish.generator->edition, job.Inputs(), {}};
         for (const auto& output : dish.outputs) dish.record.Keys.push_back(output.key);
         dish.isDone = dish.isNew = true;
     }

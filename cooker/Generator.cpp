@@ -19,7 +19,8 @@ static std::vector<Generator>& All() {
 }
 const std::vector<Generator>& Generators() { return All(); }
 
-bool AddGenerator(Generator generator) {
+bool AddGenerator(Generator generator, std::source_location caller) {
+    generator.edition += SourcesOf(caller.file_name());
     All().push_back(std::move(generator));
     return true;
 }

@@ -1,15 +1,16 @@
 // Makes assets out of the documents in content/. Each kind of document has one, which registers itself:
 //
-//   static const bool Known = AddGenerator({"sounds", "*.sounds.json", 1, [](Job& job) {
+//   static const bool Known = AddGenerator({"sounds", "*.sounds.json", [](Job& job) {
 //       for (const auto& [name, recipe] : job.Document<std::map<std::string, SoundRecipe>>())
 //           job.Add("sounds/" + name, "sound", AudioClip::WriteWave(MakeSound(recipe)));
 //   }});
 //
 // Generators run on many threads at once. A document is cooked again when it, a file that was read for it or the
-// generator's version changes.
+// generator's sources change.
 #pragma once
 #include <functional>
 #include <map>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -21,13 +22,16 @@ namespace cook {
 struct Generator {
     std::string name;
     std::string pattern;  // of paths in content/; "*" stands for anything. Where several fit, the longest one counts.
-    int version = 1;      // raise it when the same documents give other results
     std::function<void(class Job&)> run;
     bool isChecked = false;  // what it makes may name other assets: it is read again whenever anything changed
+    std::string edition;     // another one cooks everything anew; AddGenerator adds the hash of its caller's sources
 };
-bool AddGenerator(Generator generator);
+bool AddGenerator(Generator generator, std::source_location caller = std::source_location::current());
 const Generator* GeneratorFor(const std::string& path);
 const std::vector<Generator>& Generators();
+
+// A hash of all that the work of a source of the cooker depends on, "cooker/races/Track.cpp": the build makes it.
+std::string SourcesOf(std::string_view file);
 
 struct Output {
     std::string key, kind;

@@ -55,9 +55,9 @@ void CookImage(Job& job) {
     job.Add(job.Key(), "texture", texture->Write());
 }
 
-const bool KnowsTextures = AddGenerator({"textures", "*.texture.json", 1, &CookTexture});
-const bool KnowsPng = AddGenerator({"png", "*.png", 1, &CookImage});
-const bool KnowsJpeg = AddGenerator({"jpeg", "*.jpg", 1, &CookImage});
+const bool KnowsTextures = AddGenerator({"textures", "*.texture.json", &CookTexture});
+const bool KnowsPng = AddGenerator({"png", "*.png", &CookImage});
+const bool KnowsJpeg = AddGenerator({"jpeg", "*.jpg", &CookImage});
 
 }  // namespace
 }  // namespace cook

@@ -1,10 +1,16 @@
 #!/usr/bin/env python3
-"""lag.py PORT SERVER_PORT: passes connections on to a server on this machine as a bad network would. What players send
-takes 50 to 150 ms; one message in fifty holds up everything behind it for another 250 ms. What the server sends goes
-through at once, so that each message between two players is delayed once."""
+"""lag.py PORT SERVER_PORT [LOSSES]: passes connections on to a server on this machine as a bad network would. What
+players send takes 50 to 150 ms; one message in fifty holds up everything behind it for another 250 ms. What the server
+sends goes through at once, so that each message between two players is delayed once.
+
+LOSSES, 0.1 say, is the share of the server's messages that is lost, and the connection with it; half of them break off
+in the middle. Port 0 is any that is free: the first line says which."""
 import asyncio
 import random
 import sys
+
+
+losses = float(sys.argv[3]) if len(sys.argv) > 3 else 0
 
 
 async def carry(reader, writer, is_slow):
@@ -21,6 +27,10 @@ async def carry(reader, writer, is_slow):
     delivery, last = asyncio.create_task(deliver()), 0
     try:
         while data := await reader.read(65536):
+            if not is_slow and random.random() < losses:
+                if random.random() < 0.5:
+                    waiting.put_nowait((last, data[: len(data) // 2]))
+                break
             delay = random.uniform(0.05, 0.15) + (0.25 if random.random() < 0.02 else 0)
             last = max(last, loop.time() + (delay if is_slow else 0))
             waiting.put_nowait((last, data))
@@ -40,6 +50,7 @@ async def connect(reader, writer):
 
 async def main():
     async with await asyncio.start_server(connect, "127.0.0.1", int(sys.argv[1])) as server:
+        print(server.sockets[0].getsockname()[1], flush=True)
         await server.serve_forever()
 
 

@@ -1,4 +1,5 @@
-// Plays without pause at a server that is killed again and again at random moments, and then at one whose disk is full.
+// Plays without pause at a server that is killed again and again at random moments, then over a line that loses answers
+// (lag.py), and then at a server whose disk is full.
 // Every call has a known effect. Whatever happens, the account must show either all of it or nothing: all of it where
 // an answer came, and nothing where the server refused.
 #include <fcntl.h>
@@ -21,42 +22,64 @@ namespace {
 
 std::mt19937 Chance(std::random_device{}());
 
-// The server as a process of its own.
-class Besieged {
+// A program that says in its first line where it listens. It ends with this.
+class Program {
 public:
-    Besieged(std::string program, std::string packs, std::string data)
-        : _program(std::move(program)), _packs(std::move(packs)), _data(std::move(data)) {}
-    ~Besieged() { Kill(); }
-
-    // Returns when it answers. No file of its grows beyond the limit.
-    void Start(rlim_t largestFile = RLIM_INFINITY) {
+    Program(const std::vector<std::string>& words, const std::function<void()>& prepare = [] {}) {
         int ends[2];
         if (pipe2(ends, O_NONBLOCK) != 0) throw std::runtime_error("There is no pipe");
         _process = fork();
         if (_process == 0) {
             dup2(ends[1], STDOUT_FILENO);
             close(ends[0]);
-            signal(SIGXFSZ, SIG_IGN);
-            const rlimit limit{largestFile, largestFile};
-            setrlimit(RLIMIT_FSIZE, &limit);
-            execl(_program.c_str(), _program.c_str(), "--packs", _packs.c_str(), "--data", _data.c_str(), "--address",
-                  "127.0.0.1", "--port", "0", "--account", "seeded", "--developer", nullptr);
+            prepare();
+            std::vector<char*> arguments;
+            for (const auto& word : words) arguments.push_back(const_cast<char*>(word.c_str()));
+            arguments.push_back(nullptr);
+            execv(arguments[0], arguments.data());
             _exit(1);
         }
         close(ends[1]);
         fcntl(ends[0], F_SETFL, 0);
-        std::string line;
-        for (char letter = 0; read(ends[0], &letter, 1) == 1 && letter != '\n';) line += letter;
-        if (_output >= 0) close(_output);
-        _output = ends[0];  // nobody reads the refusals that follow: the server's end never blocks
-        uri = line.substr(line.rfind(' ') + 1);
-        if (!uri.starts_with("http")) throw std::runtime_error("The server does not start");
+        for (char letter = 0; read(ends[0], &letter, 1) == 1 && letter != '\n';) firstLine += letter;
+        _output = ends[0];  // nobody reads what follows: whoever writes it after the program's end never blocks
     }
-    void Kill(int signal = SIGKILL) {
+    Program(const Program&) = delete;
+    ~Program() {
+        End(SIGKILL);
+        close(_output);
+    }
+    void End(int signal) {
         if (_process <= 0) return;
         kill(_process, signal);
         waitpid(std::exchange(_process, 0), nullptr, 0);
     }
+    std::string firstLine;
+
+private:
+    pid_t _process;
+    int _output;
+};
+
+class Besieged {
+public:
+    Besieged(std::string program, std::string packs, std::string data)
+        : _program(std::move(program)), _packs(std::move(packs)), _data(std::move(data)) {}
+
+    // Returns when it answers. No file of its grows beyond the limit.
+    void Start(rlim_t largestFile = RLIM_INFINITY) {
+        _running.emplace(std::vector<std::string>{_program, "--packs", _packs, "--data", _data, "--address",
+                                                  "127.0.0.1", "--port", "0", "--account", "seeded", "--developer"},
+                         [=] {
+                             signal(SIGXFSZ, SIG_IGN);
+                             const rlimit limit{largestFile, largestFile};
+                             setrlimit(RLIMIT_FSIZE, &limit);
+                         });
+        const auto& line = _running->firstLine;
+        uri = line.substr(line.rfind(' ') + 1);
+        if (!uri.starts_with("http")) throw std::runtime_error("The server does not start");
+    }
+    void Kill(int signal = SIGKILL) { _running->End(signal); }
     std::int64_t LargestFile() const {
         std::int64_t largest = 0;
         for (const auto& file : std::filesystem::directory_iterator(_data))
@@ -68,8 +91,7 @@ public:
 
 private:
     const std::string _program, _packs, _data;
-    pid_t _process = 0;
-    int _output = -1;
+    std::optional<Program> _running;
 };
 
 // What must add up.
@@ -130,11 +152,15 @@ public:
         }
     }
 
-    // After a new start of the server.
-    void Connect() {
-        ServerGame game(_server.uri);
-        game.transport->SetPlayerAuthorization(_token);
-        _player.emplace(std::move(game));
+    // After a new start of the server; over a bad line for as long as it takes.
+    void Connect(const std::string& badLine = {}) {
+        for (_player.reset(); !_player;) {
+            try {
+                _player.emplace(Visit(badLine.empty() ? _server.uri : badLine));
+            } catch (const HttpError&) {
+                if (badLine.empty()) throw;
+            }
+        }
         if (!_unanswered) return;
         const auto step = *std::exchange(_unanswered, std::nullopt);
         const auto now = Now();
@@ -143,7 +169,7 @@ public:
         else if (!now.Matches(_books))
             Complain(step, "was half done, or done twice");
     }
-    void Check() {
+    void Check() const {
         if (!Now().Matches(_books)) throw std::runtime_error("The books don't balance");
     }
 
@@ -151,7 +177,12 @@ public:
     std::string lastRefusal;
 
 private:
-    Books Now() { return Books::Of(_player->Ask(Operations::GetGameData()).GameData); }
+    ServerGame Visit(const std::string& uri) const {
+        ServerGame game(uri);
+        game.transport->SetPlayerAuthorization(_token);
+        return game;
+    }
+    Books Now() const { return Books::Of(Visit(_server.uri).Ask(Operations::GetGameData()).GameData); }
 
     // Whether the server is still there.
     bool Check(const Step& refused) {
@@ -239,6 +270,24 @@ void PlayWhileItIsKilled(Besieged& server, Defender& player, int kills) {
     if (player.refused > 0) throw std::runtime_error("It refused what it should not: " + player.lastRefusal);
 }
 
+void PlayOverABadLine(const Besieged& server, Defender& player) {
+    constexpr const char* losses = "0.2";
+    const Program line({"tools/lag.py", "0", server.uri.substr(server.uri.rfind(':') + 1), losses});
+    const int answered = player.answered, done = player.doneWithoutAnswer;
+    int breaks = 0;
+    for (const auto end = std::chrono::steady_clock::now() + 30s; std::chrono::steady_clock::now() < end; ++breaks) {
+        player.Connect("http://127.0.0.1:" + line.firstLine);
+        player.Play(end);
+    }
+    player.Connect();
+    player.Check();
+    fmt::print(
+        "Over a bad line: {} calls were answered, {} times no answer came, to {} calls that had been done. The "
+        "books balance.\n",
+        player.answered - answered, breaks - 1, player.doneWithoutAnswer - done);
+    if (player.refused > 0) throw std::runtime_error("It refused what it should not: " + player.lastRefusal);
+}
+
 void PlayOnAFullDisk(Besieged& server, Defender& player) {
     server.Kill(SIGTERM);  // it leaves its database alone, without the log of the latest changes
     server.Start(rlim_t(server.LargestFile() + 100'000));
@@ -276,6 +325,7 @@ int main(int count, char** words) {
         Besieged server(program, packs, data);
         Defender player(server);
         PlayWhileItIsKilled(server, player, kills);
+        PlayOverABadLine(server, player);
         PlayOnAFullDisk(server, player);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -292,8 +292,8 @@ void CookActivities(Job& job) {
 }
 
 const bool KnowsSignals =
-    AddGenerator({"signals", "gameplay/*.signals.json", 5, [](Job& job) { SignalWriter(job).Write(); }, true});
-const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", 7, CookActivities, true});
+    AddGenerator({"signals", "gameplay/*.signals.json", [](Job& job) { SignalWriter(job).Write(); }, true});
+const bool KnowsActivities = AddGenerator({"activities", "gameplay/*.activities.json", CookActivities, true});
 
 }  // namespace
 }  // namespace cook

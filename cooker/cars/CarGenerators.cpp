@@ -609,11 +609,11 @@ void CookWheels(Job& job) {
         AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
 }
 
-const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", 41, [](Job& job) {
+const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", [](Job& job) {
                                          const auto car = job.Document<CarDocument>();
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", 12, CookWheels});
+const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", CookWheels});
 
 }  // namespace
 }  // namespace cook

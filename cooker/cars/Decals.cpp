@@ -123,7 +123,7 @@ std::vector<Decal> MakeDecals() {
 }
 
 const bool KnowsDecals =
-    AddGenerator({"decals", "cars/decals.json", 1, [](Job& job) {
+    AddGenerator({"decals", "cars/decals.json", [](Job& job) {
                       for (const auto& name : job.Document<std::vector<std::string>>()) {
                           const auto found = std::ranges::find(Decals(), name, &Decal::name);
                           if (found == Decals().end())

@@ -32,7 +32,7 @@ void CookNeons(Job& job) {
         job.Add("cars/neons/" + name, "texture", texture->Write());
     }
 }
-const bool KnowsNeons = AddGenerator({"neons", "cars/neons.json", 1, CookNeons});
+const bool KnowsNeons = AddGenerator({"neons", "cars/neons.json", CookNeons});
 
 }  // namespace
 }  // namespace cook

@@ -119,7 +119,7 @@ void CookTyre(Job& job, const TyreDocument& tyre) {
     });
 }
 
-const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", 7, [](Job& job) {
+const bool KnowsTyres = AddGenerator({"tyres", "cars/*.tyres.json", [](Job& job) {
                                           for (const auto& tyre : job.Document<std::vector<TyreDocument>>())
                                               CookTyre(job, tyre);
                                       }});

@@ -158,14 +158,11 @@ void CookRooms(Job& job) {
     }
 }
 
-// Raise them when the same plans give other places.
-constexpr int Version = 44, RoomVersion = 40;
-
 // Districts read them.
 const bool KnowsProps =
-    AddGenerator({"props", "world/*.props.json", 1, [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
-const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", Version, CookDistrict, true});
-const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", RoomVersion, CookRooms, true});
+    AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
+const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", CookDistrict, true});
+const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", CookRooms, true});
 
 }  // namespace
 }  // namespace cook

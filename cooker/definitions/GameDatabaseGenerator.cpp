@@ -53,13 +53,13 @@ void GatherDatabase(Job& job) {
 }
 
 // Definitions count days from the one on which they are cooked: every day they are cooked anew.
-const int Today = int(std::chrono::floor<std::chrono::days>(DeviceUtcNow()).time_since_epoch().count());
+const auto Today = std::to_string(std::chrono::floor<std::chrono::days>(DeviceUtcNow()).time_since_epoch().count());
 const bool KnowsDatabase = AddGenerator({.name = "game database",
                                          .pattern = "definitions/database.json",
-                                         .version = Today,
                                          .run = GatherDatabase,
-                                         .isChecked = true});
-const bool KnowsItsParts = AddGenerator({"definitions", "definitions/*.json", 1, [](Job&) {}});
+                                         .isChecked = true,
+                                         .edition = Today});
+const bool KnowsItsParts = AddGenerator({"definitions", "definitions/*.json", [](Job&) {}});
 
 }  // namespace
 }  // namespace cook

@@ -47,8 +47,9 @@ void CookRace(Job& job) {
     race["base"] = "races/" + plan.Type;
     job.Add(job.Key(), "template", json::serialize(race));
 
-    for (const char* pattern : {"definitions/cars/*.json", "definitions/progression/tricks.json",
-                                "races/*.drivers.json", "driving/*.template.json"})
+    for (const char* pattern :
+         {"definitions/cars/*.json", "definitions/items/upgrades.json", "definitions/progression/tricks.json",
+          "races/*.drivers.json", "driving/*.template.json"})
         for (const auto& file : job.Files(pattern)) job.Read(file);
     for (const auto& ghost : ParseJson(AskCooker(job.ContentFolder(), name)).as_array())
         job.Add(fmt::format("{}{}/{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str(),
@@ -57,8 +58,9 @@ void CookRace(Job& job) {
 }
 
 const bool KnowsDrivers =
-    AddGenerator({"drivers", "races/*.drivers.json", 1, [](Job& job) { job.Document<std::vector<HouseDriver>>(); }});
-const bool KnowsRaces = AddGenerator({"races", "races/*.race.json", DrivesVersion, CookRace, true});
+    AddGenerator({"drivers", "races/*.drivers.json", [](Job& job) { job.Document<std::vector<HouseDriver>>(); }});
+const bool KnowsRaces =
+    AddGenerator({"races", "races/*.race.json", CookRace, true, SourcesOf("cooker/races/Track.cpp")});
 
 // Only the game server reads them.
 const bool KnowsGhosts = Assets::RegisterKind("ghost", [](const std::string& key, std::string text) -> Asset* {

@@ -23,9 +23,6 @@ struct HouseDriver {
     FIELDS(HouseDriver, Name, Strength, Stock, Full)
 };
 
-// Raise it when the drivers or the physics drive otherwise.
-inline constexpr int DrivesVersion = 6;
-
 // What a race adds to the template of its kind: where it leads.
 boost::json::object RaceTemplate(const RacePlan& plan, const Course& course);
 

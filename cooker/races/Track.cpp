@@ -42,10 +42,10 @@ RaceToDrive::RaceToDrive(const std::string& contentFolder, const std::string& ra
       definitions(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn(contentFolder + "/definitions"))) {}
 
 std::string RaceToDrive::Hash() {
-    std::string all = std::to_string(DrivesVersion) + boost::json::serialize(RaceTemplate(plan, course));
+    std::string all = SourcesOf("cooker/races/Track.cpp") + boost::json::serialize(RaceTemplate(plan, course));
     for (const auto* part : {&ground.drivable, &ground.wall})
         all += CollisionMesh::Write(part->vertices, part->indices);
-    for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json",
+    for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json", "definitions/items/upgrades.json",
                                 "definitions/progression/tricks.json", "driving/Chassis.template.json"})
         for (const auto& file : job.Files(pattern)) all += job.Read(file);
     return HashOf(all);

@@ -18,13 +18,13 @@ void MakeEngines(Job& job) {
 }
 
 const bool Known =
-    AddGenerator({"sounds", "*.sounds.json", 1,
+    AddGenerator({"sounds", "*.sounds.json",
                   [](Job& job) {
                       for (const auto& [name, recipe] : job.Document<std::map<std::string, SoundRecipe>>())
                           job.Add("sounds/" + name, "sound", AudioClip::WriteWave(MakeSound(recipe)));
                   }}) &&
-    AddGenerator({"engines", "*.engines.json", 3, &MakeEngines}) &&
-    AddGenerator({"music", "*.music.json", 1, [](Job& job) {
+    AddGenerator({"engines", "*.engines.json", &MakeEngines}) &&
+    AddGenerator({"music", "*.music.json", [](Job& job) {
                       job.Add(job.Key(), "sound", EncodeVorbis(MakeMusic(job.Document<MusicRecipe>()), 0.35f));
                   }});
 

@@ -27,7 +27,7 @@ public:
 REGISTER_TYPE(CookTestLabel);
 
 // One template for each line of the file, with the text of a second file.
-const bool KnowsLines = AddGenerator({"lines", "*.lines", 1, [](Job& job) {
+const bool KnowsLines = AddGenerator({"lines", "*.lines", [](Job& job) {
                                           const auto text = job.Read("shared.txt");
                                           int number = 0;
                                           for (const char c : job.Read())
@@ -35,7 +35,7 @@ const bool KnowsLines = AddGenerator({"lines", "*.lines", 1, [](Job& job) {
                                                   job.Add(job.Key() + std::to_string(++number), "template",
                                                           R"({"name": ")" + text + R"("})");
                                       }});
-const bool KnowsTexts = AddGenerator({"ignored", "*.txt", 1, [](Job&) {}});
+const bool KnowsTexts = AddGenerator({"ignored", "*.txt", [](Job&) {}});
 const bool ChecksNames = AddCheck([](Findings& findings) {
     if (Assets::Exists("forbidden")) findings.Add("forbidden", "it has a forbidden name");
 });
@@ -47,7 +47,7 @@ const bool KnowsForms = Assets::RegisterKind("form",
                                                  if (bytes != form) throw AssetError(key, "it has another form");
                                                  return Object::New<Asset>();
                                              }) &&
-                        AddGenerator({"forms", "*.form", 1, [](Job& job) { job.Add(job.Key(), "form", form); }});
+                        AddGenerator({"forms", "*.form", [](Job& job) { job.Add(job.Key(), "form", form); }});
 
 class CookTests : public testing::Test {
 protected:

@@ -11,6 +11,7 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
                 "EarlyAccess": { "HasEarlyAccessPeriod": true, "EarlyAccessStartDate": "{release}" } },
             "good": { "StockColorOptions": [{}, { "IsDefault": true }] }
         },
+        "CarDrivingDefinition": { "good_driving": { "Car": "good" } },
         "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
         "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": {
             "Inherits": ["circle"], "BlackMarket": { "road": {}, "susp": {} } } },
@@ -44,6 +45,11 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "lonely (CarDefinition): 0 of its colours are the default", "lonely (CarDefinition): it is sold nowhere",
             "lonely (CarDefinition): its early access has no start before its end",
             "lonely (CarDefinition): the groups of its items run in a circle",
+            "lonely (CarDefinition): it lacks one CarDrivingDefinition, a template with four wheels, wheels that come "
+            "with "
+            "it, tyres that come with it",
+            "good (CarDefinition): it lacks a template with four wheels, wheels that come with it, tyres that come "
+            "with it",
             "lonely (CarDefinition): the black market cannot sell susp (SuspensionDefinition)",
             "high (TierDefinition): the tiers before it run in a circle",
             "low (TierDefinition): the tiers before it run in a circle", "low (TierDefinition): there is no icon \"\"",

@@ -18,8 +18,11 @@ GameplaySettings::GameplaySettings(const LocalJsonStorage& storage, int systemMe
       _forceLowQuality(systemMemory < LeastMemoryForHighQuality) {
     // Until the benchmark decides, a machine without a graphics card has a smooth picture rather than a fine one.
     if (!_settingsFile.Data.QualityBenchmarkPerformed && Graphics::IsSoftware()) _settingsFile.Data.LowQuality = true;
-    if (!StringUtility::IsBlank(_settingsFile.Data.LobbyCode)) return;
-    _settingsFile.Data.LobbyCode = GameDatabase::First<LobbyCodeValidationRules>().GenerateRandom();
+    const auto& codes = GameDatabase::First<LobbyCodeValidationRules>();
+    if (codes.IsValid(_settingsFile.Data.LobbyCode)) return;
+    // There is none yet, or one by which nobody finds a lobby.
+    _settingsFile.Data.LobbyCode = codes.GenerateRandom();
+    _settingsFile.Data.UseLobbyCode = false;
     _settingsFile.TrySave();
 }
 

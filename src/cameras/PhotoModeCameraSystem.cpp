@@ -20,9 +20,9 @@ Vec2 PhotoModeCameraSystem::RotationSpeedModifiers::Evaluate(float focus, float 
            glm::mix(MultiplierMinXRotation, MultiplierMaxXRotation, MathUtility::Clamp01(steepness));
 }
 
-void PhotoModeCameraSystem::StandBefore(const CarManager& car) {
-    const Vec3 ahead = VectorUtility::Normalised(car.Owner().ForwardAxis() * Vec3{1, 0, 1});
-    _rig->SetPose({car.Owner().Position(), LookRotation(ahead)});
+void PhotoModeCameraSystem::StandBefore(const PosAndRot& car) {
+    const Vec3 ahead = VectorUtility::Normalised(car.Rotation * Forward * Vec3{1, 0, 1});
+    _rig->SetPose({car.Position, LookRotation(ahead)});
 }
 
 void PhotoModeCameraSystem::Awake() {

@@ -30,7 +30,7 @@ public:
     Event<>& OnCaptureClick() const { return _captureButton->OnClick(); }
     Event<>& OnBackClick() const { return _backButton->OnClick(); }
 
-    void StandBefore(const CarManager& car);         // for whoever shows it, before it starts
+    void StandBefore(const PosAndRot& car);          // for whoever shows it, before it starts
     bool IsCarInFrame(const CarManager& car) const;  // near the middle
     // Without the interface. Name tags are in it where the player shows them.
     Task<Owned<Texture>> CaptureIntoTexture(glm::ivec2 resolution, CancelToken ct);

@@ -41,6 +41,8 @@ public:
     virtual void CleanUp();  // a running attempt is cancelled
     virtual void SetVisibility(bool visible);
     void SetMinimapIconVisible(bool visible);
+    // Between the player's wish and OnAttemptStarted.
+    virtual bool IsAttemptBeginning() const { return false; }
     FIELDS(ChallengeGameplayProcessBase, _challengeDefinition)
 
 protected:

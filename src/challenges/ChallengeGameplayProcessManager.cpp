@@ -82,9 +82,15 @@ void ChallengeGameplayProcessManager::CleanUpContractChallenge(Binding binding) 
     if (binding.Process->ChallengeDefinition() == _challengeDefinitionWithActiveAttempt) EndAttempt(nullptr).Dispose();
 }
 
+bool ChallengeGameplayProcessManager::HasActiveChallengeAttempt() const {
+    return IsAttemptShown() || std::ranges::any_of(_activeChallengeProcesses, [](const Binding& binding) {
+               return binding.Process && binding.Process->IsAttemptBeginning();
+           });
+}
+
 // Another contract may ask for the same challenge. Nothing changes hands before an attempt is dealt with.
 void ChallengeGameplayProcessManager::HandOver() {
-    if (HasActiveChallengeAttempt() || _hideChallengeManagers) return RefreshVisibilities();
+    if (IsAttemptShown() || _hideChallengeManagers) return RefreshVisibilities();
     for (auto& binding : std::exchange(_activeChallengeProcesses, {}))
         if (IsOpen(*binding.Challenge))
             _activeChallengeProcesses.push_back(std::move(binding));
@@ -104,8 +110,8 @@ void ChallengeGameplayProcessManager::RefreshVisibilities() {
         auto& process = *target;
         const bool isOpen = IsOpen(*challenge);
         const bool isAttempted = process.ChallengeDefinition() == _challengeDefinitionWithActiveAttempt;
-        process.SetVisibility(!_hideChallengeManagers && (HasActiveChallengeAttempt() ? isAttempted : isOpen));
-        process.SetMinimapIconVisible(!_hideChallengeManagers && !HasActiveChallengeAttempt() && isOpen);
+        process.SetVisibility(!_hideChallengeManagers && (IsAttemptShown() ? isAttempted : isOpen));
+        process.SetMinimapIconVisible(!_hideChallengeManagers && !IsAttemptShown() && isOpen);
     }
 }
 
@@ -139,7 +145,7 @@ void ChallengeGameplayProcessManager::HandleAttemptEnded(const Attempt& attempt,
                                                          const Ref<ContractChallenge>& challenge,
                                                          ChallengeAttemptEndAction endAction) {
     if (!attempt) {
-        if (HasActiveChallengeAttempt()) EndAttempt(nullptr).Dispose();
+        EndAttempt(nullptr).Dispose();  // perhaps before it was shown
         return;
     }
     if (!attempt->IsFinished) throw std::logic_error("Attempt ended but is not marked as finished.");

@@ -16,8 +16,8 @@ public:
     // A cancelled attempt ends as none.
     Event<Attempt> OnChallengeAttemptStarted, OnChallengeAttemptEnded;
 
-    // Meanwhile portals, map and photo mode are closed.
-    bool HasActiveChallengeAttempt() const { return bool(_challengeDefinitionWithActiveAttempt); }
+    // From the press on play to the end. Meanwhile portals, map and photo mode are closed.
+    bool HasActiveChallengeAttempt() const;
     RuntimeDisposeCallback HideChallengeManagersScope();
 
 private:
@@ -36,6 +36,7 @@ private:
     void SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge);
     void CleanUpContractChallenge(Binding binding);
     void HandOver();
+    bool IsAttemptShown() const { return bool(_challengeDefinitionWithActiveAttempt); }
     void RefreshVisibilities();
     void HandleAttemptStart(const Attempt& attempt, const Ref<ContractChallenge>& challenge);
     void HandleAttemptEnded(const Attempt& attempt, const Ref<ContractChallenge>& challenge,

@@ -4,6 +4,7 @@
 #include "cars/input/InputGenerators.h"
 #include "challenges/RacePortal.h"
 #include "engine/scene/Scenes.h"
+#include "shell/UiHelper.h"
 #include "store/TransactionPreApprovalHandler.h"
 
 RacePortalManager::RacePortalManager(ProceedTcs proceedTcs, const Ref<GameServerClient>& gameServerClient,
@@ -91,8 +92,9 @@ void RacePortalManager::Play(const Ref<ContractRace>& contractRace) {
        CancelToken ct) -> Task<> {
         const auto brake =
             car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-        const auto approval = co_await TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct);
-        if (approval->MayProceed()) proceed.TrySet(RaceNavReq::ForContractRace(race));
+        const auto approval = co_await UiHelper::AttemptOrReject(
+            TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct), proceed);
+        if (approval && (*approval)->MayProceed()) proceed.TrySet(RaceNavReq::ForContractRace(race));
     }(contractRace, _gameServerClient, &_carProvider->ActiveCar(), _proceedTcs, _cts.Token())
                               .Forget();
 }

@@ -5,6 +5,7 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
 #include "gamedata/items/CarItems.h"
+#include "model/BlackmarketPurchase.h"
 #include "store/TransactionHandler.h"
 #include "store/UnlockAllItemsScreen.h"
 
@@ -54,6 +55,10 @@ void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableD
         case ItemAcquireMethod::RewardPool:
             return Show(UnlockAllItemsButton, true);
         case ItemAcquireMethod::Blackmarket:
+            if (const auto refusal =
+                    BlackmarketPurchase::WhyNot(*earnable, *carContext, gameServerClient.GameData().Wallet());
+                refusal && refusal->ErrorId != Refusal::InsufficientFunds)  // money can be had
+                return SetupBasic(refusal->Text());
             if (PurchaseFromBlackmarketButton)
                 PurchaseFromBlackmarketButton->CurrencyDisplay->SetCurrencyBundle(entry->BlackmarketCost);
             return Show(PurchaseFromBlackmarketButton, true);

@@ -7,7 +7,7 @@
 
 struct ValidationResult {
     bool Valid = false;
-    std::string Message;  // why not; or a warning
+    std::string Message;  // why not, if anything is to be said; or a warning
 
     static ValidationResult Accept(std::string warning = {}) { return {true, std::move(warning)}; }
     static ValidationResult Refuse(std::string why) { return {false, std::move(why)}; }

@@ -77,7 +77,8 @@ Task<QvrNavigationRequestRef> GarageProcess::Stay(std::string buildShareIdToLoad
 
 Task<QvrNavigationRequestRef> GarageProcess::HandleNavLoop(std::string buildShareIdToLoad, std::string lobbyCodeToJoin,
                                                            CancelToken ct) {
-    BaseNavReq request = HomeNavReq{true, lobbyCodeToJoin};
+    _lobbyCodeToTryJoin = lobbyCodeToJoin;
+    BaseNavReq request = HomeNavReq{true};
     if (!buildShareIdToLoad.empty()) request = LoadBuildShareNavReq{buildShareIdToLoad};
     const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
     co_return exit.QvrNavigationRequest;
@@ -103,7 +104,8 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
     const auto missions = ShowMissionsButton(_gameServerClient, stay.Token());
     const auto zoom = _state->CameraController().ZoomAllowedScope();
     const auto result = co_await WithScopes([=, this](AsyncScopes& scopes) {
-        auto& screen = scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, request.LobbyCodeToTryJoin));
+        auto& screen = scopes.Add(
+            GarageHomeScreen::Instantiate(_gameServerClient, _state, std::exchange(_lobbyCodeToTryJoin, {})));
         if (request.IsInitialEntry) {
             _state->CameraController().SnapToTargetOffset();
             _state->CameraController().ZoomAnimation(FirstLookFrom);
@@ -179,9 +181,8 @@ Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken 
 // The ways on from there
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(PlayNavReq, CancelToken ct) {
-    const auto chosen = co_await ChooseOnMap(ct);
-    if (!chosen) co_return HomeNavReq{};
-    co_return ExitNavReq{chosen};
+    co_await ShowMap(ct);
+    co_return HomeNavReq{};
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(ChangeCarNavReq, CancelToken ct) {

@@ -19,16 +19,16 @@ public:
 
     struct Localizations {
         Ref<LocalizedString> Entering, TravelingTo;  // {0} the garage
-        Ref<LocalizedString> ChangingCars, ResumeCustomisationTitle, ResumeCustomisationBody, PhotoModeDisabled;
+        Ref<LocalizedString> ChangingCars, ResumeCustomisationTitle, ResumeCustomisationBody, ReplaceCustomisationBody;
+        Ref<LocalizedString> PhotoModeDisabled;
         FIELDS(Localizations, Entering, TravelingTo, ChangingCars, ResumeCustomisationTitle, ResumeCustomisationBody,
-               PhotoModeDisabled)
+               ReplaceCustomisationBody, PhotoModeDisabled)
     };
     FIELDS(GarageProcess, _localizations)
 
 private:
     struct HomeNavReq {
         bool IsInitialEntry = false;
-        std::string LobbyCodeToTryJoin = {};
     };
     struct LoadBuildShareNavReq {
         std::string ShareId;
@@ -86,4 +86,5 @@ private:
     Localizations _localizations;
     Ref<GameServerClient> _gameServerClient;
     Ref<GarageState> _state;
+    std::string _lobbyCodeToTryJoin;  // out of a link: for the next home screen, whatever comes before it
 };

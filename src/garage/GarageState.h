@@ -23,8 +23,9 @@ public:
 
     void SetCar(const CarBuild& build);  // it takes a while:
     bool IsSpawningCar() const { return _spawningCar; }
-    Task<> WaitUntilCarSpawned(Seconds timeout = {}, CancelToken ct = {});  // without a limit where it is 0
-    Ref<CarManager> GetCar() const { return _previewCarSpawner->GetSpawnedCar(); }
+    Task<> WaitUntilCarSpawned(Seconds timeout = {}, CancelToken ct = {});          // without a limit where it is 0
+    Ref<CarManager> GetCar() const { return _previewCarSpawner->GetSpawnedCar(); }  // none where it cannot be built
+    PosAndRot PlaceOfCar() const { return GetCar() ? PosAndRot(GetCar()->Owner()) : _previewCarSpawnPlacement; }
 
     void SetFocusSlot(const Ref<SlotDefinition>& slot);
     void ClearFocusSlot() { SetFocusSlot(nullptr); }

@@ -1,7 +1,7 @@
 #include "garage/PlaceVisit.h"
 
 #include "app/navigation/AppMinimizeReloadHandler.h"
-#include "app/navigation/IWorldMap.h"
+#include "app/navigation/WorldMapTravelRequestHandler.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "realtime/ChatHub.h"
@@ -30,6 +30,7 @@ static Task<QvrNavigationRequestRef> NextPlace(Ref<GameServerClient> client, Scr
     const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *client).Instantiate();
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *client).Build();
     const AppMinimizeReloadHandler absence(proceed);
+    const WorldMapTravelRequestHandler travel(proceed);
     const auto stay = CancelOnDisposeCts::Create(ct);
     co_return co_await AsyncTaskUtilities::FirstResult(screens(stay.Token()), proceed.Get());
 }
@@ -44,19 +45,8 @@ Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient
     }
 }
 
-Task<QvrNavigationRequestRef> ChooseOnMap(CancelToken ct) {
-    const Ref map = IWorldMap::Instance;
-    const auto open = CancelOnDisposeCts::Create(ct);
-    const auto chosen = map->OnNavRequestGenerated.Next(open.Token());
-    const auto closed = map->OnClose.Next(open.Token());
-    map->Open();
-    if (co_await WhenAny(chosen, closed) == 1) {
-        co_await closed;
-        co_return nullptr;
-    }
-    auto request = co_await chosen;
-    const auto black = co_await BlackoutScreen::Instance()->ShowScopeAsync();
-    if (map) map->Close(true);
-    black.DisposeAsync().Forget();
-    co_return request;
+Task<> ShowMap(CancelToken ct) {
+    const auto closed = IWorldMap::Instance->OnClose.Next(std::move(ct));
+    IWorldMap::Instance->Open();
+    return closed;
 }

@@ -7,11 +7,11 @@
 // lasts.
 Task<QvrNavigationRequestRef> ShowPlace(std::function<Task<QvrNavigationRequestRef>()> visit, CancelToken ct);
 
-// Shows a place's screens until they ask for the next place, or a link, maintenance or a long absence does. After a
-// failure that the player has read, the screens begin again.
+// Shows a place's screens until they ask for the next place, or the map, a link, maintenance or a long absence does.
+// After a failure that the player has read, the screens begin again.
 Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient,
                                           std::function<Task<QvrNavigationRequestRef>(CancelToken)> screens,
                                           CancelToken ct);
 
-// Opens the world map. None where the player closed it again; otherwise the screen is black at the end.
-Task<QvrNavigationRequestRef> ChooseOnMap(CancelToken ct);
+// Opens the world map, and ends where the player closes it again. A choice there ends the stay.
+Task<> ShowMap(CancelToken ct);

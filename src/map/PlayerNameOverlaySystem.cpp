@@ -64,25 +64,27 @@ PlayerNameOverlaySystem& PlayerNameOverlaySystem::Instance() {
 }
 
 RuntimeDisposeCallback PlayerNameOverlaySystem::SetVisibleFlagsScope(PlayerNameOverlayType flags) {
-    _requestTypes.push_back(flags);
-    return RuntimeDisposeCallback([self = Ref(this)] {
-        if (self) self->_requestTypes.pop_back();
+    const auto request = std::make_shared<PlayerNameOverlayType>(flags);
+    _requestTypes.push_back(request);
+    return RuntimeDisposeCallback([self = Ref(this), request] {
+        if (self) std::erase(self->_requestTypes, request);
     });
 }
 
 RuntimeDisposeCallback PlayerNameOverlaySystem::SetOverlayCameraScope(Camera& camera) {
-    _overlayCameras.emplace_back(&camera);
-    return RuntimeDisposeCallback([self = Ref(this)] {
-        if (self) self->_overlayCameras.pop_back();
+    const auto request = std::make_shared<Ref<Camera>>(&camera);
+    _overlayCameras.push_back(request);
+    return RuntimeDisposeCallback([self = Ref(this), request] {
+        if (self) std::erase(self->_overlayCameras, request);
     });
 }
 
 PlayerNameOverlayType PlayerNameOverlaySystem::VisibleOverlayTypes() const {
-    return _requestTypes.empty() ? PlayerNameOverlayType::OtherPlayers : _requestTypes.back();
+    return _requestTypes.empty() ? PlayerNameOverlayType::OtherPlayers : *_requestTypes.back();
 }
 
 Camera* PlayerNameOverlaySystem::OverlayCamera() const {
-    return _overlayCameras.empty() ? Camera::Main() : _overlayCameras.back().Get();
+    return _overlayCameras.empty() ? Camera::Main() : _overlayCameras.back()->Get();
 }
 
 PlayerNameOverlay& PlayerNameOverlaySystem::CreateOverlay(const std::shared_ptr<CarDriver>& carDriver,

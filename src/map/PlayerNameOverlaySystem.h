@@ -13,7 +13,6 @@ class PlayerNameOverlaySystem final : public Component {
 public:
     static PlayerNameOverlaySystem& Instance();  // made when first asked for
 
-    // Requests end in the opposite order to that in which they were made.
     RuntimeDisposeCallback SetVisibleFlagsScope(PlayerNameOverlayType flags);
     RuntimeDisposeCallback SetOverlayCameraScope(Camera& camera);
     PlayerNameOverlayType VisibleOverlayTypes() const;  // the other players, where nobody asks for anything
@@ -27,6 +26,6 @@ public:
 private:
     static inline Ref<PlayerNameOverlaySystem> _instance;
     Ref<::Canvas> _canvas;
-    std::vector<PlayerNameOverlayType> _requestTypes;  // the newest last
-    std::vector<Ref<Camera>> _overlayCameras;
+    std::vector<std::shared_ptr<PlayerNameOverlayType>> _requestTypes;  // the newest last
+    std::vector<std::shared_ptr<Ref<Camera>>> _overlayCameras;
 };

@@ -223,6 +223,7 @@ private:
     std::shared_ptr<WorldMapTransformPostModification> _selectionZoomPostModification;
     Ref<WorldMapWidget> _widgetInstance;  // of what is chosen
 
+    CancelOnDisposeCts _visit;  // what is opened from the map goes with it
     Scope _headerRequest, _chatBubbleShowRequest;
     std::optional<HeaderBar::DynamicContentGroup> _headerDynamicContentGroup;
     std::shared_ptr<WorldMapTransformPostModification> _transitionZoom;

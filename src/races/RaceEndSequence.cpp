@@ -5,6 +5,7 @@
 #include "model/RaceScore.h"
 #include "races/RaceGameplayProcess.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
+#include "shell/UiHelper.h"
 #include "store/TransactionPreApprovalHandler.h"
 #include "ui/BlackoutScreen.h"
 #include "world/sound/SoundController.h"
@@ -66,8 +67,9 @@ Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient>
         [](Ref<GameServerClient> client, CurrencyBundle entryCost, Completion<> retries, std::shared_ptr<bool> isAsking,
            CancelToken ct) -> Task<> {
             const Scope asksAgain([isAsking] { *isAsking = false; });
-            const auto approval = co_await TransactionPreApprovalHandler::Create(*client, entryCost).Run(ct);
-            if (approval->MayProceed()) retries.TrySet();
+            const auto approval = co_await UiHelper::AttemptOrReject(
+                TransactionPreApprovalHandler::Create(*client, entryCost).Run(ct), retries);
+            if (approval && (*approval)->MayProceed()) retries.TrySet();
         }(client, entryCost, retries, isAsking, ct)
                                   .Forget();
     });

@@ -5,6 +5,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
+#include "shell/HeaderBar.h"
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
 
@@ -15,6 +16,7 @@ std::unique_ptr<CommonInboundLinkGameNavHandler> CommonInboundLinkGameNavHandler
 CommonInboundLinkGameNavHandler::CommonInboundLinkGameNavHandler(CommonInboundLinkGameNavHandlerBuilder builder)
     : _builder(std::move(builder)) {
     InboundLinkManager::AddHandler(*this, true);
+    _hasTakenQueue = true;
 }
 
 template<class T>
@@ -26,7 +28,7 @@ static const T* As(const InboundLinkDataRef& link) {
 IInboundLinkHandler::Result CommonInboundLinkGameNavHandler::HandleInboundLink(
     const InboundLinkDataRef& inboundLinkData) {
     if (!inboundLinkData || As<VerificationCodeInboundLink>(inboundLinkData)) return Result::Ignore;
-    Follow(_builder, inboundLinkData, _pauseCondition, _cts.Token()).Forget();
+    Follow(_builder, inboundLinkData, _pauseCondition, _opened, _hasTakenQueue, _cts.Token()).Forget();
     return Result::Handled;
 }
 
@@ -71,12 +73,18 @@ static void ShowOnMap(const ViewDistrictInboundLink& link, const GameData& gameD
 }
 
 Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBuilder builder, InboundLinkDataRef link,
-                                               PauseCondition pauseCondition, CancelToken ct) {
+                                               PauseCondition pauseCondition, Opened opened, bool closesOpened,
+                                               CancelToken ct) {
     const auto isPaused = [=] { return *pauseCondition && (*pauseCondition)(); };
     if (isPaused()) co_await WaitWhile(isPaused, ct);
     const auto* district = As<ViewDistrictInboundLink>(link);
     UiHelper::CloseOverlays(
         {.Store = true, .Mailbox = true, .Chat = true, .WorldMap = district ? std::nullopt : std::optional(true)});
+
+    if (closesOpened || !opened->Token().stop_possible()) {  // of those that have waited, the newest comes first
+        *opened = CancelOnDisposeCts::Create(ct);
+        ct = opened->Token();
+    }
 
     const auto& client = builder.GameServerClient;
     const auto& openers = Openers::All();
@@ -96,6 +104,6 @@ Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBu
     } else if (const auto* news = As<NewsFeedInboundLink>(link)) {
         open(openers.NewsFeed, client, news->EntryIndex, ct);
     } else if (As<OpenMailboxInboundLink>(link)) {
-        open(openers.Mailbox, client, ct);
+        if (auto* bar = HeaderBar::Instance()) bar->OpenMailbox();
     }
 }

@@ -33,10 +33,13 @@ public:
 
 private:
     using PauseCondition = std::shared_ptr<std::function<bool()>>;
+    using Opened = std::shared_ptr<CancelOnDisposeCts>;
     static Task<> Follow(CommonInboundLinkGameNavHandlerBuilder builder, InboundLinkDataRef link,
-                         PauseCondition pauseCondition, CancelToken ct);
+                         PauseCondition pauseCondition, Opened opened, bool closesOpened, CancelToken ct);
 
     CommonInboundLinkGameNavHandlerBuilder _builder;
     PauseCondition _pauseCondition = std::make_shared<std::function<bool()>>();
+    Opened _opened = std::make_shared<CancelOnDisposeCts>();  // by the last link: the next one closes it
+    bool _hasTakenQueue = false;
     CancelOnDisposeCts _cts = CancelOnDisposeCts::Create();
 };

@@ -22,6 +22,7 @@ void HeaderBar::Awake() {
 
 void HeaderBar::OnDestroy() {
     CloseStore();
+    CloseMailbox();
     UnbindGameServerClient();
 }
 
@@ -30,6 +31,7 @@ void HeaderBar::ClearAndReset() {
     _requestStack.clear();
     UnbindGameServerClient();
     CloseStore();
+    CloseMailbox();
     for (auto* part : {&_introOutro, &_backButtonIntroOutro, &_storeButtonIntroOutro, &_mailButtonIntroOutro})
         part->InitToState(false);
 }

@@ -93,6 +93,15 @@ Task<bool> UiHelper::Attempt(Task<> call) {
     co_return false;
 }
 
+Task<bool> UiHelper::TryOrTell(Task<> work, CancelToken ct) {
+    co_await work.Ended();
+    if (work.WasCancelled()) co_await work;
+    if (!work.HasFailed()) co_return true;
+    work.MarkObserved();
+    co_await ShowErrorForException(work.Failure(), std::move(ct));
+    co_return false;
+}
+
 // ---------------------------------------------------------------------------------------------------------------------
 // Money
 

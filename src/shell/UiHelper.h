@@ -33,6 +33,9 @@ public:
         co_return co_await call;
     }
 
+    // For buttons whose failure ends nothing: the player reads of any. Only a cancellation goes on to the caller.
+    static Task<bool> TryOrTell(Task<> work, CancelToken ct = {});
+
     static Task<> ShowErrorForException(std::exception_ptr exception, CancelToken ct = {});
     static Task<> TryHandleExceptionOrThrow(std::exception_ptr exception);
     // For screens that answer by a completion. It stays open where the player may try again.
@@ -42,6 +45,15 @@ public:
         co_await handling.Ended();
         handling.MarkObserved();
         if (handling.HasFailed()) answer.TryFail(handling.Failure());
+    }
+    // Nothing where it failed, or was cancelled: a second press does not count.
+    template<class T, class Answer>
+    static Task<std::optional<T>> AttemptOrReject(Task<T> call, Completion<Answer> answer) {
+        co_await call.Ended();
+        if (!call.HasFailed()) co_return co_await call;
+        call.MarkObserved();
+        if (!call.WasCancelled()) co_await TryHandleExceptionOrReject(call.Failure(), answer);
+        co_return std::nullopt;
     }
 
     // Whether the wallet covers the cost. Where it does not, the player reads what is missing, and the store opens

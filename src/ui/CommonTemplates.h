@@ -1,27 +1,7 @@
-// Where the templates of the app's own views lie. Code asks for a group and takes a field by name.
+// Where the templates of the app's own views lie. Code asks for a group and takes a field by name. All that opens
+// screens reads this: a new screen is better off with a TemplateReference in its own source.
 #pragma once
-#include "engine/assets/HeldAsset.h"
-#include "engine/assets/Template.h"
-#include "engine/core/PerRun.h"
-
-// A template whose root has a component of this class. It is loaded when it is first asked for, and stays until the run
-// ends: the next one may have other content.
-template<class T>
-struct TemplateReference {
-    std::string Key;
-
-    TemplateReference() = default;
-    TemplateReference(const char* key) : Key(key) {}
-    const T& Get() const {
-        if (!_template.Get()) _template.Set({Key});
-        if (const auto* component = _template->Root().template GetComponent<T>()) return *component;
-        throw AssetError(Key, "its root has no " + std::string(TypeNameOf<T>()));
-    }
-    FIELDS(TemplateReference, Key)
-
-private:
-    mutable HeldAsset<Template> _template;
-};
+#include "ui/TemplateReference.h"
 
 class AccessMethodSelectScreen;
 class AccessProcess;
@@ -64,7 +44,6 @@ class DecalLayerListScreen;
 class DecalPlacementCamera;
 class Dialog;
 class DistrictKeyContractScreen;
-class DownloadScreen;
 class DriftZoneAttemptScreen;
 class EditCruiseLobbyCodeDialog;
 class EditNeonDualColorStyleScreen;
@@ -148,7 +127,6 @@ struct UiTemplates {
     TemplateReference<::LoadingIndicator> LoadingIndicator{"ui/overlays/LoadingIndicator"};
     TemplateReference<::PopupSystem> PopupSystem{"ui/overlays/PopupSystem"};
     TemplateReference<::PanelBackdropScreen> PanelBackdropScreen{"ui/overlays/PanelBackdrop"};
-    TemplateReference<::DownloadScreen> DownloadScreen{"ui/overlays/DownloadScreen"};
     TemplateReference<::HeaderBar> HeaderBar{"ui/shell/HeaderBar"};
     TemplateReference<Dialog> GenericDialog{"ui/dialogs/GenericDialog"};
     TemplateReference<Dialog> ErrorDialog{"ui/dialogs/ErrorDialog"};
@@ -285,15 +263,12 @@ struct CameraTemplates {
 
 class CommonTemplates {
 public:
-    static const UiTemplates& Ui() { return Of<UiTemplates>(); }
-    static const ProcessTemplates& Processes() { return Of<ProcessTemplates>(); }
-    static const CameraTemplates& Cameras() { return Of<CameraTemplates>(); }
+    static const UiTemplates& Ui() { return _ui; }
+    static const ProcessTemplates& Processes() { return _processes; }
+    static const CameraTemplates& Cameras() { return _cameras; }
 
 private:
-    template<class Group>
-    static const Group& Of() {
-        static PerRun<std::unique_ptr<const Group>> templates;
-        if (!*templates) *templates = std::make_unique<const Group>();
-        return **templates;
-    }
+    static inline const UiTemplates _ui;
+    static inline const ProcessTemplates _processes;
+    static inline const CameraTemplates _cameras;
 };

@@ -3,9 +3,10 @@
 #include "engine/frame/App.h"
 #include "ui/BlackoutScreen.h"
 
-WorldMapTravelRequestHandler::WorldMapTravelRequestHandler(ProceedTcs completionSource)
-    : _subscription(IWorldMap::Instance->OnNavRequestGenerated.Subscribe(
-          [completionSource](const QvrNavigationRequestRef& request) { Travel(completionSource, request).Forget(); })) {
+WorldMapTravelRequestHandler::WorldMapTravelRequestHandler(ProceedTcs completionSource) {
+    if (!IWorldMap::Instance) return;
+    _subscription = IWorldMap::Instance->OnNavRequestGenerated.Subscribe(
+        [completionSource](const QvrNavigationRequestRef& request) { Travel(completionSource, request).Forget(); });
 }
 
 WorldMapTravelRequestHandler::~WorldMapTravelRequestHandler() {

@@ -42,7 +42,8 @@ const bool IsPhotoCameraShown = Showcase::Add("photocamera/", [](this auto, std:
     const auto car = co_await SpawnCar("yorune", spot);
     const auto& original = Assets::LoadNow<Template>("ui/cameras/PhotoMode");
     auto& camera = *original.Root().GetComponent<PhotoModeCameraSystem>();
-    auto& shown = InstancingStage::Instantiate(camera, [&](PhotoModeCameraSystem& copy) { copy.StandBefore(*car); });
+    auto& shown =
+        InstancingStage::Instantiate(camera, [&](PhotoModeCameraSystem& copy) { copy.StandBefore(car->Owner()); });
     co_await Delay(2);
     const SceneObject& controls = *shown.Owner().FindChild("Interface/Controls/Safe");
     const auto press = [&](const char* button) { controls.FindChild(button)->GetComponent<Button>()->OnClick.Raise(); };

@@ -63,14 +63,15 @@ Task<> AttemptResult::Retry(AttemptResult result, Report report) {
 }
 
 Task<> AttemptResult::Skip(AttemptResult result, Report report) {
-    const auto approval = co_await [](this auto, AttemptResult result) -> Task<PreApprovalResult> {
+    const auto approval = co_await [](this auto, AttemptResult result) -> Task<std::optional<PreApprovalResult>> {
         const auto brake = AttemptSteps::HoldBrake(result.CarProvider->ActiveCar());
-        co_return co_await TransactionPreApprovalHandler::Create(*result.Client,
-                                                                 GameDatabase::First<MetagameData>().ChallengeSkipCost)
-            .SetWillFollowThroughAutomatically()
-            .Run();
+        co_return co_await UiHelper::AttemptOrReject(
+            TransactionPreApprovalHandler::Create(*result.Client, GameDatabase::First<MetagameData>().ChallengeSkipCost)
+                .SetWillFollowThroughAutomatically()
+                .Run(),
+            result.Proceed);
     }(result);
-    if (!approval->MayProceed()) {
+    if (!approval || !(*approval)->MayProceed()) {
         co_await IsAccepted(result, report);
         co_return;
     }

@@ -50,9 +50,13 @@ Task<> PortalChallengeProcess::LeaveStart(CancelToken ct) {
     const bool showInstructions = _gameServerClient->GameData().Tutorial().NeedsToCompleteStep(step);
     _gameServerClient->CompleteTutorialStep(step).Forget();
     const Scope startComesBack([this] { ShowStart(true); });
-    co_await AttemptSteps::InTheDark(&Car(), [this] {
-        ShowStart(false);
-        return Finished();
-    });
+    {
+        const RuntimeSetupCleanUpScope leaving([this] { _isLeavingStart = true; }, [this] { _isLeavingStart = false; });
+        co_await AttemptSteps::InTheDark(&Car(), [this] {
+            ShowStart(false);
+            return Finished();
+        });
+    }
+    ThrowIfCancelled(ct);
     co_await PerformAttempt(showInstructions, ct);
 }

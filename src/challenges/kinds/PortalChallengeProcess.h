@@ -13,6 +13,7 @@ public:
     void SetVisibility(bool visible) override;
     void Update() override;
     void OnDestroy() override { ClosePortalScreen(); }
+    bool IsAttemptBeginning() const override { return _isLeavingStart; }
     FIELDS_OF_DERIVED(PortalChallengeProcess, ChallengeGameplayProcessBase, _startLocation, _startVisualiserRoots,
                       _visualiserRoots, _activationRange)
 
@@ -32,5 +33,5 @@ private:
     ContractVisualisers _visualiserRoots;
     float _activationRange = 12;  // metres
     Ref<ChallengePortalScreen> _portalScreenInstance;
-    bool _screenOpen = false;
+    bool _screenOpen = false, _isLeavingStart = false;
 };

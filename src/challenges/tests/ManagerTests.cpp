@@ -4,6 +4,7 @@
 #include "cars/drivers/Chassis.h"
 #include "challenges/RacePortal.h"
 #include "challenges/RacePortalManager.h"
+#include "challenges/kinds/PortalChallengeProcess.h"
 #include "contracts/tests/ContractsFixture.h"
 #include "ui/BlackoutScreen.h"
 
@@ -35,10 +36,23 @@ public:
 };
 REGISTER_TYPE(TestChallenge);
 
+class TestTrial final : public PortalChallengeProcess {
+public:
+    int attempts = 0;
+    Task<> PerformAttempt(bool, CancelToken ct) override {
+        ++attempts;
+        OnAttemptStarted(std::make_shared<TestChallenge::TestAttempt>(ChallengeDefinition()));
+        return WaitUntilCancelled(std::move(ct));
+    }
+    FIELDS_OF_DERIVED(TestTrial, PortalChallengeProcess)
+};
+REGISTER_TYPE(TestTrial);
+
 // A district with the two things that every player's first contract asks for, and one that it doesn't.
 constexpr const char* District = R"({ "name": "District", "children": [
     { "name": "Zone", "active": false, "TestChallenge": { "ChallengeDefinition": "chal_cannery_zone" } },
-    { "name": "Other", "active": false, "TestChallenge": { "ChallengeDefinition": "chal_fish_trial" } },
+    { "name": "Other", "active": false, "position": [0, 0, -100],
+      "TestTrial": { "ChallengeDefinition": "chal_fish_trial", "StartLocation": "." } },
     { "name": "Portal", "active": false, "position": [0, 0, 100], "RacePortal": {
         "RaceDefinition": "race_tidewall_dash", "ActivationRange": 12,
         "VisualiserRoots": { "Orange": ["./Orange"], "Blue": ["./Blue"], "Pink": [] } },
@@ -51,7 +65,7 @@ protected:
         _district.reset(Template::Read("district", District));
         auto& district = Instantiate(_district->Root());
         zone = district.FindChild("Zone")->GetComponent<TestChallenge>();
-        other = district.FindChild("Other")->GetComponent<TestChallenge>();
+        other = district.FindChild("Other")->GetComponent<TestTrial>();
         portal = district.FindChild("Portal")->GetComponent<RacePortal>();
         car = &SpawnChassis(OwnCar().Build(), {});
         car->Rigidbody().UsesGravity = false;
@@ -81,7 +95,8 @@ protected:
     }
     ContractChallenge& Challenge() const { return *contract->Challenges().front(); }
 
-    Ref<TestChallenge> zone, other;
+    Ref<TestChallenge> zone;
+    Ref<TestTrial> other;
     Ref<RacePortal> portal;
     Ref<CarManager> car;
     Ref<Contract> contract;
@@ -159,6 +174,27 @@ TEST_F(Cruise, AnAttemptThatIsCancelledLeavesNothingLocked) {
     Wait(client->CollectAndClearSafe(contract));
     EXPECT_FALSE(challenges->HasActiveChallengeAttempt());
     EXPECT_FALSE(zone->Owner().ActiveSelf());
+}
+
+// Map and photo mode are closed from then on, and who is called away before it is dark does not begin.
+TEST_F(Cruise, ATrialBeginsWithThePressOnPlay) {
+    Wait(client->DebugStartUberContract(Get<DistrictDefinition>("brinehook")));
+    const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync(true));
+    const auto play = [&] {
+        App::Pump(2);
+        Scenes::FindFirst<ChallengePortalScreen>()->OnPlayClick();
+        EXPECT_TRUE(challenges->HasActiveChallengeAttempt());
+        EXPECT_EQ(other->attempts, 0);
+    };
+    car->Rigidbody().SetPose({{0, 0, -95}, NoRotation});
+    play();
+    End();
+    App::Pump(120);
+    EXPECT_EQ(other->attempts, 0);
+    Begin();
+    play();
+    App::Pump(120);
+    EXPECT_EQ(other->attempts, 1);
 }
 
 TEST_F(Cruise, ALostServerIsTold) {

@@ -65,23 +65,22 @@ Task<Process::BaseNavReq> Process::Do(DecalLayerEditNavReq request, CancelToken 
     };
     const DecalLayer before = *layerIn(Build());
     const Ref projector = FindProjector(*_garageState, request.LayerId);
-    // Whatever ends the visit: what was not applied stays neither on the car nor on the bill.
-    Scope undo([=, this] {
-        if (!request.IsNewLayer) {
-            if (projector) projector->SyncWith(before);
-            return;
-        }
-        if (projector) Destroy(&projector->Owner());
-        if (_garageState) Apply([&](CarBuild& build) { build.DecalLayers.erase(layerIn(build)); });
+    // Who is called away, to the bill or elsewhere, finds a new layer as it lies now, and any other one as it was.
+    Scope leave([=, this] {
+        if (!projector) return;
+        if (!request.IsNewLayer) return projector->SyncWith(before);
+        if (_garageState) Apply([&](CarBuild& build) { layerIn(build)->SyncWith(*projector); });
     });
     const auto result =
         co_await ResultOf(Open(CommonTemplates::Ui().DecalLayerEditScreen, before, request.IsNewLayer), ct);
     const auto* applied = std::get_if<DecalLayerEditScreen::Apply>(&result);
+    if (!applied && !request.IsNewLayer) co_return DecalLayersNavReq{request.LayerId};
+    leave.Release();
     if (!applied) {
-        undo.Dispose();
-        co_return DecalLayersNavReq{request.IsNewLayer ? Uuid() : request.LayerId};
+        if (projector) Destroy(&projector->Owner());
+        Apply([&](CarBuild& build) { build.DecalLayers.erase(layerIn(build)); });
+        co_return DecalLayersNavReq{};
     }
-    undo.Release();
     const auto& layer = applied->ModifiedDecalLayer;
     if (!layer.IsApproxSameStyle(before)) {
         projector->SyncWith(layer);

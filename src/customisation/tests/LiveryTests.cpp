@@ -1,5 +1,6 @@
 // The livery as players make it: fingers on the list and on the car. What comes of it stands in the session.
 #include "cars/visuals/livery/DecalProjector.h"
+#include "customisation/checkout/CheckoutScreen.h"
 #include "customisation/livery/DecalLayerEditScreen.h"
 #include "customisation/livery/DecalLayerListScreen.h"
 #include "customisation/livery/DecalPickerEntries.h"
@@ -168,14 +169,21 @@ TEST_F(LiveryWork, WhatIsDiscardedGoesFromTheCar) {
     EXPECT_EQ(Order(), before);
 }
 
-TEST_F(LiveryWork, TheCheckoutDoesNotBillALayerThatWasNotApplied) {
-    Begin({});
+// "1 change" counts it.
+TEST_F(LiveryWork, TheCheckoutTakesANewLayerAsItLies) {
+    Begin({"dc_disc"});
     Screen<DecalLayerListScreen>().AddLayerClicked();
     Screen<DecalLayerEditScreen>();
-    EXPECT_TRUE(Session().HasChanges());
+    const Vec2 middle = MiddleOf(Part("Shade/Frame/Turned/Size"));
+    const float before = Layers().back().Position.z;
+    Drag(middle, middle + Vec2(160, 0));
     Scenes::FindFirst<CheckoutButton>()->OnClick();
-    Until([&] { return work->IsDone(); });
-    EXPECT_FALSE(Session().IsCustomising);
+    Screen<CheckoutScreen>();
+    ASSERT_EQ(Layers().size(), 2u);
+    EXPECT_GT(std::abs(Layers().back().Position.z - before), 0.1f);
+    GoBack();
+    EXPECT_FALSE(work->IsDone());
+    EXPECT_TRUE(Session().HasChanges());
 }
 
 TEST_F(LiveryWork, ToolsChangeTheDecal) {

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/core/Workers.h"
 
 FramePoint FramePoint::PhysicsStep;
 FramePoint FramePoint::PreUpdate;
@@ -97,9 +98,9 @@ Posted& ThePosted() {
     return posted;
 }
 
-class Workers {
+class WorkerThreads {
 public:
-    Workers() {
+    WorkerThreads() {
         for (unsigned i = 0; i < std::max(2u, std::thread::hardware_concurrency()) - 1; ++i) {
             std::thread([this] { Work(); }).detach();
         }
@@ -153,7 +154,12 @@ void RunPostedActions() {
 }
 
 void task_detail::RunOnWorker(std::function<void()> work, std::function<void()> onMainThread) {
-    static auto& workers = *new Workers;
+    if (Workers::AreResting) {
+        work();
+        if (onMainThread) PostToMain(std::move(onMainThread));
+        return;
+    }
+    static auto& workers = *new WorkerThreads;
     // Tasks are the main thread's: what completes one is handed back whole, never copied or freed here.
     workers.Add([work = std::move(work), onMainThread = std::move(onMainThread)] mutable {
         work();

@@ -128,6 +128,7 @@ Network& TheNetwork() {
 }  // namespace
 
 int HttpTransfers::Start(HttpRequest request, double timeout, Ended ended) {
+    if (InPlaceOfTheNetwork) return InPlaceOfTheNetwork->Start(std::move(request), timeout, std::move(ended));
     static int last = 0;
     const int number = ++last;
     auto data = std::exchange(request.onData, nullptr);
@@ -138,5 +139,6 @@ int HttpTransfers::Start(HttpRequest request, double timeout, Ended ended) {
 }
 
 void HttpTransfers::Cancel(int transfer) {
+    if (InPlaceOfTheNetwork) return InPlaceOfTheNetwork->Cancel(transfer);
     if (Listeners().erase(transfer) > 0) TheNetwork().Cancel(transfer);
 }

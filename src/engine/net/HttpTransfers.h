@@ -10,4 +10,12 @@ public:
     // The number stands for the transfer until it has ended.
     static int Start(HttpRequest request, double timeout, Ended ended);
     static void Cancel(int transfer);  // nothing more is heard of it
+
+    // What stands in the network's place, for tests of bad weather. It keeps the same promises.
+    struct Line {
+        virtual ~Line() = default;
+        virtual int Start(HttpRequest request, double timeout, Ended ended) = 0;
+        virtual void Cancel(int transfer) = 0;
+    };
+    static inline Line* InPlaceOfTheNetwork = nullptr;
 };

@@ -35,6 +35,9 @@ void UsernameValidator::Setup(Ref<GameServerClient> gameServerClient) {
 }
 
 Task<ValidationResult> UsernameValidator::Validate(std::string value, CancelToken ct) {
+    // The player's own name is taken, but not by somebody else.
+    if (_gameServerClient->HasSession() && value == _gameServerClient->Account().Username())
+        co_return ValidationResult{};
     switch (co_await _gameServerClient->ValidateUsername(value, ct)) {
         using enum UsernameValidationResult;
         case Valid:

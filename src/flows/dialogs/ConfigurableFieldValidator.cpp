@@ -41,6 +41,8 @@ Task<> ConfigurableFieldValidator::Check(CancelToken typedAgain) {
     _valid = result.Valid;
     if (result.Valid)
         _inputField->ShowValidationMessagePositive(result.Message);
+    else if (result.Message.empty())
+        _inputField->HideValidationObjects();
     else
         _inputField->ShowValidationMessageNegative(result.Message);
 }

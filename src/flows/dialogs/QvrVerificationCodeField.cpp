@@ -13,9 +13,10 @@ void QvrVerificationCodeFieldCharacter::SetCharacter(std::string_view character)
     if (isNew && Owner().ActiveInHierarchy()) _punch->Play();
 }
 
-void QvrVerificationCodeField::SetCode(const std::string& code) {
+void QvrVerificationCodeField::SetCode(std::string text) {
+    std::erase_if(text, [](char each) { return each < '0' || each > '9'; });
     WrappedField->SetCharacterLimit(_codeLength);
-    WrappedField->SetText(code);
+    WrappedField->SetText(std::move(text));
     Refresh();
 }
 

@@ -18,7 +18,7 @@ private:
 class QvrVerificationCodeField final : public Component, public IPointerClickHandler {
 public:
     const std::string& Code() const { return WrappedField->Text(); }
-    void SetCode(const std::string& code);  // cut at the length
+    void SetCode(std::string text);  // the first digits in it
     bool ValidCode() const;
 
     void Awake() override { WrappedField->SetCharacterLimit(_codeLength); }

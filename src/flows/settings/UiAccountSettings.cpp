@@ -61,10 +61,9 @@ void UiAccountSettings::OnEnable() {
 Task<> UiAccountSettings::ChangeUsername() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
-    const auto approval =
-        co_await TransactionPreApprovalHandler::Create(*client, GameDatabase::First<MetagameData>().ChangeUsernameCost)
-            .Run(ct);
-    if (approval->As<InsufficientCurrencyResult>()) co_return;
+    const auto approval = co_await UiHelper::Attempt(
+        TransactionPreApprovalHandler::Create(*client, GameDatabase::First<MetagameData>().ChangeUsernameCost).Run(ct));
+    if (!approval || (*approval)->As<InsufficientCurrencyResult>()) co_return;
     const auto headerBar = HeaderBar::Instance()->HideScope();
     auto name = client->Account().Username();
     const bool hasChanged = co_await OfferStep([&]() -> Task<StepOutcome> {
@@ -123,9 +122,13 @@ Task<> UiAccountSettings::UnlinkEmail() {
         co_await UiHelper::Attempt(WhileLoading(client->DisconnectEmail(ct)));
 }
 
-static Task<> DeleteAndLeave(Ref<GameServerClient> client, CancelToken ct) {
-    co_await client->DeleteAccount(ct);
-    co_await client->LogoutAll(ct);
+// Nothing is left to log out of where the account is gone.
+static Task<> DeleteAndLeave(Ref<GameServerClient> client) {
+    co_await client->DeleteAccount();
+    const auto logout = client->LogoutAll();
+    co_await logout.Ended();
+    logout.MarkObserved();
+    client->DeleteLoginToken();
 }
 
 Task<> UiAccountSettings::DeleteAccount() {
@@ -134,7 +137,7 @@ Task<> UiAccountSettings::DeleteAccount() {
     const auto headerBar = HeaderBar::Instance()->HideScope();
     if (co_await UiHelper::RequestConfirmation(TextsOf(_deleteAccountConfirmation), ct) &&
         co_await UiHelper::RequestConfirmation(TextsOf(_lastWarningAccountDeletion), Theme::Error, ct))
-        co_await UiHelper::Attempt(WhileLoading(DeleteAndLeave(client, ct)));
+        if (co_await UiHelper::Attempt(WhileLoading(DeleteAndLeave(client)))) RestartRequired();
 }
 
 Task<> UiAccountSettings::Logout() {

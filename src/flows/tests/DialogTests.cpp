@@ -25,7 +25,7 @@ TEST_F(Dialogs, CodesAreTypedPastedOrComeByALink) {
     EXPECT_FALSE(FindText("Try again"));
     Type("12");
     EXPECT_TRUE(FindText("2"));
-    Clipboard::SetText("40719");
+    Clipboard::SetText("Code: 40719");
     Press("Paste");
     EXPECT_TRUE(FindText("9"));
     EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://verification-code?code=8031775"));

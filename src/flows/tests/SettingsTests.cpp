@@ -136,6 +136,15 @@ TEST_F(Settings, GuestsAreWarnedBeforeTheyLogOut) {
     EXPECT_FALSE(phone.client->HasLoginToken());
 }
 
+TEST_F(Settings, WhoDeletesTheAccountBeginsAnew) {
+    const auto settings = Open("Account");
+    Press("Delete account");
+    Press("OK");
+    Press("OK");
+    EXPECT_EQ(Wait(settings), Result::RestartGame);
+    EXPECT_FALSE(phone.client->HasLoginToken());
+}
+
 TEST_F(Settings, TheTenthPressAsksForAnotherServer) {
     const auto settings = Open("Audio");
     const auto press = [&](int times) {
@@ -172,6 +181,8 @@ TEST_F(Settings, AnEmailIsAddedAndRemoved) {
 TEST_F(Settings, ANameHasItsPrice) {
     const auto settings = Open("Account");
     Press("Change name");
+    App::Pump(90);
+    EXPECT_EQ(Texts().find("taken"), std::string::npos) << "by the player";
     Type("Mio_the_second");
     Press("Take it");
     WaitUntilTrue([&] { return phone.client->Account().Username() == "Mio_the_second"; }, "The new name");

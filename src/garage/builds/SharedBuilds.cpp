@@ -10,23 +10,13 @@ static RuntimeSetupCleanUpScope ShowLoading() {
     return LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::FullScreenLoadingIndicator);
 }
 
-// Ends without failure; true where the work was done, false where the player has read why it could not be.
-static Task<bool> TryOrTell(Task<> work, CancelToken ct) {
-    co_await work.Ended();
-    if (!work.HasFailed()) co_return true;
-    ThrowIfCancelled(ct);
-    work.MarkObserved();
-    co_await UiHelper::ShowErrorForException(work.Failure(), ct);
-    co_return false;
-}
-
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(LoadBuildShareNavReq request, CancelToken ct) {
     BuildShareDto share;
     const auto load = [&]() -> Task<> {
         const auto loading = ShowLoading();
         share = co_await _gameServerClient->GetBuildShare(request.ShareId, ct);
     };
-    if (!co_await TryOrTell(load(), ct)) co_return HomeNavReq{};
+    if (!co_await UiHelper::TryOrTell(load(), ct)) co_return HomeNavReq{};
     co_return ViewBuildShareNavReq{share};
 }
 
@@ -55,13 +45,18 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(CopyBuildNavReq request, Cance
 
 // The copy becomes unfinished work on the car that gets it: there the player sees what it costs.
 Task<> GarageProcess::CustomiseWith(CarBuild build, Completion<BaseNavReq> answer, CancelToken ct) {
+    auto& session = _state->CustomisationSessionFileHandle();
+    if (session.Data.HasChanges() &&
+        !co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
+                                                 .Body = TextOf(_localizations.ReplaceCustomisationBody)},
+                                                UiHelper::DialogTheme::Warning, ct))
+        co_return;
     const auto begin = [&]() -> Task<> {
         const auto loading = ShowLoading();
         co_await _gameServerClient->SetCarAsActive(&Player().GetCar(build.CarDefinition), ct);
-        auto& session = _state->CustomisationSessionFileHandle();
         session.Data.StartCustomising(ActiveBuild());
         session.Data.UpdateBuild(build);
         session.Save();
     };
-    if (co_await TryOrTell(begin(), ct)) answer.TrySet(CustomiseNavReq{});
+    if (co_await UiHelper::TryOrTell(begin(), ct)) answer.TrySet(CustomiseNavReq{});
 }

@@ -130,9 +130,8 @@ Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(HomeNavReq home, CancelT
 
 Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(LeaveNavReq, CancelToken ct) {
     if (!IWorldMap::Instance) co_return ExitNavReq{std::make_shared<GarageNavReq>()};  // it comes after the first car
-    const auto chosen = co_await ChooseOnMap(ct);
-    if (!chosen) co_return HomeNavReq{};
-    co_return ExitNavReq{chosen};
+    co_await ShowMap(ct);
+    co_return HomeNavReq{};
 }
 
 // ------------------------------------------------------------------------------------------------------------- buying
@@ -153,6 +152,10 @@ Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(BrowseCarsNavReq, Cancel
                                      [state = _state](const auto& selection) { state->SetSelection(selection, true); });
         screen.OnBuyClick.Add(this, [this, answer, ct = step.Token()] { Buy(answer, ct); });
         screen.OnBackClicked.Add(this, [answer] { answer.TrySet(HomeNavReq{}); });
+        scopes.Add([state = _state] {
+            if (state) state->EndHypeReel();
+            return Finished();
+        });
         return Attach(answer.Get(), ct);
     });
 }

@@ -119,6 +119,12 @@ void CarDealerState::SetSelection(const CarDealerPurchaseSelection& selection, b
     SelectionChanged(selection);
 }
 
+void CarDealerState::EndHypeReel() {
+    if (!_hypeCamSequence->Running()) return;
+    _hypeCamSequence->CleanUp();
+    if (const auto* car = Find(_selection.CarDefinition)) car->Instance->Owner().SetActive(true);
+}
+
 void CarDealerState::PlayHypeReelForSelection() {
     HideStockCars();
     if (const auto* car = Find(_selection.CarDefinition))

@@ -24,6 +24,7 @@ public:
     const CarDealerPurchaseSelection& Selection() const { return _selection; }
     void SetSelection(const CarDealerPurchaseSelection& selection, bool showHypeReel);
     void PlayHypeReelForSelection();
+    void EndHypeReel();  // with the selected car in view
     CarBuild ActiveSelectionBuild() const { return _selection.Build(); }
 
     BeautyCameraController& CameraController() const { return *_cameraController; }

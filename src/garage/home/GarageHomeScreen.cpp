@@ -15,7 +15,7 @@
 #include "model/CarUtilities.h"
 #include "model/RewardUtility.h"
 #include "shell/UiHelper.h"
-#include "store/RewardPresenterScreenBuilder.h"
+#include "store/RewardGrant.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 #include "ui/LoadingIndicator.h"
@@ -94,6 +94,7 @@ void GarageHomeScreen::RefreshCycleArrows() {
 
 Task<> GarageHomeScreen::PreDisposeDestroyAsync() {
     _backHandler = {};
+    _carChanges.clear();
     co_await AnimatedScreen::PreDisposeDestroyAsync();
     if (_activeContractListDisplay) _activeContractListDisplay->CleanUp();  // the scene may have gone before
     _carAdded.End();
@@ -106,11 +107,20 @@ void GarageHomeScreen::BindCar(const Ref<Car>& car) {
     if (car == _boundCar) return;
     _boundCar = car;
     _garageState->SetCar(car->Build());
-    _carDetailDisplay->SetupForCarBuild(car->Build());
-    _customiseNewAlert->SetActive(car->CarNewAlerts->AnyNewEarnables());
-    ShowLevel(car->LevelInfo());
-    ShowItems(*car);
     _activeContractListDisplay->SetupWithCar(car, Player());
+    const auto show = [this](const auto&) { ShowProgress(); };
+    _carChanges.clear();
+    _carChanges.push_back(car->OnChange.Subscribe(show));
+    _carChanges.push_back(car->LevelInfo().OnChange.Subscribe(show));
+    _carChanges.push_back(car->CarNewAlerts->OnChange.Subscribe(show));
+    ShowProgress();
+}
+
+void GarageHomeScreen::ShowProgress() {
+    _carDetailDisplay->SetupForCarBuild(_boundCar->Build());
+    _customiseNewAlert->SetActive(_boundCar->CarNewAlerts->AnyNewEarnables());
+    ShowLevel(_boundCar->LevelInfo());
+    ShowItems(*_boundCar);
 }
 
 void GarageHomeScreen::ShowLevel(const LevelInfo& level) {
@@ -232,13 +242,12 @@ Task<> GarageHomeScreen::AskToCollectContracts() {
     const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(
         RewardUtility::CompactRewards(rewards, RewardUtility::CurrencyMergeMode::BundlePerCurrencyType), Player(),
         _boundCar);
-    const auto collecting = Collect(_gameServerClient, contracts);
     SoundController::Instance()->PlayUiSound(_contractCompleteSound.Get());
-    co_await RewardPresenterScreenBuilder::Create(Player(), stages).WithCarContext(_boundCar).Show(DestroyToken());
-    const auto loading = LoadingIndicator::Instance()->ShowScope();
-    co_await collecting;
+    co_await RewardGrant::PresentOrTell(
+        RewardPresenterScreenBuilder::Create(Player(), stages).WithCarContext(_boundCar),
+        [client = _gameServerClient, contracts] { return CollectAll(client, contracts); }, DestroyToken());
 }
 
-Task<> GarageHomeScreen::Collect(Ref<GameServerClient> gameServerClient, std::vector<Ref<Contract>> contracts) {
+Task<> GarageHomeScreen::CollectAll(Ref<GameServerClient> gameServerClient, std::vector<Ref<Contract>> contracts) {
     for (const auto& contract : contracts) co_await gameServerClient->CollectAndClearSafe(contract);
 }

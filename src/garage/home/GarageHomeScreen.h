@@ -50,6 +50,7 @@ private:
     GameData& Player() const { return _gameServerClient->GameData(); }
 
     void BindCar(const Ref<Car>& car);
+    void ShowProgress();
     void ShowLevel(const LevelInfo& level);
     void ShowItems(const Car& car);
     void CycleCar(int step, AnimationSequence& slideIn);
@@ -66,7 +67,7 @@ private:
     Task<> ChooseCruiseLobby();
     std::vector<Ref<Contract>> ContractsToCollect() const;
     Task<> AskToCollectContracts();
-    static Task<> Collect(Ref<GameServerClient> gameServerClient, std::vector<Ref<Contract>> contracts);
+    static Task<> CollectAll(Ref<GameServerClient> gameServerClient, std::vector<Ref<Contract>> contracts);
 
     Ref<CarDetailDisplay> _carDetailDisplay;
     Ref<Label> _currentLevel, _xpProgress;
@@ -94,6 +95,7 @@ private:
     std::string _lobbyCodeToTryJoin;
     Scope _backHandler;
     Subscription _carAdded;
+    std::vector<Subscription> _carChanges;
     CameraFramingPlacementPair _defaultTarget;
     bool _activeCarUpdateInFlight = false;
     float _activeCarUpdateDebounceTimer = 0;  // seconds

@@ -8,6 +8,7 @@
 #include "gamedata/GameDatabase.h"
 #include "garage/lobby/CruiseLobbyButton.h"
 #include "garage/lobby/EditCruiseLobbyCodeDialog.h"
+#include "model/NameRules.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
@@ -74,6 +75,9 @@ void SelectCruiseLobbyTypeScreen::UseCode(const std::string& code) {
 }
 
 Task<> SelectCruiseLobbyTypeScreen::JoinOnOpen(std::string code) {
+    if (!GameDatabase::First<LobbyCodeValidationRules>().IsValid(code))
+        co_return co_await UiHelper::ShowInfo({.Body = TextOf(_invalidLobbyCode)}, UiHelper::DialogTheme::Error,
+                                              DestroyToken());
     if (co_await UiHelper::RequestConfirmation(
             {.Body = FormatText(TextOf(_joinPrivateLobbyConfirmation), Label::Literal(code)),
              .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},
@@ -87,11 +91,7 @@ Task<> SelectCruiseLobbyTypeScreen::EditCode() {
 }
 
 Task<> SelectCruiseLobbyTypeScreen::ShareCode() {
-    const auto sharing = ShareLink();
-    co_await sharing.Ended();
-    if (!sharing.HasFailed() || sharing.WasCancelled()) co_return;
-    sharing.MarkObserved();
-    co_await UiHelper::ShowErrorForException(sharing.Failure(), DestroyToken());
+    if (co_await UiHelper::TryOrTell(ShareLink(), DestroyToken())) co_await _toast->Show(TextOf(_linkCopiedLocale));
 }
 
 Task<> SelectCruiseLobbyTypeScreen::ShareLink() {

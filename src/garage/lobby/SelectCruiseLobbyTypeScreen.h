@@ -4,6 +4,7 @@
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
 #include "ui/QvrToggle.h"
+#include "ui/Toast.h"
 
 class CruiseLobbyTypeButton final : public Component {
 public:
@@ -25,7 +26,7 @@ public:
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(SelectCruiseLobbyTypeScreen, AnimatedScreen, _randomLobbyButton, _privateLobbyButton,
                       _privateLobbyCodeField, _editCode, _shareCode, _apply, _joinPrivateLobbyConfirmation,
-                      _sharingLocale)
+                      _invalidLobbyCode, _sharingLocale, _linkCopiedLocale, _toast)
 
 private:
     void Setup(const Ref<GameServerClient>& gameServerClient, const std::string& lobbyCodeToJoinOnOpen);
@@ -39,7 +40,8 @@ private:
     Ref<CruiseLobbyTypeButton> _randomLobbyButton, _privateLobbyButton;
     Ref<Label> _privateLobbyCodeField;
     Ref<QvrButtonBase> _editCode, _shareCode, _apply;
-    Ref<LocalizedString> _joinPrivateLobbyConfirmation, _sharingLocale;
+    Ref<LocalizedString> _joinPrivateLobbyConfirmation, _invalidLobbyCode, _sharingLocale, _linkCopiedLocale;
+    Ref<Toast> _toast;
 
     Ref<GameServerClient> _gameServerClient;
     Scope _headerShowRequest, _backHandler;

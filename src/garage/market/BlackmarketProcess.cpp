@@ -78,9 +78,8 @@ Task<BlackmarketProcess::BaseNavReq> BlackmarketProcess::Do(HomeNavReq home, Can
 }
 
 Task<BlackmarketProcess::BaseNavReq> BlackmarketProcess::Do(LeaveNavReq, CancelToken ct) {
-    const auto chosen = co_await ChooseOnMap(ct);
-    if (!chosen) co_return HomeNavReq{};
-    co_return ExitNavReq{chosen};
+    co_await ShowMap(ct);
+    co_return HomeNavReq{};
 }
 
 // ------------------------------------------------------------------------------------------------- browsing and buying

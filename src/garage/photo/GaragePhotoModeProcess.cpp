@@ -29,7 +29,7 @@ void GaragePhotoModeProcess::Setup(const Ref<GarageState>& garageState, const Re
     _garageState = garageState;
     _gameServerClient = gameServerClient;
     _photoModeCameraController->Owner().SetActive(false);
-    _photoModeCameraController->StandBefore(*garageState->GetCar());
+    _photoModeCameraController->StandBefore(garageState->PlaceOfCar());
 }
 
 Task<> GaragePhotoModeProcess::DoRun(CancelToken ct) {

@@ -61,7 +61,7 @@ void PhotoShareScreen::Save() {
 
 Task<> PhotoShareScreen::Share() {
     const auto ct = DestroyToken();
-    if (!co_await UiHelper::Attempt(GetLink(ct))) co_return;
+    if (!co_await UiHelper::TryOrTell(GetLink(ct), ct)) co_return;
     ShareSheet::ShareLink(_cachedLink);
     co_await _toast->Show(TextOf(_linkCopiedLocale));
 }

@@ -44,8 +44,16 @@ protected:
         GarageWays::All() = {};
         GarageFixture::TearDown();
     }
-    Task<QvrNavigationRequestRef>& Enter(const std::string& buildShareId = "") {
-        return _visit.emplace(GarageProcess::Run(client, true, buildShareId, "", _leaving.get_token()));
+    Task<QvrNavigationRequestRef>& Enter(const std::string& buildShareId = "", const std::string& lobbyCode = "") {
+        return _visit.emplace(GarageProcess::Run(client, true, buildShareId, lobbyCode, _leaving.get_token()));
+    }
+    void LeaveWorkUnfinished() {
+        CustomisationState session;
+        CarBuild build = OwnCar().Build();
+        session.StartCustomising(build);
+        build.BasePaint.Color = Colour::FromHex(0x123456);
+        session.UpdateBuild(build);
+        client->LocalStorage().Save(session, "CustomisationSession.v2");
     }
     GarageHomeScreen& Home() {
         Until([] { return Scenes::FindFirst<GarageHomeScreen>() && !BlackoutScreen::Instance()->Showing(); });
@@ -83,6 +91,13 @@ TEST_F(GarageVisit, LeadsToTheStreet) {
     EXPECT_EQ(Home().PlayButtonTransform()->Owner().Name(), "Play");
     Press("Play");
     EXPECT_TRUE(WhereItLeads<CruiseNavReq>());
+}
+
+TEST_F(GarageVisit, TheMapLeadsOnWhoeverOpenedIt) {
+    Enter();
+    Home();
+    IWorldMap::Instance->OnNavRequestGenerated(std::make_shared<BlackmarketNavReq>());
+    EXPECT_TRUE(WhereItLeads<BlackmarketNavReq>());
 }
 
 TEST_F(GarageVisit, OnlyTheTopmostScreenGoesBack) {
@@ -133,13 +148,17 @@ TEST_F(GarageVisit, ACarThatTheServerRefusesIsPutBack) {
 TEST_F(GarageVisit, ACarWithSomethingToCollectIsNotLeft) {
     Drive(Sign("nibbet_hood_vent"));
     Enter();
-    Home();
+    const auto items = [&] {
+        return Home().Owner().FindChild("Safe/Left/Progress/Items/Count")->GetComponent<Label>()->VisibleText();
+    };
+    const auto before = items();
     Press("Next");
     Choose("Cancel");
     EXPECT_TRUE(FindText("NIBBET"));
     Press("Next");
     Choose("Collect");
     Until([&] { return Contracts().empty(); });
+    Until([&] { return items() != before; });
     EXPECT_TRUE(OwnCar().HasEarned(Get<CarEarnableDefinition>("nibbet_hood_vent")));
 }
 
@@ -153,20 +172,17 @@ TEST_F(GarageVisit, AnotherCarIsTakenFromTheStrip) {
     EXPECT_TRUE(FindText("RASUNO"));
 }
 
-// What is not built has no button; what is left of it is given up.
+// What is not built has no button; what is left of it is given up. The lobby of a link is asked for after that.
 TEST_F(GarageVisit, UnfinishedWorkIsTakenUpOrGivenUp) {
-    CustomisationState session;
-    CarBuild build = OwnCar().Build();
-    session.StartCustomising(build);
-    build.BasePaint.Color = Colour::FromHex(0x123456);
-    session.UpdateBuild(build);
-    client->LocalStorage().Save(session, "CustomisationSession.v2");
+    LeaveWorkUnfinished();
     int customised = 0;
     GarageWays::All().Customisation = [&](auto, auto, auto) { return ++customised, Finished(); };
-    Enter();
+    Enter("", "GULL-42");
     Choose("OK");
     Choose("Cancel");  // it asks until it is answered
-    Home();
+    Choose("Join lobby GULL-42?");
+    Choose("Yes");
+    Until([] { return GameplaySettings::UseLobbyCode(); });
     EXPECT_EQ(customised, 1);
     EXPECT_FALSE(client->LocalStorage().LoadOrCreate<CustomisationState>("CustomisationSession.v2").Data.IsCustomising);
 }
@@ -200,10 +216,19 @@ TEST_F(GarageVisit, ASharedBuildIsTakenOver) {
         state->CustomisationSessionFileHandle().Data.StopCustomising();
         return Finished();
     };
+    LeaveWorkUnfinished();
+    const auto take = [&] {
+        Choose("NEXT");
+        Choose("Yes");  // the bonnet is not the player's
+        Until([&] { return FindText("Unfinished work"); });
+    };
     Enter(uri.substr(uri.rfind('/') + 1));
     Choose("COPY BUILD");
-    Choose("NEXT");
-    Choose("Yes");  // the bonnet is not the player's
+    take();
+    Choose("Cancel");
+    EXPECT_EQ(client->GameData().ActiveCar()->CarDefinition, Model("nibbet"));
+    take();
+    Choose("OK");
     Home();
     EXPECT_EQ(client->GameData().ActiveCar()->CarDefinition, Model("rasuno"));
     EXPECT_EQ(taken.BasePaint.Color, build.BasePaint.Color);

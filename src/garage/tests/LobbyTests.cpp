@@ -1,5 +1,6 @@
 // Which lobby the next cruise joins.
 #include "engine/controls/InputField.h"
+#include "engine/services/Clipboard.h"
 #include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
 #include "garage/tests/GarageFixture.h"
 
@@ -44,12 +45,22 @@ TEST_F(LobbyChoice, ANewCodeChoosesThePrivateLobby) {
     EXPECT_TRUE(FindText("no-rth"));
 }
 
-// Friends send it. What it says is only a text.
+// Friends send it. One that no lobby has would keep the player out of all of them.
 TEST_F(LobbyChoice, ACodeFromALinkIsAskedFor) {
-    Open("<b>7</b>").Forget();
-    Choose("Join lobby <b>7</b>?");
+    const auto wrong = Open("<b>7</b>");
+    Until([] { return FindText("That is no lobby code."); });
+    Choose("OK");
+    Choose("DONE");
+    Wait(wrong);
+    EXPECT_FALSE(GameplaySettings::UseLobbyCode());
+    Open("GULL-42").Forget();
+    Choose("Join lobby GULL-42?");
     EXPECT_FALSE(GameplaySettings::UseLobbyCode());
     Choose("Yes");
     Until([] { return GameplaySettings::UseLobbyCode(); });
-    EXPECT_EQ(GameplaySettings::LobbyCode(), "<b>7</b>");
+    EXPECT_EQ(GameplaySettings::LobbyCode(), "GULL-42");
+    App::Pump(60);
+    Press("Share");
+    Until([] { return FindText("Link copied"); });
+    EXPECT_TRUE(Clipboard::Text().ends_with("GULL-42"));
 }

@@ -145,6 +145,16 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     EXPECT_TRUE(orbit.ActiveSelf());
 }
 
+TEST_F(Photos, CanBeTriedWithoutACar) {
+    const auto state = MakeOwned<GarageState>(CarBuild::Stock(Model("skerrel")), client, CancelToken());
+    Choose("OK");  // it could not be built
+    const auto photoMode = GaragePhotoModeProcess::Run(state.get(), client, {});
+    Until([] { return Scenes::FindFirst<PhotoModeCameraSystem>(); });
+    App::Pump(60);
+    GlobalBack::Invoke();
+    Wait(photoMode);
+}
+
 TEST_F(Photos, AreNamedAfterTheirCarAndTime) {
     std::tm time{};
     time.tm_year = 124, time.tm_mon = 4, time.tm_mday = 1, time.tm_hour = 14, time.tm_min = 3, time.tm_sec = 9;

@@ -10,6 +10,7 @@ public:
 
     AnimationSequence& RevealAnimation() const { return *_revealAnimation; }
     void SetSelectionState(bool selected) { _selectedAnimationState.SetState(selected); }
+    bool IsSelected() const { return _selectedAnimationState.Showing(); }
     void OnQvrClick() override { OnClick(); }
     FIELDS(WorldMapIcon, _selectedAnimationState, _revealAnimation)
 

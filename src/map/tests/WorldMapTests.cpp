@@ -1,12 +1,14 @@
 // The map as players use it, beside a real server.
 #include "app/navigation/DistrictNavReqs.h"
 #include "contracts/tests/ContractsFixture.h"
+#include "map/PlayerNameOverlaySystem.h"
 #include "map/WorldMapScreen.h"
 #include "map/layout/WorldMapDistrict.h"
 #include "map/layout/WorldMapTransform.h"
 #include "map/places/ContractIcons.h"
 #include "map/places/LocationIcons.h"
 #include "map/places/LocationWidgets.h"
+#include "shell/Openers.h"
 
 namespace {
 
@@ -141,6 +143,29 @@ TEST_F(WorldMapTests, DistrictsAreEnteredWithTheirKeys) {
     EXPECT_FALSE(RequestAs<CruiseNavReq>(requests[0])->FastTravelTarget);
 }
 
+TEST_F(WorldMapTests, TheNewsOpenOnceAndMayLeadOn) {
+    int opened = 0;
+    const Completion<> isRead;
+    const auto real = std::exchange(Openers::All().NewsFeed, [&](auto, auto, CancelToken ct) {
+        ++opened;
+        return Attach(isRead.Get(), std::move(ct));
+    });
+    const Scope feedComesBack([&] { Openers::All().NewsFeed = real; });
+    Open();
+    auto& icon = *Parts<WorldMapNewsFeedIcon>().front();
+    icon.OnQvrClick(), icon.OnQvrClick();
+    App::Pump(60);
+    EXPECT_EQ(opened, 1);
+    map->SelectDistrict(*Get<DistrictDefinition>("vesperfell"), false);  // "Show me"
+    isRead.TrySet();
+    App::Pump(90);
+    EXPECT_TRUE(FindText("0 of 2 keys"));
+    icon.OnQvrClick();
+    map->Close(false);
+    App::Pump(60);
+    EXPECT_EQ(opened, 1) << "the map was left";
+}
+
 TEST_F(WorldMapTests, AContractIsIntroducedOnTheMap) {
     const auto introduced = map->PlayContractIntroAnimation(contract);
     EXPECT_TRUE(map->IsPlayingAnimationSequence());
@@ -180,6 +205,16 @@ TEST_F(WorldMapTests, TheLastKeyOpensADistrict) {
     EXPECT_TRUE(map->IsOpen());
     App::Pump(60);
     EXPECT_TRUE(FindText("Nine bells, one mountain, no straight answers."));
+}
+
+// Whoever changes their mind, or leaves first, gives back their own wish.
+TEST_F(WorldMapTests, EachWishForNameTagsEndsByItself) {
+    using enum PlayerNameOverlayType;
+    auto& names = PlayerNameOverlaySystem::Instance();
+    auto photo = names.SetVisibleFlagsScope(All);
+    const auto faceOff = names.SetVisibleFlagsScope(None);
+    photo.Dispose();
+    EXPECT_EQ(names.VisibleOverlayTypes(), None);
 }
 
 }  // namespace

@@ -133,7 +133,7 @@ void WorldMapScreen::ListenToIcons() {
 }
 
 void WorldMapScreen::RunContracts(std::shared_ptr<const ContractProcessModeBase> mode) {
-    ContractsProcess::Run(_gameServerClient, std::move(mode), DestroyToken()).Forget();
+    ContractsProcess::Run(_gameServerClient, std::move(mode), _visit.Token()).Forget();
 }
 
 void WorldMapScreen::PreDisposeDestroy() {
@@ -157,12 +157,14 @@ Task<> WorldMapScreen::Prepare(CancelToken ct) {
 void WorldMapScreen::Open() {
     if (std::exchange(_open, true)) return;
     _transition.Complete();  // an outro that still plays would switch the map off later
+    _visit = CancelOnDisposeCts::Create(DestroyToken());
     ShowOpen().Forget();
     OnOpen();
 }
 
 void WorldMapScreen::Close(bool skipAnimation) {
     if (!std::exchange(_open, false)) return;
+    _visit.Cancel();
     _headerRequest.Dispose();
     _chatBubbleShowRequest.Dispose();
     _headerDynamicContentGroup.reset();
@@ -199,7 +201,7 @@ void WorldMapScreen::HoldHeader() {
     auto& missions = MilestoneAndMissionsButton::Instantiate(Player());
     _headerDynamicContentGroup->AddContent(missions);
     missions.OnClick().Add(this,
-                           [this] { MissionsAndMilestonesScreen::Show(_gameServerClient, DestroyToken()).Forget(); });
+                           [this] { MissionsAndMilestonesScreen::Show(_gameServerClient, _visit.Token()).Forget(); });
 }
 
 Sequence WorldMapScreen::Moving(Sequence sequence, std::optional<float> from, float to, const Easing& ease) const {

@@ -225,9 +225,11 @@ void WorldMapScreen::ChooseChallenge(WorldMapChallengeIcon& icon) {
 }
 
 Task<> WorldMapScreen::ShowNews() {
-    const auto ct = DestroyToken();
+    if (_newsFeedIcon->IsSelected()) co_return;
+    const auto ct = _visit.Token();
     SelectIcon(_newsFeedIcon->Owner());
     co_await Delay(0.3, Clock::Scaled, ct);
+    if (!_newsFeedIcon->IsSelected()) co_return;
     co_await Openers::All().NewsFeed(_gameServerClient, {}, ct);
-    UpdateSelection(nullptr);
+    if (_newsFeedIcon->IsSelected()) UpdateSelection(nullptr);  // an item of the news may have led elsewhere
 }

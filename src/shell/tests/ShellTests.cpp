@@ -5,6 +5,7 @@
 #include "engine/tests/InterfacePicture.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
+#include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/HeaderBar.h"
 #include "shell/MusicWidget.h"
 #include "shell/Openers.h"
@@ -133,6 +134,20 @@ public:
     std::string* seen = nullptr;
     void OnDestroyHeaderBarDynamicContent() override { *seen += "gone "; }
 };
+
+TEST_F(ShellTests, ALinkClosesWhatTheOneBeforeItHasOpened) {
+    InboundLinkManager::InitOnLoad(GameInboundLinks());
+    Openers::All().PhotoShare = [this](auto, std::string id, CancelToken ct) { return Show(id, std::move(ct)); };
+    Openers::All().NewsFeed = [this](auto, auto, CancelToken ct) { return Show("news", std::move(ct)); };
+    const ProceedTcs proceed;
+    auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *server->client).Build();
+    for (const char* link : {"mailbox", "p/a1", "p/a2", "news-feed"})
+        InboundLinkManager::TryHandleInboundLink(std::string("play-qvr://x/") + link);
+    EXPECT_EQ(TakeSeen(), "+mailbox -mailbox +a1 -a1 +a2 -a2 +news ");
+    InboundLinkManager::TryHandleInboundLink("play-qvr://x/b/b1");
+    EXPECT_EQ(RequestAs<GarageNavReq>(proceed.Get().Result())->BuildShareId, "b1");
+    EXPECT_EQ(TakeSeen(), "-news ");
+}
 
 TEST_F(ShellTests, ScreensPutTheirOwnIntoTheBar) {
     const auto screen = Wish().ShowScope();

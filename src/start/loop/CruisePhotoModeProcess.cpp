@@ -2,6 +2,7 @@
 
 #include "app/navigation/AppMinimizeReloadHandler.h"
 #include "app/navigation/DistrictNavReqs.h"
+#include "app/navigation/WorldMapTravelRequestHandler.h"
 #include "cars/input/InputGenerators.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -38,11 +39,11 @@ Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carMan
     co_await CarSettling::WaitForCarsToSettle(false, ct);
     co_await ComeToRest(carManager, ct);
 
-    const Ref process = &InstancingStage::Instantiate(CommonTemplates::Processes().CruisePhotoModeProcess.Get(),
-                                                      [&](CruisePhotoModeProcess& process) {
-                                                          process._gameServerClient = gameServerClient;
-                                                          process._photoModeCameraController->StandBefore(*carManager);
-                                                      });
+    const Ref process = &InstancingStage::Instantiate(
+        CommonTemplates::Processes().CruisePhotoModeProcess.Get(), [&](CruisePhotoModeProcess& process) {
+            process._gameServerClient = gameServerClient;
+            process._photoModeCameraController->StandBefore(carManager->Owner());
+        });
     const auto ends = DisposeAtEnd(*process);
     co_return co_await WithScopes([process, gameServerClient, ct](
                                       this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
@@ -55,6 +56,7 @@ Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carMan
         const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *gameServerClient).Instantiate();
         const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *gameServerClient).Build();
         const AppMinimizeReloadHandler absence(proceed);
+        const WorldMapTravelRequestHandler travel(proceed);
         co_return co_await AsyncTaskUtilities::FirstResult(process->DoRun(photos.Token()), proceed.Get());
     });
 }

@@ -163,8 +163,7 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, GameServerClient()).Build();
     const auto linksWait = links->PauseConditionScope(isBusy);
     const AppMinimizeReloadHandler absence(proceed);
-    const std::optional<WorldMapTravelRequestHandler> travel =
-        IWorldMap::Instance ? std::optional<WorldMapTravelRequestHandler>(std::in_place, proceed) : std::nullopt;
+    const WorldMapTravelRequestHandler travel(proceed);
 
     const auto leg = CancelOnDisposeCts::Create(ct);
     const auto settings =

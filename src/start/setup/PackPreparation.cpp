@@ -11,11 +11,12 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/packs/PackVersion.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
-#include "ui/CommonTemplates.h"
 #include "ui/DownloadScreen.h"
 #include "ui/LoadingIndicator.h"
+#include "ui/TemplateReference.h"
 
 static constexpr int LargestSilentDownload = 5;  // MB
+static const TemplateReference<DownloadScreen> Original{"ui/overlays/DownloadScreen"};
 
 Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
                                                       std::vector<PlatformDownload> platformDownloads,
@@ -112,7 +113,7 @@ Task<> LiveEnvironmentSetupProcess::DownloadInView(Ref<PackDownloader> downloade
         co_await ShowNote(TextOf(title), FormatText(TextOf(body), size), _texts->StartDownloadButton, false, ct);
     }
     co_await WithScopes([this, downloader, ct](this auto, AsyncScopes& scopes) -> Task<> {
-        auto builder = DownloadScreenBuilder::Create(CommonTemplates::Ui().DownloadScreen.Get());
+        auto builder = DownloadScreenBuilder::Create(Original.Get());
         if (const auto accent = _backgroundScreen ? _backgroundScreen->AccentColor() : std::nullopt)
             builder.WithAccentColor(*accent);
         const Ref screen = &scopes.Add(builder.Instantiate());

@@ -25,6 +25,7 @@ void TestPlayer::Live(int frames) {
         const bool isFilmed = !_film.empty() && left < FramesOfPicture;
         if (isFilmed) RenderPipeline::SetResting(false);
         App::RunFrame(FrameSeconds);
+        if (AfterFrame) AfterFrame();
         if (!isFilmed || left > 0) continue;
         Save(fmt::format("{}/{:04}.png", _film, second));
         RenderPipeline::SetResting(true);
@@ -45,7 +46,7 @@ void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& i
             throw GaveUp("There is no " + what + ". There is:" + AllTexts());
         Live(1);
         // Servers and disks keep real time.
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
+        if (!AfterFrame) std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
 }
 

@@ -20,6 +20,7 @@ public:
     void WaitFor(const std::string& what, const std::function<bool()>& isThere);
     void Live(int frames);
     double FrameSeconds = 1.0 / 60;
+    std::function<void()> AfterFrame;  // keeps what is around the game in step with it; otherwise that keeps real time
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it

@@ -61,10 +61,14 @@ Scope MailboxScreen::LoadingScope() {
     });
 }
 
-Task<> MailboxScreen::Retrieve() {
+Task<> MailboxScreen::Load() {
     _loadingOverlay.InitToState(true);
     const auto loading = LoadingScope();
     co_await CtsUtility::AttachExternalOnDestroyCt(_gameServerClient->RetrieveAllMail(), *this);
+}
+
+Task<> MailboxScreen::Retrieve() {
+    if (!co_await UiHelper::TryOrTell(Load(), DestroyToken())) co_return OnBackClicked();
     auto& mailbox = _gameServerClient->Mailbox();
     _mailboxChanged = mailbox.Changed.Subscribe([this](const auto&) { MailboxChanged(); });
     _anyMailChanged = mailbox.AnyMailChanged.Subscribe([this](const auto&) { UpdateUi(); });

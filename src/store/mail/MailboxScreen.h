@@ -26,6 +26,7 @@ private:
         Ref<Mail> ShownMail;
     };
     void Setup(GameServerClient& gameServerClient);
+    Task<> Load();
     Task<> Retrieve();
     void UpdateUi(bool isFirst = false);
     void ShowMail(MailListInstance& slot, const Ref<Mail>& mail);

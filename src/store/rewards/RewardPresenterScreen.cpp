@@ -1,6 +1,7 @@
 #include "store/rewards/RewardPresenterScreen.h"
 
 #include "engine/core/Waits.h"
+#include "foundation/CancelOnDisposeCts.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/TransformUtilities.h"
 #include "foundation/ui/UiAnimationUtility.h"
@@ -58,6 +59,8 @@ void RewardPresenterScreen::Setup(const RewardPresenterScreenBuilder& builder) {
 }
 
 Task<> RewardPresenterScreen::Run(CancelToken ct) {
+    const auto alive = CancelOnDisposeCts::Create(ct, DestroyToken());  // the game may end between two rewards
+    ct = alive.Token();
     const auto& inputs = _builder->RewardStageInputs();
     if (inputs.size() < 2) {
         _itemListRoot->SetActive(false);
@@ -67,6 +70,7 @@ Task<> RewardPresenterScreen::Run(CancelToken ct) {
     }
     for (std::size_t next = 0; next < inputs.size();) {
         co_await EndStage(ct);
+        ThrowIfCancelled(ct);
         if (dynamic_cast<const EarnableItemRewardStageInput*>(inputs[next].get())) {
             co_await ShowItems(next, ct);
         } else {

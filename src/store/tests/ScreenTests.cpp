@@ -134,6 +134,15 @@ TEST_F(StoreScreens, ALetterPaysOnceAndGoesWhenItIsRead) {
     server->WaitUntilTrue([] { return !FindText("Welcome"); });
 }
 
+TEST_F(StoreScreens, AMailboxThatCannotBeReadSaysSoAndCloses) {
+    server->Answers("GET /account/mailbox/mail", TestServer::Reply{503, ""});
+    const auto mailbox = MailboxScreen::Show(server->client);
+    WaitFor("OK");
+    EXPECT_FALSE(mailbox.IsDone());
+    Tap(MiddleOf(FindText("OK")->Owner()));
+    TapUntil([&] { return mailbox.IsDone(); });
+}
+
 TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     HeaderBar::Instance()->OpenStore(GameDatabase::First<CurrencyTypes>().ContractTokens);
     App::Pump(60);

@@ -100,6 +100,15 @@ TEST_F(Transactions, WhatIsMissingIsOfferedForCredits) {
     EXPECT_EQ(TakeSeen(), "bought ended ");
 }
 
+TEST_F(Transactions, NobodyIsOfferedCreditsForCredits) {
+    Watch(TransactionHandler::Create(*client)
+              .SetCost(Money("cash", 100))
+              .SetProductAndOutcome(std::make_shared<CurrencyReward>(Money("credit", 10))));
+    App::Pump(60);
+    EXPECT_FALSE(FindText("25"));
+    EXPECT_TRUE(server->Calls.empty());
+}
+
 TEST_F(Transactions, ADeclinedOfferSpendsNothing) {
     Watch(Buy(Money("cash", 100)));
     App::Pump(60);

@@ -1,5 +1,6 @@
 #include "store/TransactionHandler.h"
 
+#include "gamedata/GameDatabase.h"
 #include "model/RewardUtility.h"
 #include "shell/UiHelper.h"
 #include "store/RewardGrant.h"
@@ -36,10 +37,19 @@ Task<> TransactionHandler::RunOrTell(CancelToken ct) {
 // ---------------------------------------------------------------------------------------------------------------------
 // Whether there is enough
 
+static bool BringsCreditsOnly(const RewardList& rewards) {
+    const auto& credits = GameDatabase::First<CurrencyTypes>().Credits;
+    return !rewards.empty() && std::ranges::all_of(rewards, [&](const auto& reward) {
+        const auto* money = dynamic_cast<const CurrencyReward*>(reward.get());
+        return money && money->CurrencyBundle.AmountOf(credits) > 0;
+    });
+}
+
 Task<TransactionResult> TransactionHandler::Settle(const CurrencyBundle& wallet, PurchaseTurn& turn, CancelToken ct) {
     const CurrencyBundle shortfall = wallet.CalculateShortfall(Cost);
     if (shortfall.IsEmptyOrZero()) co_return std::make_shared<SuccessfulTransactionResult>(Outcome);
-    const auto offer = OfferRoad::Find(Cost, wallet);
+    // Nobody pays credits to get some.
+    const auto offer = BringsCreditsOnly(Outcome) ? std::nullopt : OfferRoad::Find(Cost, wallet);
     if (!offer) co_return std::make_shared<FailureTransactionResult>(false, shortfall);
     co_return co_await SettleWithOffer(*offer, shortfall, turn, ct);
 }

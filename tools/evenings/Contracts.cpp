@@ -1,0 +1,133 @@
+// Contracts, from the signature to the payday. Drives are reported instead of driven.
+#include "cars/replay/CarReplay.h"
+#include "gamedata/GameDatabase.h"
+#include "model/ContractActivities.h"
+#include "model/ContractOffer.h"
+#include "tools/evenings/Deed.h"
+
+namespace {
+
+const Deed SignForPart("signs a contract for a part", [](GameServerClient& client) -> Deed::Call {
+    const auto car = client.GameData().ActiveCar();
+    const auto item = AnyOf(car->GetUnlockAllRegularItemsOfferItems(), [&](CarEarnableDefinition& one) {
+        const auto offer = ContractOffer::For(*car, &one);
+        return offer && !offer->WhyNot(*car, client.GameData().Wallet());
+    });
+    if (!item) return {};
+    return [&client, car, item] { return Drop(client.StartRegularContract(car, item)); };
+});
+
+const Deed SignForMoney("signs a contract for money", [](GameServerClient& client) -> Deed::Call {
+    const auto car = client.GameData().ActiveCar();
+    const auto& wallet = client.GameData().Wallet();
+    const auto currency = AnyDefinition<CurrencyDefinition>([&](CurrencyDefinition& one) {
+        const auto offer = ContractOffer::For(*car, &one, wallet);
+        return offer && !offer->WhyNot(*car, wallet);
+    });
+    if (!currency) return {};
+    return [&client, car, currency] { return Drop(client.StartCurrencyContract(car, currency)); };
+});
+
+const Deed SignForKey("signs a contract for a key", [](GameServerClient& client) -> Deed::Call {
+    const auto car = client.GameData().ActiveCar();
+    for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>())
+        for (const auto& key : district->KeyContracts) {
+            const auto offer = ContractOffer::For(*car, district, key.KeyId);
+            if (offer && !offer->WhyNot(*car, client.GameData().Wallet()))
+                return [&client, car, district, id = key.KeyId] {
+                    return Drop(client.StartDistrictKeyContract(car, district, id));
+                };
+        }
+    return {};
+});
+
+// What the contracts of the car still ask for.
+template<class Activity>
+Ref<Activity> AnyOpen(GameServerClient& client, const std::vector<Owned<Activity>>& (Contract::*list)() const,
+                      auto fits) {
+    std::vector<Ref<Activity>> open;
+    for (const auto& contract : client.GameData().ActiveCar()->ContractsInfo().Contracts())
+        if (contract->State() == ContractState::Active)
+            for (const auto& activity : (contract.Get()->*list)())
+                if (!activity->Completed()) open.emplace_back(activity.get());
+    return AnyOf(open, fits);
+}
+
+const Deed EnterRace("pays for a race", [](GameServerClient& client) -> Deed::Call {
+    const auto race = AnyOpen(client, &Contract::Races, [&](const ContractRace& one) {
+        return one.EntryCode().empty() && !ContractActivities::WhyNotEnter(one, client.GameData().Wallet());
+    });
+    if (!race) return {};
+    return [&client, race] { return client.PurchaseEntryCode(race); };
+});
+
+// As the race does it: the result, and the drive for others to race against.
+const Deed FinishRace("finishes a race", [](GameServerClient& client) -> Deed::Call {
+    const auto race =
+        AnyOpen(client, &Contract::Races, [](const ContractRace& one) { return !one.EntryCode().empty(); });
+    if (!race) return {};
+    return [&client, race, won = Random::Below(4) > 0] -> Task<> {
+        const auto drive = std::make_shared<CarReplay>();
+        client
+            .SubmitContractRaceReplay(race, drive, StartLinePosition::Left,
+                                      race->RaceDefinition->MaxScoreForValidReplay, 60)
+            .Forget();
+        return Drop(client.ReportContractRaceResult(race, won));
+    };
+});
+
+const Deed FinishChallenge("takes on a challenge", [](GameServerClient& client) -> Deed::Call {
+    const auto challenge = AnyOpen(client, &Contract::Challenges, [](const ContractChallenge&) { return true; });
+    if (!challenge) return {};
+    return [&client, challenge, made = Random::Below(3) == 0] {
+        return Drop(client.ReportContractChallengeResult(challenge, made));
+    };
+});
+
+const Deed SkipChallenge("buys off a challenge", [](GameServerClient& client) -> Deed::Call {
+    const auto challenge = AnyOpen(client, &Contract::Challenges, [&](const ContractChallenge& one) {
+        return !ContractActivities::WhyNotSkip(one, client.GameData().Wallet());
+    });
+    if (!challenge) return {};
+    return [&client, challenge] { return Drop(client.SkipContractChallenge(challenge)); };
+});
+
+const Deed FindOpponent("looks for an opponent", [](GameServerClient& client) -> Deed::Call {
+    const auto race = AnyOpen(client, &Contract::Races, [](const ContractRace&) { return true; });
+    if (!race) return {};
+    return [&client, race] { return Drop(client.FindOpponent(race)); };
+});
+
+const Deed RecordAttempt("drives a challenge for fun", [](GameServerClient& client) -> Deed::Call {
+    const auto challenge = AnyDefinition<ChallengeDefinition>([](const auto&) { return true; });
+    return [&client, challenge] {
+        return client.RecordChallengeDefinitionAttempt(challenge, float(challenge->MinScoreForValidAttempt()) + 100);
+    };
+});
+
+template<class Fits>
+Ref<Contract> AnyContract(GameServerClient& client, Fits fits) {
+    std::vector<Ref<Contract>> all;
+    for (const auto& car : client.GameData().Cars())
+        all.insert(all.end(), car->ContractsInfo().Contracts().begin(), car->ContractsInfo().Contracts().end());
+    return AnyOf(all, fits);
+}
+
+const Deed Collect("is paid for a contract", [](GameServerClient& client) -> Deed::Call {
+    const auto contract =
+        AnyContract(client, [](const Contract& one) { return one.State() == ContractState::ReadyToCollect; });
+    if (!contract) return {};
+    return [&client, contract] { return client.CollectAndClearSafe(contract); };
+});
+const Deed Clear("puts a contract away", [](GameServerClient& client) -> Deed::Call {
+    const auto contract = AnyContract(client, [](const Contract& one) { return one.IsReadyToClear(); });
+    if (!contract) return {};
+    return [&client, contract] { return client.ClearContract(contract); };
+});
+const Deed Complete("has a contract done", [](GameServerClient& client) -> Deed::Call {
+    const auto contract = AnyContract(client, [](const Contract& one) { return one.State() == ContractState::Active; });
+    if (!contract) return {};
+    return [&client, contract] { return client.DebugCompleteContract(contract); };
+});
+
+}  // namespace

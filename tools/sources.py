@@ -1,0 +1,65 @@
+#!/usr/bin/env python3
+"""Writes the table behind cook::SourcesOf: for each source of the cooker a hash of all that its work depends on, which
+is what it includes, with the sources of those headers, from the parts that decide what is cooked and how cars drive.
+
+A header's sources are the one of its name, and those without a header of their own that include it in its folder."""
+import functools
+import hashlib
+import pathlib
+import re
+import sys
+
+FOLLOWED = "cooker", "src/cars", "src/races", "src/engine/physics", "src/gamedata/authoring"
+ENTRANCES = "cooker/Generator.h", "cooker/Checks.h"  # where generators meet: none works otherwise because of the others
+
+root, target = pathlib.Path(__file__).resolve().parent.parent, pathlib.Path(sys.argv[1])
+texts = {path.relative_to(root).as_posix(): path.read_text()
+         for top in FOLLOWED for path in (root / top).rglob("*.*")
+         if path.suffix in (".h", ".cpp") and "tests" not in path.parts
+         and not ("visuals" in path.parts and path.suffix == ".cpp")}  # of how cars look, only what others rely on counts
+
+
+@functools.cache
+def headers(file):
+    named = re.findall(r'(?m)^#include "(.*)"', texts[file])
+    return [path for name in named for path in (name, "src/" + name) if path in texts and path not in ENTRANCES]
+
+
+@functools.cache
+def sources(header):
+    own = header.removesuffix("h") + "cpp"
+    folder = header.rpartition("/")[0]
+    return [file for file in texts if file == own or
+            file.endswith(".cpp") and file.rpartition("/")[0] == folder and file.removesuffix("cpp") + "h" not in texts
+            and "AddGenerator(" not in texts[file] and header in headers(file)]
+
+
+def reach(start):
+    known, open_ends = {start}, [start]
+    while open_ends:
+        file = open_ends.pop()
+        found = {*headers(file), *(sources(file) if file.endswith(".h") else ())} - known
+        known |= found
+        open_ends += found
+    return sorted(known)
+
+
+lines = []
+for file in sorted(texts):
+    if file.startswith("cooker/") and file.endswith(".cpp"):
+        everything = "".join(f"{name}\n{texts[name]}" for name in reach(file))
+        lines.append(f'    {{"{file}", "{hashlib.sha256(everything.encode()).hexdigest()[:16]}"}},\n')
+table = f"""// Made by tools/sources.py.
+#include "cooker/Generator.h"
+
+static constexpr std::pair<std::string_view, std::string_view> Hashes[] = {{
+{"".join(lines)}}};
+
+std::string cook::SourcesOf(std::string_view file) {{
+    for (const auto& [path, hash] : Hashes)
+        if (file.ends_with(path)) return std::string(hash);
+    return {{}};
+}}
+"""
+if not target.exists() or target.read_text() != table:
+    target.write_text(table)
