@@ -12,6 +12,7 @@
 #include "cooker/races/Track.h"
 #include "engine/assets/Pack.h"
 #include "engine/frame/App.h"
+#include "engine/math/Random.h"
 #include "gamedata/items/CarItems.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "localserver/Service.h"
@@ -60,19 +61,20 @@ void DriveAgain(const std::string& packs, const std::string& name) {
            fmt::format("{:22} {} ghosts do again what they did, within {:.2f} %", name, ghosts, farthest * 100));
 }
 
-// Sprint trials ask for something in every car, and for nothing that cannot be done.
+// Sprint trials ask for the same in every car: easy ones for what clumsy players can do, hard ones for a good drive.
 void TryTrial(const std::string& name) {
     const RaceToDrive trial("content", name);
     Track track(trial);
     const auto& challenge = *GameDatabase::Lookup<ChallengeDefinition>(name);
-    float easy = 1, hard = 0;
+    float least = 1, most = 0;
     for (const auto& build : Garage().builds) {
-        const float best = track.Run(build).ScoringValue;
-        easy = std::min(easy, best / Difficulty::TargetOf(challenge, build, ContractDifficulty::Easy));
-        hard = std::max(hard, best / Difficulty::TargetOf(challenge, build, ContractDifficulty::Hard));
+        const float asked =
+            track.Run(build).ScoringValue / Difficulty::TargetOf(challenge, build, ContractDifficulty::Medium);
+        least = std::min(least, asked);
+        most = std::max(most, asked);
     }
-    Expect(easy >= 0.6f && hard <= 0.97f,
-           fmt::format("{:22} asks for a strength of {:.2f} up to {:.2f}", name, easy, hard));
+    Expect(least >= 0.58f && most <= 0.78f,
+           fmt::format("{:22} asks for a strength of {:.2f} to {:.2f}", name, least, most));
 }
 
 // ----------------------------------------------------------------------------------------------------------- the
@@ -81,7 +83,7 @@ void TryTrial(const std::string& name) {
 struct Strength {
     const char* name;
     float strength, scatter, mostApart;  // half of the races end within that
-    int players = 40;
+    int players = 100;
 };
 constexpr Strength Strengths[]{{"clumsy", 0.55f, 0.07f, 0.08f},
                                {"weak", 0.65f, 0.055f, 0.07f},
@@ -233,6 +235,7 @@ void TryChoice(const std::string& packs) {
     App::Start(&SetUpModel);
     const auto data = (std::filesystem::temp_directory_path() / fmt::format("league-{}", getpid())).string();
     {
+        Random::Seed(7);
         Service service({.dataFolder = data, .packFolder = packs});
         const GameDatabase::OfThisThread definitions(service.packs.Definitions());
         WelcomeHouseGhosts(service);

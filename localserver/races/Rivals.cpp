@@ -66,13 +66,13 @@ std::optional<Ghost> Rivals::Choose(const Uuid& account, const ServerNotes& note
 
 // Whoever gives up would have been slower than the rival: else only good drives would count.
 std::optional<float> Rivals::Reached(const RaceEntry& entry, const CarBuild& build, const Outcome& outcome) {
-    constexpr float ofRival = 0.95f, mostBelievable = 1.5f;
+    constexpr float ofRival = 0.95f, least = 0.2f, mostBelievable = 1.5f;
     if (outcome.hasGivenUp)
         return entry.RivalStrength > 0 ? std::optional(entry.RivalStrength * ofRival) : std::nullopt;
     const auto& race = RaceOf(entry);
     const auto best = _ghosts.BestOf(race, build);
     if (!best || !outcome.score) return std::nullopt;
-    return std::clamp(RaceScore::StrengthOf(RaceScore::TypeOf(race), *outcome.score, *best), 0.0f, mostBelievable);
+    return std::clamp(RaceScore::StrengthOf(RaceScore::TypeOf(race), *outcome.score, *best), least, mostBelievable);
 }
 
 void Rivals::Notice(ServerNotes& notes, RaceEntry& entry, const CarBuild& build, const Outcome& outcome, DateTime now) {
