@@ -119,7 +119,7 @@ void Evening::ComeHome() {
         } else if (player.Find("SEE THE CARS") && Client().GameData().Cars().empty()) {
             Strike("buys the first car");
             Go([](TestPlayer& buyer) { buyer.BuyFirstCar(); });
-        } else if (player.Find("BUY") && Client().GameData().Cars().empty()) {
+        } else if (player.Find("BUY") && _line.IsIdle() && Client().GameData().Cars().empty()) {
             Go([](TestPlayer& buyer) { buyer.Tap("BUY"), buyer.TapToContinue(); });
         } else if (player.Find("Tap to continue")) {
             player.TapToContinue();
