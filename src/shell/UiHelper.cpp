@@ -22,13 +22,14 @@ static DialogBuilder BuilderOf(const UiHelper::DialogTexts& texts, Theme theme,
     return DialogBuilder::Create()
         .WithTitle(texts.Title.value_or(TextOf(title)))
         .WithBody(texts.Body.value_or(""))
-        .WithTemplate((theme == Theme::Generic ? templates.GenericDialog : templates.ErrorDialog).Get());
+        .WithTemplate((theme == Theme::Error ? templates.ErrorDialog : templates.GenericDialog).Get());
 }
 
 Task<bool> UiHelper::RequestConfirmation(DialogTexts texts, DialogTheme theme, CancelToken ct) {
     const auto cancel = DialogOption::Create(texts.Cancel.value_or(TextOf(Common().CancelButton)), true);
     const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)));
     auto builder = BuilderOf(texts, theme, Common().ConfirmationTitle);
+    builder.BeginsOnWayBack = texts.LosesSomething || theme == Theme::Error;
     co_return co_await builder.AddOption(cancel).AddOption(ok).Show(std::move(ct)) == ok;
 }
 

@@ -36,6 +36,7 @@ public:
     RuntimeSetupCleanUpScope HideScope();
     RuntimeSetupCleanUpScope GlobalSuppressScope();  // nothing shows, whatever the requests say
     void ClearAndReset();                            // suppressing ones stay
+    bool IsBlack() const { return _blackoutShowing; }
 
     void Update() override;
     FIELDS(LoadingIndicator, _forceMinorVisible, _forceMajorVisible, _loadingTimeToShowMinor, _loadingTimeToShowMajor,
@@ -47,6 +48,7 @@ private:
         bool WasShowRequest;
         std::string Description;
         LoadingIndicatorFeature Features;
+        Scope NoWayBack{};  // while black lies over the game, the back key does nothing behind it
     };
     struct GlobalSuppressRequest {};
     RuntimeSetupCleanUpScope Hold(Request request);

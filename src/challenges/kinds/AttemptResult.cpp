@@ -17,8 +17,12 @@ ContractActivitySubmissionBreakdown AttemptResult::Predict(bool succeeded) const
                                                         succeeded);
 }
 
-Task<> AttemptResult::Reveal(const ContractActivitySubmissionBreakdown& change) const {
-    return ContractProgressScreenBuilder::Create(Client->GameData(), Challenge->Contract, change).ShowForChallenge();
+// Its card hides the road: until it is gone the car brakes.
+Task<> AttemptResult::Reveal(AttemptResult result, ContractActivitySubmissionBreakdown change) {
+    const auto& cars = *result.CarProvider;
+    const auto brake = cars.HasActiveCar() ? cars.ActiveCar().HoldBrake() : Scope();
+    co_await ContractProgressScreenBuilder::Create(result.Client->GameData(), result.Challenge->Contract, change)
+        .ShowForChallenge();
 }
 
 // The player saw what should have come of the attempt. Where the server does not know of it they read so, and see what
@@ -39,7 +43,7 @@ Task<> AttemptResult::Submit(AttemptResult result, RuntimeDisposeCallback contra
     const auto hidden = std::move(hiddenChallenges);
     const auto change = result.Predict(result.Succeeded);
     const auto report = result.Client->ReportContractChallengeResult(result.Challenge, result.Succeeded);
-    if (change.AnyChange()) co_await result.Reveal(change);
+    if (change.AnyChange()) co_await Reveal(result, change);
     switch (result.EndAction) {
         case ChallengeAttemptEndAction::None:
             co_await IsAccepted(result, report);
@@ -64,7 +68,7 @@ Task<> AttemptResult::Retry(AttemptResult result, Report report) {
 
 Task<> AttemptResult::Skip(AttemptResult result, Report report) {
     const auto approval = co_await [](this auto, AttemptResult result) -> Task<std::optional<PreApprovalResult>> {
-        const auto brake = AttemptSteps::HoldBrake(result.CarProvider->ActiveCar());
+        const auto brake = result.CarProvider->ActiveCar().HoldBrake();
         co_return co_await UiHelper::AttemptOrReject(
             TransactionPreApprovalHandler::Create(*result.Client, GameDatabase::First<MetagameData>().ChallengeSkipCost)
                 .SetWillFollowThroughAutomatically()
@@ -80,6 +84,6 @@ Task<> AttemptResult::Skip(AttemptResult result, Report report) {
         co_await report;
         co_return co_await result.Client->SkipContractChallenge(result.Challenge);
     }(result, report);
-    co_await result.Reveal(change);
+    co_await Reveal(result, change);
     co_await IsAccepted(result, skipped);
 }
