@@ -23,5 +23,6 @@ private:
     static Task<> Reveal(AttemptResult result, ContractActivitySubmissionBreakdown change);
     static Task<> Retry(AttemptResult result, Report report);
     static Task<> Skip(AttemptResult result, Report report);
-    static Task<bool> IsAccepted(AttemptResult result, Report report);
+    Report Send() const { return Client->ReportContractChallengeResult(Challenge, Succeeded); }
+    static Task<bool> IsAccepted(AttemptResult result, Report report, std::function<Report()> sendAgain);
 };
