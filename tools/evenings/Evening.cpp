@@ -121,7 +121,7 @@ void Evening::ComeHome() {
             Go([](TestPlayer& buyer) { buyer.BuyFirstCar(); });
         } else if (player.Find("BUY") && _line.IsIdle() && Client().GameData().Cars().empty()) {
             Go([](TestPlayer& buyer) { buyer.Tap("BUY"), buyer.TapToContinue(); });
-        } else if (player.Find("Tap to continue")) {
+        } else if (player.IsAskedToGoOn()) {
             player.TapToContinue();
         } else if (player.Find("Leave")) {  // a dealer
             player.Tap("Leave");
