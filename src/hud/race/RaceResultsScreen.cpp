@@ -4,6 +4,7 @@
 #include "foundation/ui/TextLocalizer.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/race/DriverRaceResultDisplay.h"
+#include "model/RaceScore.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrCurrencyButton.h"
 
@@ -67,10 +68,11 @@ void RaceResultsScreen::ShowRemainingTime() {
 void RaceResultsScreen::ShowStandings() {
     using enum RaceRunnerBase::States;
     // Who gave up comes last.
-    std::ranges::stable_sort(_drivers, {}, [this](const Driver& driver) {
-        const auto& runner = *driver.Participant.RaceRunner;
-        return std::pair(runner.State() == Forfeit,
-                         _scoreType == ScoreType::Time ? runner.ScoringValue() : -runner.ScoringValue());
+    std::ranges::stable_sort(_drivers, [this](const Driver& a, const Driver& b) {
+        const auto &one = *a.Participant.RaceRunner, &other = *b.Participant.RaceRunner;
+        const bool hasGivenUp = one.State() == Forfeit;
+        if (hasGivenUp != (other.State() == Forfeit)) return !hasGivenUp;
+        return RaceScore::IsAhead(_scoreType, one.ScoringValue(), other.ScoringValue());
     });
     for (int position = 0; const auto& driver : _drivers) {
         const auto& runner = *driver.Participant.RaceRunner;

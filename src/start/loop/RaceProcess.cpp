@@ -125,10 +125,11 @@ Task<QvrNavigationRequestRef> Report(Race race, RaceResult result, CancelToken c
     const bool hasWon = complete && complete->DidPlayerWin;
     const bool again = !hasWon && std::visit([](const auto& any) { return any.WantsToPlayAgain; }, result);
     race.player->ActiveCar().ResetInPlaceImmediate();
+    const auto reached = complete ? std::optional(complete->PlayerScoringValue) : std::nullopt;
     const bool isReported = co_await UiHelper::Insist(
-        [race, hasWon](this auto) -> Task<> {
+        [race, hasWon, hasGivenUp = !complete, reached](this auto) -> Task<> {
             const auto loading = LoadingIndicator::Instance()->ShowScope();
-            co_await race.client->ReportContractRaceResult(race.contractRace, hasWon);
+            co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, hasGivenUp, reached);
         },
         ct);
     if (again && isReported && race.contractRace->Contract->State() == ContractState::Active)
