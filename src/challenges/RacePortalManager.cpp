@@ -1,9 +1,9 @@
 #include "challenges/RacePortalManager.h"
 
 #include "app/navigation/DistrictNavReqs.h"
-#include "cars/input/InputGenerators.h"
 #include "challenges/RacePortal.h"
 #include "engine/scene/Scenes.h"
+#include "model/ContractActivities.h"
 #include "shell/UiHelper.h"
 #include "store/TransactionPreApprovalHandler.h"
 
@@ -52,16 +52,12 @@ void RacePortalManager::ContractRemoved(const Ref<Contract>& contract) {
     Refresh();
 }
 
-static bool IsOpen(const ContractRace& race) {
-    return !race.Completed() && race.Contract->State() == ContractState::Active;
-}
-
 // A portal serves one contract at a time. Once that has no use for it, it is there for the next.
 void RacePortalManager::Refresh() {
-    Release([](const ContractRace& race) { return !IsOpen(race); });
+    Release([](const ContractRace& race) { return !ContractActivities::IsOpen(race); });
     for (const auto& followed : _activeContracts)
         for (const auto& race : followed.Contract->Races())
-            if (IsOpen(*race)) Bind(race.get());
+            if (ContractActivities::IsOpen(*race)) Bind(race.get());
     for (const auto& [race, portal] : _activePortals)
         portal->SetVisibility(!_challengeGameplayProcessManager->HasActiveChallengeAttempt());
 }
@@ -90,8 +86,7 @@ void RacePortalManager::Release(const std::function<bool(const ContractRace&)>& 
 void RacePortalManager::Play(const Ref<ContractRace>& contractRace) {
     [](this auto, Ref<ContractRace> race, Ref<GameServerClient> client, Ref<CarManager> car, ProceedTcs proceed,
        CancelToken ct) -> Task<> {
-        const auto brake =
-            car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+        const auto brake = car->HoldBrake();
         const auto approval = co_await UiHelper::AttemptOrReject(
             TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct), proceed);
         if (approval && (*approval)->MayProceed()) proceed.TrySet(RaceNavReq::ForContractRace(race));

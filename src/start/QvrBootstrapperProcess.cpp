@@ -222,10 +222,14 @@ Scope QvrBootstrapperProcess::SetupSingletonsFromGameDatabase(GameServerClient& 
     PopupSystem::SetInstance(make(templates.PopupSystem));
     HeaderBar::SetInstance(make(templates.HeaderBar));
     HeaderBar::Instance()->BindGameServerClient(gameServerClient);
+    const Ref onTheWay = &InstantiateAsset("ui/app/OnTheWay");
+    onTheWay->KeepAcrossScenes();
     SoundController::Setup(gameServerClient.LocalStorage());
     MusicPlayer::Setup();
-    return Scope([] {
+    return Scope([onTheWay] {
         HeaderBar::Instance()->UnbindGameServerClient();
+        onTheWay->SetActive(false);
+        Destroy(onTheWay.Get());
         for (Component* overlay : std::initializer_list<Component*>{
                  LoadingIndicator::Instance(), PopupSystem::Instance(), HeaderBar::Instance(),
                  SoundController::Instance(), MusicPlayer::Instance()})

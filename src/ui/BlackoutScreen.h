@@ -27,9 +27,11 @@ public:
 
     bool Showing() const { return _blackoutShowing; }  // black, or going black
     bool Transitioning() const;
+    bool IsAllBlack() const { return Showing() && !Transitioning(); }
 
     void Awake() override { TurnBlackAtOnce(); }
-    void LateUpdate() override { Evaluate(); }
+    void LateUpdate() override;
+    void OnDisable() override { _hurry = {}; }
     FIELDS(BlackoutScreen, _showAnimation, _hideAnimation)
 
 private:
@@ -44,4 +46,6 @@ private:
     Ref<AnimationSequence> _showAnimation, _hideAnimation;
     std::vector<std::shared_ptr<Request>> _requestStack;  // the newest last
     bool _blackoutShowing = false;
+    int _framesAway = 0;
+    std::pair<Scope, Scope> _hurry;  // of loading and of other heavy work
 };

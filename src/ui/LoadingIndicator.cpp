@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(LoadingIndicator);
 
@@ -14,7 +15,8 @@ LoadingIndicator* LoadingIndicator::Instance() { return AppOverlay(_instance, Co
 
 RuntimeSetupCleanUpScope LoadingIndicator::ShowScope(std::optional<std::string> description,
                                                      LoadingIndicatorFeature features) {
-    return Hold({true, description ? std::move(*description) : TextOf(_defaultLoadingText), features});
+    const bool hasGoal = description.has_value();
+    return Hold({true, hasGoal ? std::move(*description) : TextOf(_defaultLoadingText), features, hasGoal});
 }
 RuntimeSetupCleanUpScope LoadingIndicator::HideScope() { return Hold({false, {}, LoadingIndicatorFeature::None}); }
 
@@ -22,6 +24,8 @@ RuntimeSetupCleanUpScope LoadingIndicator::Hold(Request request) {
     const auto held = std::make_shared<Request>(std::move(request));
     return RuntimeSetupCleanUpScope(
         [this, held] {
+            if (Has(held->Features, LoadingIndicatorFeature::Blackout))
+                held->NoWayBack = GlobalBack::BackBlockerScope();
             _requestStack.push_back(held);
             const bool hasText = !StringUtility::IsBlank(held->Description);
             _minorLoadingDescription->SetText(held->Description);
@@ -31,6 +35,7 @@ RuntimeSetupCleanUpScope LoadingIndicator::Hold(Request request) {
             _majorLoadingDescription->Owner().SetActive(hasText);
         },
         [self = Ref(this), held] {
+            held->NoWayBack = {};
             if (self) std::erase(self->_requestStack, held);
         });
 }
@@ -53,6 +58,18 @@ bool LoadingIndicator::WantsToShow() const {
     return _suppressRequestStack.empty() && !_requestStack.empty() && _requestStack.back()->WasShowRequest;
 }
 
+std::optional<std::string> LoadingIndicator::Goal() const {
+    if (!WantsToShow() || !_requestStack.back()->HasGoal) return {};
+    return _requestStack.back()->Description;
+}
+
+Scope LoadingIndicator::ReplaceRingScope() {
+    _isReplaced = true;
+    return Scope([self = Ref(this)] {
+        if (self) self->_isReplaced = false;
+    });
+}
+
 void LoadingIndicator::Update() { Refresh(Time::DeltaTime()); }
 
 void LoadingIndicator::Refresh(float seconds) {
@@ -70,8 +87,8 @@ void LoadingIndicator::Refresh(float seconds) {
     } else {
         _timeShowing = 0;
     }
-    _minorLoadingRoot->SetActive(showsMinor || _forceMinorVisible);
-    _majorLoadingRoot->SetActive(showsMajor || _forceMajorVisible);
+    _minorLoadingRoot->SetActive((showsMinor && !_isReplaced) || _forceMinorVisible);
+    _majorLoadingRoot->SetActive((showsMajor && !_isReplaced) || _forceMajorVisible);
     if (isBlack == _blackoutShowing) return;
     _blackoutShowing = isBlack;
     (isBlack ? _loadingBlackoutOutroAnimation : _loadingBlackoutIntroAnimation)->Kill();

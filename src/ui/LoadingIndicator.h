@@ -36,6 +36,9 @@ public:
     RuntimeSetupCleanUpScope HideScope();
     RuntimeSetupCleanUpScope GlobalSuppressScope();  // nothing shows, whatever the requests say
     void ClearAndReset();                            // suppressing ones stay
+    bool IsBlack() const { return _blackoutShowing; }
+    std::optional<std::string> Goal() const;  // what the player waits for, where somebody has said so
+    Scope ReplaceRingScope();                 // something larger shows that the game loads
 
     void Update() override;
     FIELDS(LoadingIndicator, _forceMinorVisible, _forceMajorVisible, _loadingTimeToShowMinor, _loadingTimeToShowMajor,
@@ -47,6 +50,8 @@ private:
         bool WasShowRequest;
         std::string Description;
         LoadingIndicatorFeature Features;
+        bool HasGoal = false;
+        Scope NoWayBack{};  // while black lies over the game, the back key does nothing behind it
     };
     struct GlobalSuppressRequest {};
     RuntimeSetupCleanUpScope Hold(Request request);
@@ -54,7 +59,7 @@ private:
     void Refresh(float seconds);
 
     static inline Ref<LoadingIndicator> _instance;
-    bool _forceMinorVisible = false, _forceMajorVisible = false;
+    bool _forceMinorVisible = false, _forceMajorVisible = false, _isReplaced = false;
     float _loadingTimeToShowMinor = 0.4f, _loadingTimeToShowMajor = 2.5f;
     Ref<LocalizedString> _defaultLoadingText;
     Ref<SceneObject> _minorLoadingRoot;

@@ -1,9 +1,11 @@
+#include "engine/controls/Selectable.h"
 #include "engine/core/Time.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/TextLocalizer.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/race/DriverRaceResultDisplay.h"
+#include "hud/widgets/GivingUp.h"
 #include "model/RaceScore.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrCurrencyButton.h"
@@ -24,11 +26,13 @@ void RaceResultsScreen::Setup(const RaceResultsScreenBuilder& builder) {
     pass(*_retryButton->Button, RetryClick);
     pass(*_quitButton, QuitClick);
     pass(*_continueButton, ContinueClick);
-    pass(*_forfeitButton, ForfeitClick);
+    _forfeitButton->Owner().GetComponent<GivingUp>()->OnConfirmed.Add(this, [this] { ForfeitClick(); });
 
     const auto& contract = *builder.ContractRace->Contract;
     _retryButton->CurrencyDisplay->SetCurrencyBundle(builder.ContractRace->EntryCost());
-    _retryButton->Owner().SetActive(!contract.IsPastExpireTime() && !contract.Features.SuddenDeath);
+    const bool canRetry = !contract.IsPastExpireTime() && !contract.Features.SuddenDeath;
+    _retryButton->Owner().SetActive(canRetry);
+    _quitButton->Owner().GetComponent<Selectable>()->TakesFocusFirst = !canRetry;
 
     _scoreType = builder.ScoreType;
     TextLocalizerUtility::Localize(*_scoreTypeColumnHeaderText,

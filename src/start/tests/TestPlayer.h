@@ -20,12 +20,16 @@ public:
     void WaitFor(const std::string& what, const std::function<bool()>& isThere);
     void Live(int frames);
     double FrameSeconds = 1.0 / 60;
+    // From now on a frame begins once other threads and the server have answered, and has time for all of its work. So
+    // nothing takes more frames on a slow or busy machine.
+    void CountOnlyFrames();
     std::function<void()> AfterFrame;  // keeps what is around the game in step with it; otherwise that keeps real time
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
     void TapButton(const std::string& name);   // one that shows only a picture
+    bool IsAskedToGoOn() const;                // in the words for fingers or for keys
     void TapToContinue();                      // anywhere, once the screen asks for it
     void TapWhereTold();                       // on the place that a lesson points at
     void Drag(Vec2 from, Vec2 to);             // pixels from the bottom left
@@ -41,6 +45,8 @@ public:
     void PressMouse(Vec2 place, bool isDown);
     static Vec2 MiddleOf(const SceneObject& object);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
+    bool SteersByGamepad = false;
+    bool IsHasty = false;  // then everything is touched twice
 
     std::string TakePicture(const std::string& file);             // of now; returns the file
     void Film(std::string folder) { _film = std::move(folder); }  // from now on, a picture of each second
@@ -55,7 +61,7 @@ private:
     static constexpr int FramesOfSecond = 60;
     static constexpr int FramesOfPicture = 3;  // a wet road's mirror shows the frame before
     Window& _window;
-    bool _isMouseDown = false;
+    bool _isMouseDown = false, _countsOnlyFrames = false;
     int _frames = 0;
     std::string _film;  // none: nothing is filmed
     std::vector<int> _heldKeys;

@@ -180,6 +180,17 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     server->WaitUntilTrue([] { return Scenes::FindAll<StoreScreen>().empty(); });
 }
 
+// Through a window in the dark, with its rank beside it, until the player goes on.
+TEST_F(StoreScreens, ABoughtCarIsSeenWhereItStands) {
+    const auto item = std::make_shared<EarnableItemRewardStageInput>();
+    item->EarnedItem = GameDatabase::Lookup<EarnableDefinition>("rasuno");
+    const auto shown =
+        RewardPresenterScreenBuilder::Create(server->client->GameData(), {item}).WithoutBlackout().Show();
+    WaitFor("Tap to continue");
+    EXPECT_TRUE(Shows("RASUNO") && Shows("/300"));
+    TapUntil([&] { return shown.IsDone(); });
+}
+
 TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {
     const auto& cash = GameDatabase::First<CurrencyTypes>().Cash;
     const auto run = TransactionHandler::Create(*server->client).SetCost(cash->CreateBundle(50'001)).Run();
