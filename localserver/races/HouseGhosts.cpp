@@ -24,12 +24,10 @@ void WelcomeHouseGhosts(Service& service) {
 
     Sqlite::Transaction transaction(service.database);
     service.ghosts.RemoveHouseGhosts();
-    bool isWhole = true;  // else they are asked again at the next start
     for (const auto* asset : assets) {
         const auto house = JsonSerialisation::Deserialize<HouseGhost>(service.packs.Read(*asset));
         if (!house.RaceDefinition || !house.CarDefinition) {
             service.Say("{} drives what the content lacks", asset->Key);
-            isWhole = false;
             continue;
         }
         const Ghost ghost{Uuid::Random(),
@@ -45,6 +43,6 @@ void WelcomeHouseGhosts(Service& service) {
         service.files.Add(ghost.id, {reinterpret_cast<const char*>(replay.data()), replay.size()});
         service.ghosts.Add(ghost, service.Now());
     }
-    if (isWhole) service.settings.Set("house_ghosts", HashOf(hashes));
+    service.settings.Set("house_ghosts", HashOf(hashes));
     transaction.Commit();
 }
