@@ -13,7 +13,9 @@ namespace cook {
 class GhostDriver {
 public:
     explicit GhostDriver(const RaceToDrive& race)
-        : _track(race), _race(GameDatabase::Lookup<RaceDefinition>(race.course.Id)) {}
+        : _track(race), _race(GameDatabase::Lookup<RaceDefinition>(race.course.Id)) {
+        if (!_race) throw std::runtime_error("No definition tells of the race \"" + race.course.Id + "\"");
+    }
 
     HouseGhost Drive(const HouseDriver& driver, const std::string& car, bool hasAllUpgrades) {
         HouseGhost ghost{driver.Name, _race, GameDatabase::Lookup<CarDefinition>(car), hasAllUpgrades};

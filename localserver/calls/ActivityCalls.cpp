@@ -23,7 +23,7 @@ Found<ContractRace> Find(Caller& caller, const Uuid& id, const Operations::Race&
             for (const auto& activity : contract->Races())
                 if (contract->Id == id && activity->RaceDefinition == race)
                     return {car->CarDefinition, *contract, *activity};
-    throw BadCall("No contract of the player holds that race.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::Challenge& challenge) {
     for (const auto& car : caller.progress.Model().Cars())
@@ -31,7 +31,7 @@ Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::
             for (const auto& activity : contract->Challenges())
                 if (contract->Id == id && activity->ChallengeDefinition == challenge)
                     return {car->CarDefinition, *contract, *activity};
-    throw BadCall("No contract of the player holds that challenge.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 
 void MarkAsPlayed(Caller& caller, const Ref<ActivityDefinition>& activity) {
@@ -117,6 +117,7 @@ void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Oper
                      const Requests::ChallengeResult& report) {
     const auto found = Find(caller, id, challenge);
     if (found.activity.Completed()) return;  // the answer to its first report was lost
+    RefuseIf(ContractActivities::WhyNotAttempt(found.activity));
     auto& challenges = Submit(caller, found, challenge, report.Successful).Challenges;
     auto& record = *std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition);
     ++record.Attempts;

@@ -1,6 +1,7 @@
 #include "garage/GarageProcess.h"
 
 #include "app/GameplaySettings.h"
+#include "app/links/GameInboundLinks.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/SceneFactory.h"
 #include "contracts/MilestoneAndMissionsButton.h"
@@ -18,6 +19,8 @@
 #include "garage/home/GarageDeveloperMenu.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
+#include "model/PerformanceRankUtility.h"
+#include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
@@ -65,7 +68,7 @@ Task<QvrNavigationRequestRef> GarageProcess::Stay(std::string buildShareIdToLoad
                                                   CancelToken ct) {
     while (true) {
         const auto screens = [=, this](CancelToken pass) {
-            return HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass);
+            return _state->UnlessDamaged(HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass));
         };
         const auto next = co_await StayAtPlace(_gameServerClient, screens, ct);
         const auto here = RequestAs<GarageNavReq>(next);
@@ -80,7 +83,7 @@ Task<QvrNavigationRequestRef> GarageProcess::HandleNavLoop(std::string buildShar
     _lobbyCodeToTryJoin = lobbyCodeToJoin;
     BaseNavReq request = HomeNavReq{true};
     if (!buildShareIdToLoad.empty()) request = LoadBuildShareNavReq{buildShareIdToLoad};
-    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); }, ct);
     co_return exit.QvrNavigationRequest;
 }
 
@@ -110,6 +113,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
             _state->CameraController().SnapToTargetOffset();
             _state->CameraController().ZoomAnimation(FirstLookFrom);
         }
+        if (request.RankBefore) screen.RunRankFrom(*request.RankBefore);
         return screen.OnActionSelected.Next(ct);
     });
     switch (result) {
@@ -152,8 +156,8 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
 
 bool GarageProcess::NeedsFirstLessons() const {
     const auto& lessons = GameDatabase::First<TutorialData>();
-    if (!GarageWays::All().FirstLessons || !Assets::Exists(lessons.MetagameTutorialGarageProcessPrefab.Key) ||
-        !Player().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions))
+    if (!GarageWays::All().FirstLessons || !TutorialUtilities::IsDue(Player(), lessons.MetagameLoopInstructions,
+                                                                     lessons.MetagameTutorialGarageProcessPrefab))
         return false;
     if (Player().ActiveCar()->ContractsInfo().Contracts().empty()) return true;
     for (const auto& step : {lessons.MetagameLoopInstructions, lessons.CruiseInstructions})
@@ -165,6 +169,9 @@ bool GarageProcess::NeedsFirstLessons() const {
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken ct) {
+    // Friends meet the player after the lessons.
+    if (!_lobbyCodeToTryJoin.empty())
+        InboundLinkManager::Requeue(std::make_shared<LobbyCodeInboundLink>(std::exchange(_lobbyCodeToTryJoin, {})));
     return WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<BaseNavReq> {
         const Ref screen = &scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, {}));
         _state->CameraController().SnapToTargetOffset();
@@ -210,8 +217,9 @@ Task<> GarageProcess::SetAsActiveCar(Ref<CarDefinition> car, Completion<> done, 
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(CustomiseNavReq, CancelToken ct) {
+    const int rank = PerformanceRankUtility::CalculatePerformanceRank(Player().ActiveCar()->Build());
     co_await GarageWays::All().Customisation(_gameServerClient, _state, ct);
-    co_return HomeNavReq{};
+    co_return HomeNavReq{.RankBefore = rank};
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(SettingsNavReq, CancelToken ct) {

@@ -98,7 +98,7 @@ const Chapter GivingUp("givingup", [](TestPlayer& player, const std::string& fol
     CarInput backwards;
     backwards.Brake = SmoothInput::FromBool(true);
     player.Steer(backwards);
-    player.Read("Wrong way.");
+    player.Read("Head for the marked gate.");
     player.Live(20);
     driver.Photograph("lost");
     player.Steer({});

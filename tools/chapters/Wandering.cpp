@@ -158,6 +158,8 @@ private:
             const IVec2 size{400 + Pick(880), 300 + Pick(420)};
             Tell(fmt::format("makes the window {} x {}", size.x, size.y));
             SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), size.x, size.y);
+        } else if (chance < 97) {
+            FollowLink();
         } else if (chance < 98) {
             Tell("minimises the window");
             SendWindow(SDL_WINDOWEVENT_MINIMIZED);
@@ -181,6 +183,15 @@ private:
         text.copy(event.text.text, sizeof event.text.text - 1);
         Tell("writes " + text);
         SDL_PushEvent(&event);
+    }
+
+    // Friends and news send them at any moment.
+    void FollowLink() {
+        static constexpr const char* links[]{"mailbox",   "news-feed/0", "district/vesperfell", "car/yorune",
+                                             "b/nowhere", "p/nowhere",   "lobby-code/GULL-42",  "lobby-code/?"};
+        const std::string link = links[Pick(std::size(links))];
+        Tell("follows a link to " + link);
+        InboundLinkManager::TryHandleInboundLink("play-qvr://duskline/" + link);
     }
 
     void DriveAnywhere() {
@@ -292,7 +303,7 @@ private:
     std::string _error;
     const int _sink = Log::AddSink([this](const LogEntry& entry) {
         // Minimised for long, the game leaves the others, and joins them again later.
-        for (const char* expected : {"realtime", "Failed to join"})
+        for (const char* expected : {"realtime", "Failed to join", "no such share"})
             if (entry.message.contains(expected)) return;
         if (entry.level < LogLevel::Error) return;
         const std::scoped_lock lock(_mutex);

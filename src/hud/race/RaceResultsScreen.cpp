@@ -1,3 +1,4 @@
+#include "engine/controls/Selectable.h"
 #include "engine/core/Time.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
@@ -28,7 +29,9 @@ void RaceResultsScreen::Setup(const RaceResultsScreenBuilder& builder) {
 
     const auto& contract = *builder.ContractRace->Contract;
     _retryButton->CurrencyDisplay->SetCurrencyBundle(builder.ContractRace->EntryCost());
-    _retryButton->Owner().SetActive(!contract.IsPastExpireTime() && !contract.Features.SuddenDeath);
+    const bool canRetry = !contract.IsPastExpireTime() && !contract.Features.SuddenDeath;
+    _retryButton->Owner().SetActive(canRetry);
+    _quitButton->Owner().GetComponent<Selectable>()->TakesFocusFirst = !canRetry;
 
     _scoreType = builder.ScoreType;
     TextLocalizerUtility::Localize(*_scoreTypeColumnHeaderText,

@@ -3,7 +3,9 @@
 
 #include "cars/drivers/WayDrivers.h"
 #include "cars/tests/TestDrive.h"
+#include "engine/assets/Template.h"
 #include "engine/frame/App.h"
+#include "engine/render/Renderer.h"
 #include "races/DriftRaces.h"
 #include "races/kinds/MarkerHuntRace.h"
 #include "races/kinds/TimedRaces.h"
@@ -169,6 +171,15 @@ TEST_F(RaceTest, AGhostThatIsLateToADriftSprintEndsWithWhatItHas) {
     App::Pump(20);
     EXPECT_TRUE(late.Finished());
     late.Dispose();
+}
+
+TEST_F(RaceTest, MarkersShineInTheContractsColour) {
+    auto& marker = InstantiateAsset<MarkerDecorator>("races/Marker");
+    marker.Setup(ContractColor::Blue);
+    for (auto* light : marker.Owner().GetAllInChildren<Renderer>(true)) {
+        const bool isRivals = light->Owner().IsChildOf(*marker.Owner().FindChild("Opponent"));
+        EXPECT_EQ(light->Materials.at(0)->Key(), isRivals ? "driving/way/Red" : "driving/way/Blue");
+    }
 }
 
 TEST_F(RaceTest, MarkersAreCollectedByComingNear) {

@@ -13,6 +13,7 @@
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
+#include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
@@ -123,8 +124,8 @@ GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
 // New players are led into their first race, and told where to go on after it.
 Task<> CruiseProcess::GiveLessons(Leg leg, Ref<RacePortalManager> portals, CancelToken ct) {
     const auto& lessons = GameDatabase::First<TutorialData>();
-    const auto isDue = [&](const auto& step, const auto& process) {
-        return GameServerClient().GameData().Tutorial().NeedsToCompleteStep(step) && Assets::Exists(process.Key);
+    const auto isDue = [&](const auto& lesson, const auto& process) {
+        return TutorialUtilities::IsDue(GameServerClient().GameData(), lesson, process);
     };
     if (isDue(lessons.MetagameLoopInstructions, lessons.MetagameTutorialEnterRaceProcessPrefab)) {
         const auto brake = AddBrake(Car());
@@ -161,7 +162,13 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
         MaintenanceNavigationHandlerBuilder::Create(proceed, GameServerClient()).WithCarManager(Car()).Instantiate();
     const auto maintenanceWaits = maintenance->PauseConditionScope(isBusy);
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, GameServerClient()).Build();
-    const auto linksWait = links->PauseConditionScope(isBusy);
+    const auto linksWait = links->PauseConditionScope([isBusy, client = Ref(&GameServerClient())] {
+        if (isBusy()) return true;
+        const auto& lessons = GameDatabase::First<TutorialData>();
+        return client && client->HasSession() &&
+               TutorialUtilities::IsDue(client->GameData(), lessons.CruiseInstructions,
+                                        lessons.MetagameTutorialExitRaceProcessPrefab);
+    });
     const AppMinimizeReloadHandler absence(proceed);
     const WorldMapTravelRequestHandler travel(proceed);
 
