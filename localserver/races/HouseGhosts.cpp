@@ -1,5 +1,7 @@
 #include "localserver/races/HouseGhosts.h"
 
+#include <boost/json/serialize.hpp>
+
 #include "cars/replay/CarReplaySerialiser.h"
 #include "engine/data/Hash.h"
 #include "gamedata/GameDatabase.h"
