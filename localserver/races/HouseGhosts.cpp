@@ -43,10 +43,12 @@ void WelcomeHouseGhosts(Service& service) {
 
     Sqlite::Transaction transaction(service.database);
     service.ghosts.RemoveHouseGhosts();
+    bool isWhole = true;  // else they are asked again at the next start
     for (const auto* asset : assets) {
         const auto house = ReadHead(service.packs.Read(*asset));
         if (!house.RaceDefinition || !house.CarDefinition) {
             service.Say("{} drives what the content lacks", asset->Key);
+            isWhole = false;
             continue;
         }
         const Ghost ghost{Uuid::Random(),
@@ -60,6 +62,6 @@ void WelcomeHouseGhosts(Service& service) {
                           house.BestValue};
         service.ghosts.Add(ghost, service.Now());
     }
-    service.settings.Set("house_ghosts", HashOf(hashes));
+    if (isWhole) service.settings.Set("house_ghosts", HashOf(hashes));
     transaction.Commit();
 }
