@@ -1,10 +1,10 @@
 // Races and challenges are told with the car that is driven, whichever car has the contract.
 #include "backend/ContractActivitySubmissionBreakdown.h"
 #include "localserver/calls/Calls.h"
-#include "localserver/progress/Difficulty.h"
 #include "localserver/progress/Payments.h"
 #include "localserver/progress/Rewards.h"
 #include "localserver/progress/Trackables.h"
+#include "localserver/races/Rivals.h"
 #include "model/ContractActivities.h"
 
 namespace {
@@ -23,7 +23,7 @@ Found<ContractRace> Find(Caller& caller, const Uuid& id, const Operations::Race&
             for (const auto& activity : contract->Races())
                 if (contract->Id == id && activity->RaceDefinition == race)
                     return {car->CarDefinition, *contract, *activity};
-    throw BadCall("No contract of the player holds that race.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::Challenge& challenge) {
     for (const auto& car : caller.progress.Model().Cars())
@@ -31,7 +31,7 @@ Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::
             for (const auto& activity : contract->Challenges())
                 if (contract->Id == id && activity->ChallengeDefinition == challenge)
                     return {car->CarDefinition, *contract, *activity};
-    throw BadCall("No contract of the player holds that challenge.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 
 void MarkAsPlayed(Caller& caller, const Ref<ActivityDefinition>& activity) {
@@ -89,8 +89,10 @@ void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operation
     if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
     if (entry->HasResult) return;
     auto& notes = caller.progress.ChangeNotes();
-    std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code)->HasResult = true;
-    Difficulty::NoticeRace(notes, report.Won, caller.now);
+    Rivals(caller.service.ghosts)
+        .Notice(notes, *std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code),
+                caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build,
+                {report.Won, report.GaveUp, report.ScoringValue}, caller.now);
 
     auto& races = Submit(caller, found, race, report.Won).Races;
     auto& record = *std::ranges::find(races, race, &ContractRaceDto::RaceDefinition);
@@ -115,6 +117,7 @@ void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Oper
                      const Requests::ChallengeResult& report) {
     const auto found = Find(caller, id, challenge);
     if (found.activity.Completed()) return;  // the answer to its first report was lost
+    RefuseIf(ContractActivities::WhyNotAttempt(found.activity));
     auto& challenges = Submit(caller, found, challenge, report.Successful).Challenges;
     auto& record = *std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition);
     ++record.Attempts;

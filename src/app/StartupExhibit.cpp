@@ -1,10 +1,12 @@
-// The start of the game for tools/picture, while it downloads: "startup".
+// The start of the game for tools/picture, while it downloads: "startup"; and "ontheway" to another place.
 #include "app/EnvironmentSetupBackgroundScreen.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/showcase/Showcase.h"
+#include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/DownloadScreen.h"
+#include "ui/LoadingIndicator.h"
 
 static const bool IsStartShown = Showcase::Add("startup", [](this auto, std::string, Pose) -> Task<> {
     auto& background =
@@ -17,4 +19,11 @@ static const bool IsStartShown = Showcase::Add("startup", [](this auto, std::str
         .WithInitialProgress({Percent::FromZeroToOneHundred(20), 186 << 20, 412 << 20})
         .Instantiate();
     co_await DelayFrames(60);
+});
+
+static const bool IsWayShown = Showcase::Add("ontheway", [](this auto, std::string, Pose) -> Task<> {
+    BlackoutScreen::Instance();
+    LoadingIndicator::Instance()->ShowScope("On the way to Brinehook").Release();
+    InstantiateAsset("ui/app/OnTheWay");
+    co_await Delay(1.5, Clock::Unscaled);
 });

@@ -44,7 +44,7 @@ bool ExpensiveWorkCoordinator::IsWorkTimeExceeded() {
 }
 
 Scope ExpensiveWorkCoordinator::MultiplierScope(float multiplier) {
-    return Scope([place = multipliers.insert(multipliers.end(), multiplier)] { multipliers.erase(place); });
+    return DisposeCallback([place = multipliers.insert(multipliers.end(), multiplier)] { multipliers.erase(place); });
 }
 
 void ExpensiveWorkCoordinator::Reset() {

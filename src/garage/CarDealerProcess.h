@@ -4,10 +4,12 @@
 #include <variant>
 
 #include "app/navigation/QvrNavigationRequest.h"
+#include "engine/audio/AudioClip.h"
 #include "foundation/DestroyOnDispose.h"
 #include "realtime/CarMeetSessionManager.h"
 #include "realtime/SessionClients.h"
 
+class CarDealerPurchaseScreen;
 class CarDealerState;
 
 class CarDealerProcess final : public Component, public IRuntimeDestroyOnDispose {
@@ -18,7 +20,7 @@ public:
     // Of all dealers, in the order in which they are shown.
     static std::vector<Ref<CarDefinition>> CarsOnSale(DateTime now);
     FIELDS(CarDealerProcess, _travelingToLocation, _purchasing, _needToMakeAPurchaseDialogue,
-           _needToMakeAPurchaseDialogueChoices)
+           _needToMakeAPurchaseDialogueChoices, _carBoughtSound)
 
 private:
     struct HomeNavReq {
@@ -40,7 +42,7 @@ private:
     Task<BaseNavReq> Do(HomeNavReq home, CancelToken ct);
     Task<BaseNavReq> Do(BrowseCarsNavReq, CancelToken ct);
     Task<BaseNavReq> Do(LeaveNavReq, CancelToken ct);
-    void Buy(const Answer& answer, const CancelToken& ct);
+    void Buy(const Ref<CarDealerPurchaseScreen>& screen, const Answer& answer, const CancelToken& ct);
     Task<> DoCarPurchaseCelebration(Ref<Car> car, CancelToken ct);
     Task<> ShowOff(AsyncScopes& scopes, Ref<Car> car, CancelToken ct);
 
@@ -48,6 +50,7 @@ private:
     Ref<LocalizedString> _purchasing;
     Ref<LocalizedString> _needToMakeAPurchaseDialogue;
     std::vector<Ref<LocalizedString>> _needToMakeAPurchaseDialogueChoices;
+    Ref<AudioClip> _carBoughtSound;
 
     Ref<GameServerClient> _gameServerClient;
     Ref<CarMeetClient> _carMeetClient;

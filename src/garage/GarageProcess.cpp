@@ -19,6 +19,7 @@
 #include "garage/home/GarageDeveloperMenu.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
+#include "model/PerformanceRankUtility.h"
 #include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/UiHelper.h"
@@ -67,7 +68,7 @@ Task<QvrNavigationRequestRef> GarageProcess::Stay(std::string buildShareIdToLoad
                                                   CancelToken ct) {
     while (true) {
         const auto screens = [=, this](CancelToken pass) {
-            return HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass);
+            return _state->UnlessDamaged(HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass));
         };
         const auto next = co_await StayAtPlace(_gameServerClient, screens, ct);
         const auto here = RequestAs<GarageNavReq>(next);
@@ -82,7 +83,7 @@ Task<QvrNavigationRequestRef> GarageProcess::HandleNavLoop(std::string buildShar
     _lobbyCodeToTryJoin = lobbyCodeToJoin;
     BaseNavReq request = HomeNavReq{true};
     if (!buildShareIdToLoad.empty()) request = LoadBuildShareNavReq{buildShareIdToLoad};
-    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); }, ct);
     co_return exit.QvrNavigationRequest;
 }
 
@@ -112,6 +113,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
             _state->CameraController().SnapToTargetOffset();
             _state->CameraController().ZoomAnimation(FirstLookFrom);
         }
+        if (request.RankBefore) screen.RunRankFrom(*request.RankBefore);
         return screen.OnActionSelected.Next(ct);
     });
     switch (result) {
@@ -215,8 +217,9 @@ Task<> GarageProcess::SetAsActiveCar(Ref<CarDefinition> car, Completion<> done, 
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(CustomiseNavReq, CancelToken ct) {
+    const int rank = PerformanceRankUtility::CalculatePerformanceRank(Player().ActiveCar()->Build());
     co_await GarageWays::All().Customisation(_gameServerClient, _state, ct);
-    co_return HomeNavReq{};
+    co_return HomeNavReq{.RankBefore = rank};
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(SettingsNavReq, CancelToken ct) {

@@ -29,6 +29,7 @@ public:
 private:
     struct HomeNavReq {
         bool IsInitialEntry = false;
+        std::optional<int> RankBefore = {};  // of a car that was worked on
     };
     struct LoadBuildShareNavReq {
         std::string ShareId;

@@ -21,8 +21,20 @@ void TierDisplay::Setup(bool showTier1, bool showTier2, bool showTier3, bool sho
 }
 
 void PerformanceRankDisplay::SetupWithValues(int currentPr, int maxPr) {
-    if (_currentPr) _currentPr->SetText(FormatText("{0}", currentPr));
+    _run.Kill();
+    Show(float(currentPr));
     if (_totalPr) _totalPr->SetText(FormatText("/{0}", maxPr));
+}
+
+void PerformanceRankDisplay::Show(float rank) {
+    _shown = rank;
+    if (_currentPr) _currentPr->SetText(FormatText("{0}", int(std::lround(rank))));
+}
+
+Tween& PerformanceRankDisplay::RunTo(int rank, float seconds) {
+    _run.Kill();
+    _run = Tween::Of(*this, &PerformanceRankDisplay::Shown, &PerformanceRankDisplay::Show, float(rank), seconds);
+    return _run.SetEase(Ease::OutCubic);
 }
 
 void PerformanceRankDisplay::SetupStockCar(const CarDefinition& carDefinition) {

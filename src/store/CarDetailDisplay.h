@@ -1,6 +1,7 @@
 // A car in a few words, wherever cars are shown: maker and model, tier, and its performance rank out of the highest
 // that it can reach. Set it up again when the build has changed.
 #pragma once
+#include "engine/tween/Tween.h"
 #include "engine/ui/Label.h"
 #include "gamedata/carbuild/CarBuild.h"
 #include "gamedata/cars/CarDefinition.h"
@@ -20,10 +21,18 @@ public:
     void SetupWithValues(int currentPr, int maxPr);
     void SetupStockCar(const CarDefinition& carDefinition);
     void SetupForCarBuild(const CarBuild& carBuild);
+
+    // The number runs there from the one that shows. Returned before it plays.
+    Tween& RunTo(int rank, float seconds);
+    float Shown() const { return _shown; }
+    void OnDestroy() override { _run.Kill(); }
     FIELDS(PerformanceRankDisplay, _currentPr, _totalPr)
 
 private:
+    void Show(float rank);
     Ref<Label> _currentPr, _totalPr;
+    Tween _run;
+    float _shown = 0;
 };
 
 class CarDetailDisplay final : public Component {

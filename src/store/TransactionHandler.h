@@ -58,6 +58,7 @@ public:
         RewardProducts = rewards;
         return SetOutcome(std::move(rewards));
     }
+    TransactionHandler& SetStandsInView() { return StandsInView = true, *this; }  // the product, behind the screens
     TransactionHandler& SetLoadingScreenText(std::string text) { return LoadingScreenText = std::move(text), *this; }
 
     // Each takes functions that return a task or nothing, with the result or without an argument.
@@ -117,6 +118,7 @@ private:
     CurrencyBundle Cost;
     Items ItemProducts;
     RewardList RewardProducts, Outcome;
+    bool StandsInView = false;
     std::optional<std::string> LoadingScreenText;
     std::function<Task<>(const SuccessfulTransactionResult&)> OnSucceededHandler;
     std::function<Task<>(const FailureTransactionResult&)> OnFailedHandler;

@@ -2,6 +2,8 @@
 
 #include "engine/core/Waits.h"
 #include "engine/graphics/Graphics.h"
+#include "foundation/ExpensiveWork.h"
+#include "foundation/LoadingPriorityScope.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
 
@@ -20,6 +22,19 @@ void BlackoutScreen::Evaluate() {
     if (!isBlackWanted) Graphics::CompileShaders();
     (isBlackWanted ? _hideAnimation : _showAnimation)->Kill();
     (isBlackWanted ? _showAnimation : _hideAnimation)->Play();
+    // One flow gives it back, the next one takes it: nobody has seen anything yet.
+    constexpr int unseen = 2;
+    if (isBlackWanted && _framesAway <= unseen) _showAnimation->Complete();
+}
+
+// Frames that nobody sees may take long.
+void BlackoutScreen::LateUpdate() {
+    Evaluate();
+    _framesAway = IsAllBlack() ? 0 : _framesAway + 1;
+    if (IsAllBlack() == bool(_hurry.first)) return;
+    constexpr float wholeFrames = 25;
+    _hurry = {};
+    if (IsAllBlack()) _hurry = {LoadAtHighPriority(), ExpensiveWorkCoordinator::MultiplierScope(wholeFrames)};
 }
 
 Task<RuntimeAsyncDisposeCallback> BlackoutScreen::ShowScopeAsync(bool waitTillShown, bool waitTillHidden) {

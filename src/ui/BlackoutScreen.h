@@ -18,6 +18,8 @@ public:
     static BlackoutScreen* Instance();
     static void SetInstance(BlackoutScreen* instance) { _instance = instance; }
 
+    static bool IsCovering() { return _instance && _instance->Showing(); }  // nobody sees what lies below
+
     Task<RuntimeAsyncDisposeCallback> ShowScopeAsync(bool waitTillShown = true, bool waitTillHidden = false);
     Task<RuntimeAsyncDisposeCallback> HideScopeAsync(bool waitTillHidden = false, bool waitTillShown = true);
     void ClearAndReset();  // drops every request: black at once
@@ -25,9 +27,11 @@ public:
 
     bool Showing() const { return _blackoutShowing; }  // black, or going black
     bool Transitioning() const;
+    bool IsAllBlack() const { return Showing() && !Transitioning(); }
 
     void Awake() override { TurnBlackAtOnce(); }
-    void LateUpdate() override { Evaluate(); }
+    void LateUpdate() override;
+    void OnDisable() override { _hurry = {}; }
     FIELDS(BlackoutScreen, _showAnimation, _hideAnimation)
 
 private:
@@ -42,4 +46,6 @@ private:
     Ref<AnimationSequence> _showAnimation, _hideAnimation;
     std::vector<std::shared_ptr<Request>> _requestStack;  // the newest last
     bool _blackoutShowing = false;
+    int _framesAway = 0;
+    std::pair<Scope, Scope> _hurry;  // of loading and of other heavy work
 };

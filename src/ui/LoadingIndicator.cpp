@@ -14,7 +14,8 @@ LoadingIndicator* LoadingIndicator::Instance() { return AppOverlay(_instance, Co
 
 RuntimeSetupCleanUpScope LoadingIndicator::ShowScope(std::optional<std::string> description,
                                                      LoadingIndicatorFeature features) {
-    return Hold({true, description ? std::move(*description) : TextOf(_defaultLoadingText), features});
+    const bool hasGoal = description.has_value();
+    return Hold({true, hasGoal ? std::move(*description) : TextOf(_defaultLoadingText), features, hasGoal});
 }
 RuntimeSetupCleanUpScope LoadingIndicator::HideScope() { return Hold({false, {}, LoadingIndicatorFeature::None}); }
 
@@ -53,6 +54,18 @@ bool LoadingIndicator::WantsToShow() const {
     return _suppressRequestStack.empty() && !_requestStack.empty() && _requestStack.back()->WasShowRequest;
 }
 
+std::optional<std::string> LoadingIndicator::Goal() const {
+    if (!WantsToShow() || !_requestStack.back()->HasGoal) return {};
+    return _requestStack.back()->Description;
+}
+
+Scope LoadingIndicator::ReplaceRingScope() {
+    _isReplaced = true;
+    return Scope([self = Ref(this)] {
+        if (self) self->_isReplaced = false;
+    });
+}
+
 void LoadingIndicator::Update() { Refresh(Time::DeltaTime()); }
 
 void LoadingIndicator::Refresh(float seconds) {
@@ -70,8 +83,8 @@ void LoadingIndicator::Refresh(float seconds) {
     } else {
         _timeShowing = 0;
     }
-    _minorLoadingRoot->SetActive(showsMinor || _forceMinorVisible);
-    _majorLoadingRoot->SetActive(showsMajor || _forceMajorVisible);
+    _minorLoadingRoot->SetActive((showsMinor && !_isReplaced) || _forceMinorVisible);
+    _majorLoadingRoot->SetActive((showsMajor && !_isReplaced) || _forceMajorVisible);
     if (isBlack == _blackoutShowing) return;
     _blackoutShowing = isBlack;
     (isBlack ? _loadingBlackoutOutroAnimation : _loadingBlackoutIntroAnimation)->Kill();

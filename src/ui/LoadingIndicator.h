@@ -36,6 +36,8 @@ public:
     RuntimeSetupCleanUpScope HideScope();
     RuntimeSetupCleanUpScope GlobalSuppressScope();  // nothing shows, whatever the requests say
     void ClearAndReset();                            // suppressing ones stay
+    std::optional<std::string> Goal() const;         // what the player waits for, where somebody has said so
+    Scope ReplaceRingScope();                        // something larger shows that the game loads
 
     void Update() override;
     FIELDS(LoadingIndicator, _forceMinorVisible, _forceMajorVisible, _loadingTimeToShowMinor, _loadingTimeToShowMajor,
@@ -47,6 +49,7 @@ private:
         bool WasShowRequest;
         std::string Description;
         LoadingIndicatorFeature Features;
+        bool HasGoal = false;
     };
     struct GlobalSuppressRequest {};
     RuntimeSetupCleanUpScope Hold(Request request);
@@ -54,7 +57,7 @@ private:
     void Refresh(float seconds);
 
     static inline Ref<LoadingIndicator> _instance;
-    bool _forceMinorVisible = false, _forceMajorVisible = false;
+    bool _forceMinorVisible = false, _forceMajorVisible = false, _isReplaced = false;
     float _loadingTimeToShowMinor = 0.4f, _loadingTimeToShowMajor = 2.5f;
     Ref<LocalizedString> _defaultLoadingText;
     Ref<SceneObject> _minorLoadingRoot;

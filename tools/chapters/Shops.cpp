@@ -81,7 +81,7 @@ const Chapter Shops("shops", [](TestPlayer& player, const std::string& folder) {
     buy("Rare parts", "Full Ring", "rare_part");
     buy("Rare parts", "Chase", "style");  // only who has a neon is offered it
     buy("Packs", "Rim Trio", "pack");
-    Travel(player, "LEAVE", ToStreet());
+    Travel(player, "Leave", ToStreet());
     WaitForStreet(player);
     const auto& build = *CarManager::All().front()->CarBuild();
     Expect("The car", build.CarDefinition->GetId(), "nibbet");
@@ -146,7 +146,7 @@ void WalkRound(TestPlayer& player) {
     player.Tap("Carousel");
     player.Live(600);
     player.PressKey(SDL_SCANCODE_ESCAPE);
-    Travel(player, "LEAVE", std::make_shared<GarageNavReq>());
+    Travel(player, "Leave", std::make_shared<GarageNavReq>());
     player.Read("PLAY");
     player.Live(600);
     Travel(player, "PLAY", ToStreet());

@@ -161,7 +161,7 @@ const Chapter Meet("meet", [](TestPlayer& player, const std::string& folder) {
         return std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>(id));
     };
     visit("stables", dealer("dealer_stables"), "Leave");
-    visit("market", std::make_shared<BlackmarketNavReq>(), "LEAVE");
+    visit("market", std::make_shared<BlackmarketNavReq>(), "Leave");
     visit("slipway", dealer("dealer_slipway"), "Leave");
 });
 

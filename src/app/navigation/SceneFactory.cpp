@@ -1,11 +1,11 @@
 #include "app/navigation/SceneFactory.h"
 
-#include "app/LoadingPriorityScope.h"
 #include "engine/assets/SceneLoading.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/D.h"
+#include "foundation/LoadingPriorityScope.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/BlackmarketData.h"
 
@@ -43,7 +43,10 @@ static const T& Existing(const Ref<T>& definition, const char* name) {
 }
 
 Task<> SceneFactory::LoadAndSetActive(Ref<DistrictDefinition> districtDefinition, CancelToken ct) {
-    co_await LoadAndSetActive(Existing(districtDefinition, "districtDefinition").EnvironmentScene.Key, ct);
+    const auto& city = Existing(districtDefinition, "districtDefinition").EnvironmentScene.Key;
+    if (_lastCity.Get() && _lastCity->Key() != city) _lastCity.Set({});
+    co_await LoadAndSetActive(city, ct);
+    _lastCity.Set({city});
     co_await LoadScene(districtDefinition->MetaScene.Key, SceneMode::Additive, ct, SceneUrgency);
     co_await NextFrame();
 }

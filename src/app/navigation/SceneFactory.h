@@ -1,6 +1,8 @@
 // Loads the places of the game, one at a time: whatever was loaded goes first. One factory serves the game's loop and
 // goes with it, which leaves an empty scene.
 #pragma once
+#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Template.h"
 #include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"
 #include "gamedata/activities/DistrictDefinition.h"
@@ -24,5 +26,6 @@ public:
 
 private:
     Task<> LoadAndSetActive(std::string scene, CancelToken ct);
+    HeldAsset<Template> _lastCity;  // stays in memory
     static inline PerRun<Owned<SceneFactory>> _instance;
 };

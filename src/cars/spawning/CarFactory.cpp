@@ -6,6 +6,7 @@
 #include "cars/visuals/Wheel.h"
 #include "cars/visuals/livery/DecalManager.h"
 #include "cars/visuals/livery/DecalProjector.h"
+#include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/render/Renderer.h"
@@ -48,6 +49,10 @@ void CarFactory::Loads::GiveBack() {
     for (const auto& load : std::exchange(Held, {})) Assets::Release(load.Get());
 }
 
+void CarFactory::Loads::KeepForLater() {
+    if (!Held.empty()) _recentCars->Keep(std::exchange(Held, {}));
+}
+
 void CarFactory::CleanUp(Assembly& assembly) {
     for (const auto& object : assembly.Created)
         if (object) Destroy(object.Get());
@@ -57,7 +62,7 @@ void CarFactory::CleanUp(Assembly& assembly) {
 void CarFactory::Track(CarManager& car, std::shared_ptr<Loads> loads) {
     std::erase_if(_trackedAssetReferenceses, [](const auto& tracked) { return !tracked.CarManager; });
     using AtItsEnd = std::stop_callback<std::function<void()>>;
-    auto giveBack = std::make_unique<AtItsEnd>(car.Owner().DestroyToken(), [loads] { loads->GiveBack(); });
+    auto giveBack = std::make_unique<AtItsEnd>(car.Owner().DestroyToken(), [loads] { loads->KeepForLater(); });
     _trackedAssetReferenceses.push_back({&car, std::move(loads), std::move(giveBack)});
 }
 
@@ -114,7 +119,8 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
     if (OnSpawned) OnSpawned(driver, car);
 
     root->SetPose(pose);
-    co_await FramePoint::PreUpdate.Next(assembly->ct);
+    do co_await FramePoint::PreUpdate.Next(assembly->ct);
+    while (IsSceneOnItsWay());
     root->MoveToScene(Scene::Active());
     co_return car;
 }
@@ -180,7 +186,7 @@ void CarFactory::Despawn(const Ref<CarManager>& car) {
     if (tracked != _trackedAssetReferenceses.end()) {
         const auto loads = tracked->LoadOperations;
         _trackedAssetReferenceses.erase(tracked);
-        loads->GiveBack();
+        loads->KeepForLater();
     }
     Destroy(&car->Owner());
 }

@@ -5,6 +5,8 @@
 // fails or is cancelled on the way leaves nothing behind.
 #pragma once
 #include "cars/CarManager.h"
+#include "engine/assets/RecentAssets.h"
+#include "engine/core/PerRun.h"
 #include "foundation/ExpensiveWork.h"
 #include "gamedata/carbuild/CarBuild.h"
 
@@ -13,6 +15,8 @@ class DecalProjector;
 class Template;
 
 class CarFactory {
+    using RecentCars = RecentAssets<3>;
+
 public:
     // Told of each car when it is complete, before it enters the scene.
     static inline std::function<void(const std::shared_ptr<CarDriver>& driver, const Ref<CarManager>& car)> OnSpawned;
@@ -31,8 +35,9 @@ public:
 private:
     // The templates that one car is made of, held until they are given back: once, whoever does it first.
     struct Loads {
-        std::vector<Ref<Template>> Held;
+        RecentCars::Group Held;
         void GiveBack();
+        void KeepForLater();  // in memory, while the car is one of the last
     };
     // What one car is made of while it is being made.
     struct Assembly {
@@ -64,5 +69,6 @@ private:
     static void CleanUp(Assembly& assembly);
 
     static inline std::vector<CarRootAssetReferences> _trackedAssetReferenceses;
+    static inline PerRun<RecentCars> _recentCars;
     static inline Ref<SceneObject> _spawnRoot;
 };

@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <thread>
 
 #include "cars/spawning/StationaryCarSpawner.h"
 #include "cars/tests/TestDrive.h"
+#include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
 #include "engine/render/Renderer.h"
@@ -119,7 +121,29 @@ TEST_F(Spawning, CarsEndWithTheirSceneAndGiveBackWhatTheyHeld) {
     Scenes::Unload(scene);
     App::Pump();
     EXPECT_EQ(Cars(), 0);
+    EXPECT_TRUE(Assets::Exists("wheels/bun")) << "the last cars are soon wanted again";
+    RunValue::RenewAll();
     EXPECT_FALSE(Assets::Exists("wheels/bun"));
+}
+
+// A city takes longer than a car that is in memory, and everything that stands in its place goes when it comes.
+TEST_F(Spawning, CarsWaitForTheSceneThatIsOnItsWay) {
+    struct FarCity final : AssetSource {
+        std::optional<Found> Read(std::string_view key) const override {
+            if (key != "far") return {};
+            std::this_thread::sleep_for(std::chrono::milliseconds(200));
+            return Found{"template", R"({ "name": "City" })"};
+        }
+        std::vector<std::string> Keys() const override { return {}; }
+    };
+    const auto far = std::make_shared<FarCity>();
+    Assets::AddSource(far);
+    const auto city = LoadScene("far");
+    const auto car = Finish(CarFactory::Spawn(Stock("nibbet"), false, Place, NoRotation));
+    App::Pump(2);
+    ASSERT_TRUE(car);
+    EXPECT_EQ(car->Owner().OwningScene(), city.Result().Get());
+    Assets::RemoveSource(far.get());
 }
 
 TEST_F(Spawning, LeavesNothingBehindWhenItEndsEarly) {
@@ -136,6 +160,7 @@ TEST_F(Spawning, LeavesNothingBehindWhenItEndsEarly) {
         App::Pump();
         EXPECT_EQ(Scenes::FindAll<CarManager>(true).size(), 0u) << frames;
     }
+    RunValue::RenewAll();
     Assets::Remove("wheels/bun");
     _drive.ExpectsErrors = true;
     EXPECT_THROW(Finish(CarFactory::Spawn(Stock("nibbet"), false, Place, NoRotation)), std::exception);

@@ -30,6 +30,10 @@ void UpgradeInspector::RefreshUi() {
     const bool isOwned = _queryResolver->IsOwned(_upgradeDefinition);
     const bool isFitted = isOwned && _queryResolver->IsEquipped(_upgradeDefinition);
     const bool hasCost = _queryResolver->ShowCost(_upgradeDefinition);
+    if (!_wasFitted) _charge.InitToState(isFitted);
+    _charge.SetState(isFitted);
+    if (isFitted && !_wasFitted.value_or(true)) _answer->Play();
+    _wasFitted = isFitted;
     _uninstallButton->Owner().SetActive(isFitted);
     _installButton->Owner().SetActive(isOwned && !isFitted && hasCost);
     _installButtonNoCost->Owner().SetActive(isOwned && !isFitted && !hasCost);

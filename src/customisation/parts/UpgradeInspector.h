@@ -5,6 +5,7 @@
 #include "engine/core/Event.h"
 #include "gamedata/items/UpgradeDefinition.h"
 #include "store/ItemDisplayQueryResolver.h"
+#include "ui/IntroOutroAnimationState.h"
 
 class UpgradeDisplay;
 
@@ -17,13 +18,16 @@ public:
     void RefreshUi();
     void Awake() override;
     FIELDS(UpgradeInspector, _upgradeDisplay, _installRequirements, _installButton, _installButtonNoCost,
-           _uninstallButton)
+           _uninstallButton, _charge, _answer)
 
 private:
     Ref<UpgradeDisplay> _upgradeDisplay;
     Ref<UnlockRequirement> _installRequirements;
     Ref<QvrCurrencyButton> _installButton;
     Ref<QvrButton> _installButtonNoCost, _uninstallButton;
+    IntroOutroAnimationState _charge;  // of a fitted one
+    Ref<AnimationSequence> _answer;    // to being put in
+    std::optional<bool> _wasFitted;
     Ref<Car> _car;
     Ref<GameServerClient> _gameServerClient;
     Ref<UpgradeDefinition> _upgradeDefinition;

@@ -2,6 +2,7 @@
 
 #include "customisation/CustomisationProcess.h"
 #include "gamedata/GameDatabase.h"
+#include "model/PerformanceRankUtility.h"
 
 REGISTER_TYPE(UpgradeScreen);
 
@@ -35,6 +36,7 @@ void UpgradeScreen::Setup() {
     using enum ItemDisplayFeatures;
     _upgradeInspectorTemplate->Owner().SetActive(false);
     _breakTemplate->Owner().SetActive(false);
+    _carDetailDisplay->SetupForCarBuild(Build());
     if (_focusSlot)
         LookAt(_focusSlot, _cameraOffsetFrom, _cameraOffsetTo);
     else
@@ -79,5 +81,7 @@ void UpgradeScreen::AddInspector(const Ref<UpgradeDefinition>& upgrade) {
 }
 
 void UpgradeScreen::RefreshInspectors() {
+    constexpr float seconds = 0.4f;
     for (const auto& inspector : _spawnedInspectors) inspector->RefreshUi();
+    _rankDisplay->RunTo(PerformanceRankUtility::CalculatePerformanceRank(Build()), seconds).Play();
 }

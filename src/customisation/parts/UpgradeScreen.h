@@ -2,6 +2,7 @@
 #pragma once
 #include "customisation/CustomisationScreen.h"
 #include "customisation/parts/UpgradeInspector.h"
+#include "store/CarDetailDisplay.h"
 
 class UpgradeScreen final : public CustomisationScreen {
 public:
@@ -10,8 +11,8 @@ public:
 
     Event<Ref<UpgradeDefinition>> OnUpgradeInstallClick, OnUpgradeUninstallClick;
     void RefreshInspectors();
-    FIELDS_OF_DERIVED(UpgradeScreen, AnimatedScreen, _upgradeInspectorTemplate, _breakTemplate, _focusSlot,
-                      _cameraOffsetFrom, _cameraOffsetTo)
+    FIELDS_OF_DERIVED(UpgradeScreen, AnimatedScreen, _carDetailDisplay, _rankDisplay, _upgradeInspectorTemplate,
+                      _breakTemplate, _focusSlot, _cameraOffsetFrom, _cameraOffsetTo)
 
 private:
     friend CustomisationScreen;
@@ -19,6 +20,8 @@ private:
     std::vector<Ref<UpgradeDefinition>> UpgradesInOrder() const;
     void AddInspector(const Ref<UpgradeDefinition>& upgrade);
 
+    Ref<CarDetailDisplay> _carDetailDisplay;
+    Ref<PerformanceRankDisplay> _rankDisplay;
     Ref<UpgradeInspector> _upgradeInspectorTemplate;
     Ref<RectTransform> _breakTemplate;
     Ref<SlotDefinition> _focusSlot;  // may be none

@@ -1,8 +1,10 @@
 #include "engine/assets/BackgroundLoading.h"
 
 #include <algorithm>
-#include <chrono>
+#include <thread>
 #include <vector>
+
+#include "engine/core/Waits.h"
 
 namespace {
 
@@ -32,11 +34,11 @@ private:
     std::vector<Waiting> _waiting;
 };
 
-constexpr int MostReadings = 4;  // more at once only get into each other's way
+constexpr int MostReadings = 64;  // enough for all threads until the next frame gives them more
 
 struct State {
     Queue readings, makings;
-    int running = 0;
+    int running = 0, hurrying = 0;
     LoadingPriority priority = LoadingPriority::Normal;
 };
 State& TheState() {
@@ -46,8 +48,9 @@ State& TheState() {
 
 }  // namespace
 
-LoadingPriority BackgroundLoading::Priority() { return TheState().priority; }
 void BackgroundLoading::SetPriority(LoadingPriority priority) { TheState().priority = priority; }
+void BackgroundLoading::BeginHurrying() { ++TheState().hurrying; }
+void BackgroundLoading::EndHurrying() { --TheState().hurrying; }
 
 Task<AssetSource::Found> BackgroundLoading::Read(std::function<Task<AssetSource::Found>()> begin, int urgency) {
     auto& state = TheState();
@@ -65,9 +68,16 @@ Task<> BackgroundLoading::Turn(int urgency) { return TheState().makings.Enter(ur
 void BackgroundLoading::RunFrame() {
     using namespace std::chrono;
     constexpr milliseconds shares[] = {2ms, 4ms, 10ms, 50ms};
-    const auto end = steady_clock::now() + shares[int(TheState().priority)];
-    while (TheState().makings.LetOneIn() && steady_clock::now() < end) {
-    }
+    auto& state = TheState();
+    const auto priority = state.hurrying > 0 ? LoadingPriority::High : state.priority;
+    const auto end = Clock() + shares[int(priority)];
+    do {
+        if (state.makings.LetOneIn()) continue;
+        if (priority != LoadingPriority::High || state.running == 0) return;
+        // What is being read leads to more. No frame is needed in between.
+        std::this_thread::sleep_for(50us);
+        RunPostedActions();
+    } while (Clock() < end);
 }
 
 void BackgroundLoading::CancelAll() {

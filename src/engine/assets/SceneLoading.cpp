@@ -6,7 +6,19 @@
 static const bool IsKindKnown = Assets::RegisterKind(
     "scene", [](const std::string& key, std::string bytes) -> Asset* { return Template::Read(key, bytes); });
 
+namespace {
+int onTheirWay = 0;
+struct Journey {
+    const int count;
+    explicit Journey(SceneMode mode) : count(mode == SceneMode::Single ? 1 : 0) { onTheirWay += count; }
+    ~Journey() { onTheirWay -= count; }
+};
+}  // namespace
+
+bool IsSceneOnItsWay() { return onTheirWay > 0; }
+
 Task<Ref<Scene>> LoadScene(std::string key, SceneMode mode, CancelToken token, int urgency) {
+    const Journey journey(mode);
     const auto content = co_await Assets::Load<Template>(key, std::move(token), urgency);
     const Ref<Scene> before = mode == SceneMode::Additive ? &Scene::Active() : nullptr;
     if (mode == SceneMode::Single) Scenes::UnloadAll();

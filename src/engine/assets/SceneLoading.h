@@ -11,3 +11,5 @@ enum class SceneMode {
 // The scene is awake when the task ends. What it needs stays loaded until it is unloaded.
 Task<Ref<Scene>> LoadScene(std::string key, SceneMode mode = SceneMode::Single, CancelToken token = {},
                            int urgency = 0);
+// Whether one is on its way that replaces all others. Who enters the active scene meanwhile would go with it.
+bool IsSceneOnItsWay();

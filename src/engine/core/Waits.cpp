@@ -5,6 +5,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/core/Errand.h"
 #include "engine/core/Log.h"
 #include "engine/core/Workers.h"
 
@@ -161,7 +162,7 @@ void task_detail::RunOnWorker(std::function<void()> work, std::function<void()> 
     }
     static auto& workers = *new WorkerThreads;
     // Tasks are the main thread's: what completes one is handed back whole, never copied or freed here.
-    workers.Add([work = std::move(work), onMainThread = std::move(onMainThread)] mutable {
+    workers.Add([work = std::move(work), onMainThread = std::move(onMainThread), errand = Errand()] mutable {
         work();
         if (onMainThread) PostToMain(std::move(onMainThread));
     });

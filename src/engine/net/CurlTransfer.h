@@ -2,6 +2,7 @@
 #pragma once
 #include <curl/curl.h>
 
+#include "engine/core/Errand.h"
 #include "engine/net/HttpMessage.h"
 
 class CurlTransfer {
@@ -23,6 +24,7 @@ private:
     void ReceiveHeader(std::string_view line);
     void OpenTarget();
 
+    const Errand _errand;
     HttpRequest _request;
     DataHandler _onData;
     CURL* _handle;

@@ -92,6 +92,19 @@ TEST_F(AssetTests, WhatOneNeedsIsReadAheadAndReleasedWithIt) {
     Assets::Release(second.Result().Get());
 }
 
+// Where nobody sees frames, they are no steps of loading.
+TEST_F(AssetTests, OneNeedsNoFrameForEachThatItNeedsWhenHurried) {
+    notes->texts = {{"top", "middle"}, {"middle", "bottom"}, {"bottom", ""}};
+    BackgroundLoading::Clock = [] { return std::chrono::steady_clock::time_point(); };  // time for all of it
+    BackgroundLoading::BeginHurrying();
+    const auto top = Assets::Load<Note>("top");
+    App::Pump();
+    BackgroundLoading::EndHurrying();
+    BackgroundLoading::Clock = &std::chrono::steady_clock::now;
+    ASSERT_TRUE(top.IsDone());
+    Assets::Release(top.Result().Get());
+}
+
 TEST_F(AssetTests, CancelledAndFailedLoadsLeaveNothing) {
     notes->texts = {{"a", ""}, {"circle", "round"}, {"round", "circle"}, {"broken", "nowhere"}};
     CancelSource source;

@@ -6,6 +6,7 @@
 #include "cameras/CameraTracks.h"
 #include "cars/input/InputGenerators.h"
 #include "cars/spawning/StationaryCarSpawner.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/NavLoop.h"
 #include "foundation/TextFormat.h"
@@ -102,7 +103,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLin
 }
 
 Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request, CancelToken ct) {
-    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); }, ct);
     co_return exit.QvrNavigationRequest;
 }
 
@@ -150,7 +151,7 @@ Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(BrowseCarsNavReq, Cancel
                                       .Instantiate());
         screen.OnSelectionChange.Add(this,
                                      [state = _state](const auto& selection) { state->SetSelection(selection, true); });
-        screen.OnBuyClick.Add(this, [this, answer, ct = step.Token()] { Buy(answer, ct); });
+        screen.OnBuyClick.Add(this, [=, this, screen = Ref(&screen), ct = step.Token()] { Buy(screen, answer, ct); });
         screen.OnBackClicked.Add(this, [answer] { answer.TrySet(HomeNavReq{}); });
         scopes.Add([state = _state] {
             if (state) state->EndHypeReel();
@@ -160,17 +161,20 @@ Task<CarDealerProcess::BaseNavReq> CarDealerProcess::Do(BrowseCarsNavReq, Cancel
     });
 }
 
-void CarDealerProcess::Buy(const Answer& answer, const CancelToken& ct) {
+void CarDealerProcess::Buy(const Ref<CarDealerPurchaseScreen>& screen, const Answer& answer, const CancelToken& ct) {
     const auto selection = _state->Selection();
     const auto reward = std::make_shared<CarReward>();
     reward->CarDefinition = selection.CarDefinition;
     reward->StockColorIndex = selection.StockColorIndex;
     const auto client = _gameServerClient;
+    const auto aside = std::make_shared<Scope>();  // the screen, once the car is the player's to look at
     TransactionHandler::Create(*client)
+        .SetStandsInView()
         .SetCost(selection.CarDefinition->Cost())
         .SetProductAndOutcome(reward)
         .SetLoadingScreenText(TextOf(_purchasing))
-        .OnExecute([client, selection, ct] {
+        .OnExecute([client, selection, ct, screen, aside] {
+            *aside = RuntimeDisableComponentScope(*screen->Owner().GetComponent<Canvas>());
             return [client, selection, ct](this auto) -> Task<> {
                 const auto car =
                     co_await client->PurchaseCar(selection.CarDefinition, selection.StockColorOption(), ct);
@@ -178,7 +182,8 @@ void CarDealerProcess::Buy(const Answer& answer, const CancelToken& ct) {
                 co_await UiHelper::Attempt(client->SetCarAsActive(car, ct));
             }();
         })
-        .OnSucceeded([client, selection, answer] {
+        .OnSucceeded([client, selection, answer, aside] {
+            aside->Release();  // it goes unseen
             answer.TrySet(ExitNavReq{
                 std::make_shared<CarPurchaseCelebrationNavReq>(&client->GameData().GetCar(selection.CarDefinition))});
         })
@@ -212,6 +217,7 @@ Task<> CarDealerProcess::ShowOff(AsyncScopes& scopes, Ref<Car> car, CancelToken 
     const auto camera =
         InstancingStage::InstantiateScoped(CommonTemplates::Cameras().CarPurchaseCelebrationCamera.Get());
     const auto play = camera->Play();
+    SoundController::Instance()->PlayUiSound(_carBoughtSound.Get());
     co_await WithScopes([&](AsyncScopes& shown) { return Reveal(shown, play, ct); });
     co_await Delay(1, Clock::Scaled, ct);
 }

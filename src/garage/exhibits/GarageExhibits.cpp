@@ -1,6 +1,6 @@
-// The garage's screens for tools/picture, in the boat shed with the sample player's cars: "garage" and "garage/clean"
-// without a screen, "garage/change", "garage/levels", "garage/lobby", "garage/lobby/code", "garage/build" and
-// "garage/copy".
+// The garage's screens for tools/picture, in the boat shed with the sample player's cars: "garage", "garage/rank"
+// after work on the car, "garage/clean" without a screen, "garage/change", "garage/levels", "garage/lobby",
+// "garage/lobby/code", "garage/build" and "garage/copy".
 #include "app/GameplaySettings.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
@@ -20,6 +20,7 @@
 #include "model/CarUtilities.h"
 #include "shell/HeaderBar.h"
 #include "shell/exhibits/SampleClient.h"
+#include "world/sound/SoundController.h"
 
 void SetUpExhibitSettings() {
     const bool isLow = RenderQuality::IsLow();
@@ -73,6 +74,16 @@ const bool AreShown =
                      [](auto client, auto state) {
                          ShowHeader().Release();
                          GarageHomeScreen::Instantiate(client, state, {});
+                     }) &&
+    AddGarageExhibit("garage/rank",
+                     [](auto client, auto state) {
+                         SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+                         ShowHeader().Release();
+                         [](this auto, Ref<GarageHomeScreen> screen) -> Task<> {
+                             co_await Delay(0.5, Clock::Unscaled);
+                             screen->RunRankFrom(450);
+                         }(Ref(&GarageHomeScreen::Instantiate(client, state, {})))
+                                                                            .Forget();
                      }) &&
     AddGarageExhibit("garage/clean", [](auto, auto) {}) &&
     AddGarageExhibit("garage/change", [](auto client, auto state) { ChangeCarScreen::Instantiate(client, state); }) &&

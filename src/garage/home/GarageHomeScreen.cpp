@@ -118,6 +118,7 @@ void GarageHomeScreen::BindCar(const Ref<Car>& car) {
 
 void GarageHomeScreen::ShowProgress() {
     _carDetailDisplay->SetupForCarBuild(_boundCar->Build());
+    _rankGauge->Setup(_boundCar->Build());
     _customiseNewAlert->SetActive(_boundCar->CarNewAlerts->AnyNewEarnables());
     ShowLevel(_boundCar->LevelInfo());
     ShowItems(*_boundCar);

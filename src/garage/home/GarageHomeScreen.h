@@ -6,6 +6,7 @@
 #include "contracts/ActiveContractListDisplay.h"
 #include "engine/audio/AudioClip.h"
 #include "garage/GarageState.h"
+#include "garage/home/RankGauge.h"
 #include "garage/lobby/CruiseLobbyButton.h"
 #include "store/CarDetailDisplay.h"
 #include "ui/AnimatedScreen.h"
@@ -28,11 +29,12 @@ public:
     // With a lobby's code it asks at once whether to join.
     static GarageHomeScreen& Instantiate(const Ref<GameServerClient>& gameServerClient,
                                          const Ref<GarageState>& garageState, const std::string& lobbyCodeToTryJoin);
+    void RunRankFrom(int rank) const { _rankGauge->RunFrom(rank); }  // which the car had when the player left
     RectTransform* PlayButtonTransform() const { return _playButton->Owner().GetComponent<RectTransform>(); }
 
     void Update() override;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(GarageHomeScreen, AnimatedScreen, _carDetailDisplay, _currentLevel, _xpProgress,
+    FIELDS_OF_DERIVED(GarageHomeScreen, AnimatedScreen, _carDetailDisplay, _rankGauge, _currentLevel, _xpProgress,
                       _enableAtFinalLevel, _disableAtFinalLevel, _disableWhenAllItemsOwned, _enableWhenAllItemsOwned,
                       _levelProgressSlider, _itemsOwned, _itemProgressSlider, _levelRoad, _cruiseLobbyButton,
                       _sheenCruiseLobbyButton, _activeContractListDisplay, _carDetailsSlideInLeft,
@@ -70,6 +72,7 @@ private:
     static Task<> CollectAll(Ref<GameServerClient> gameServerClient, std::vector<Ref<Contract>> contracts);
 
     Ref<CarDetailDisplay> _carDetailDisplay;
+    Ref<RankGauge> _rankGauge;
     Ref<Label> _currentLevel, _xpProgress;
     std::vector<Ref<SceneObject>> _enableAtFinalLevel, _disableAtFinalLevel, _disableWhenAllItemsOwned,
         _enableWhenAllItemsOwned;

@@ -2,6 +2,7 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "app/navigation/SceneFactory.h"
+#include "engine/input/Devices.h"
 #include "garage/GarageProcess.h"
 #include "garage/GarageWays.h"
 #include "garage/home/GarageHomeScreen.h"
@@ -91,6 +92,25 @@ TEST_F(GarageVisit, LeadsToTheStreet) {
     EXPECT_EQ(Home().PlayButtonTransform()->Owner().Name(), "Play");
     Press("Play");
     EXPECT_TRUE(WhereItLeads<CruiseNavReq>());
+}
+
+// Until somebody presses anything.
+TEST_F(GarageVisit, ItsRankRunsUpAfterWorkOnTheCar) {
+    Enter();
+    auto& home = Home();
+    const auto& rank = *home.Owner().GetInChildren<PerformanceRankDisplay>();
+    const float now = rank.Shown();
+    for (const bool isPressed : {false, true}) {
+        home.RunRankFrom(int(now) - 40);
+        App::Pump(50);
+        EXPECT_GT(rank.Shown(), now - 40);
+        EXPECT_LT(rank.Shown(), now);
+        if (isPressed)
+            Devices::Write("<Keyboard>/w", 1), App::Pump();
+        else
+            App::Pump(60);
+        EXPECT_EQ(rank.Shown(), now);
+    }
 }
 
 TEST_F(GarageVisit, TheMapLeadsOnWhoeverOpenedIt) {

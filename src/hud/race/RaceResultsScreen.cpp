@@ -1,9 +1,11 @@
+#include "engine/controls/Selectable.h"
 #include "engine/core/Time.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/TextLocalizer.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/race/DriverRaceResultDisplay.h"
+#include "model/RaceScore.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrCurrencyButton.h"
 
@@ -27,7 +29,9 @@ void RaceResultsScreen::Setup(const RaceResultsScreenBuilder& builder) {
 
     const auto& contract = *builder.ContractRace->Contract;
     _retryButton->CurrencyDisplay->SetCurrencyBundle(builder.ContractRace->EntryCost());
-    _retryButton->Owner().SetActive(!contract.IsPastExpireTime() && !contract.Features.SuddenDeath);
+    const bool canRetry = !contract.IsPastExpireTime() && !contract.Features.SuddenDeath;
+    _retryButton->Owner().SetActive(canRetry);
+    _quitButton->Owner().GetComponent<Selectable>()->TakesFocusFirst = !canRetry;
 
     _scoreType = builder.ScoreType;
     TextLocalizerUtility::Localize(*_scoreTypeColumnHeaderText,
@@ -67,10 +71,11 @@ void RaceResultsScreen::ShowRemainingTime() {
 void RaceResultsScreen::ShowStandings() {
     using enum RaceRunnerBase::States;
     // Who gave up comes last.
-    std::ranges::stable_sort(_drivers, {}, [this](const Driver& driver) {
-        const auto& runner = *driver.Participant.RaceRunner;
-        return std::pair(runner.State() == Forfeit,
-                         _scoreType == ScoreType::Time ? runner.ScoringValue() : -runner.ScoringValue());
+    std::ranges::stable_sort(_drivers, [this](const Driver& a, const Driver& b) {
+        const auto &one = *a.Participant.RaceRunner, &other = *b.Participant.RaceRunner;
+        const bool hasGivenUp = one.State() == Forfeit;
+        if (hasGivenUp != (other.State() == Forfeit)) return !hasGivenUp;
+        return RaceScore::IsAhead(_scoreType, one.ScoringValue(), other.ScoringValue());
     });
     for (int position = 0; const auto& driver : _drivers) {
         const auto& runner = *driver.Participant.RaceRunner;

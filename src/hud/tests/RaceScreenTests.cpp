@@ -72,7 +72,7 @@ TEST_F(RaceScreens, PlacesChangeAtMostTwiceASecond) {
     problem = TrackingProblem::MissedCheckpoint;
     Seconds(0.5f);
     EXPECT_EQ(places(), "");
-    EXPECT_TRUE(Shows("Missed a checkpoint. Turn back."));
+    EXPECT_TRUE(Shows("Gate missed. Head for the marked one."));
     problem = TrackingProblem::None;
     Seconds(0.5f);
     EXPECT_NE(places(), "");

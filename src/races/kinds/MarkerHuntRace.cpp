@@ -10,7 +10,7 @@ Owned<RaceRunner> MarkerHuntGameplayProcess::MakeRunner(CarManager& car, const G
 
 void MarkerHuntGameplayProcess::Setup() {
     RaceKind::Setup();
-    _markerHuntDecorator->Setup(_markersToCollect, &Player<MarkerHuntRunner>(), Opponent<MarkerHuntRunner>());
+    _markerHuntDecorator->Setup(_markersToCollect, Color(), &Player<MarkerHuntRunner>(), Opponent<MarkerHuntRunner>());
 }
 
 bool MarkerHuntGameplayProcess::IsPlayerFirst() const {

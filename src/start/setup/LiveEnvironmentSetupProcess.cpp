@@ -1,6 +1,5 @@
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 
-#include "app/LoadingPriorityScope.h"
 #include "backend/QvrFirebase.h"
 #include "engine/assets/ContentCatalogs.h"
 #include "engine/core/Waits.h"
@@ -9,6 +8,7 @@
 #include "engine/services/Build.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
+#include "foundation/LoadingPriorityScope.h"
 #include "foundation/QvrTime.h"
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"

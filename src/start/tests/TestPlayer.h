@@ -20,6 +20,9 @@ public:
     void WaitFor(const std::string& what, const std::function<bool()>& isThere);
     void Live(int frames);
     double FrameSeconds = 1.0 / 60;
+    // From now on a frame begins once other threads and the server have answered, and has time for all of its work. So
+    // nothing takes more frames on a slow or busy machine.
+    void CountOnlyFrames();
     std::function<void()> AfterFrame;  // keeps what is around the game in step with it; otherwise that keeps real time
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
@@ -55,7 +58,7 @@ private:
     static constexpr int FramesOfSecond = 60;
     static constexpr int FramesOfPicture = 3;  // a wet road's mirror shows the frame before
     Window& _window;
-    bool _isMouseDown = false;
+    bool _isMouseDown = false, _countsOnlyFrames = false;
     int _frames = 0;
     std::string _film;  // none: nothing is filmed
     std::vector<int> _heldKeys;

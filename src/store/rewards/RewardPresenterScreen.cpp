@@ -92,7 +92,7 @@ T& RewardPresenterScreen::Begin(const Ref<T>& original) {
 // All that follow each other, on one stage.
 Task<> RewardPresenterScreen::ShowItems(std::size_t& next, CancelToken ct) {
     auto& stage = Begin(_earnableItemRewardStage);
-    stage.Intro();
+    stage.Intro(!_builder->WithBlackout());
     const auto& inputs = _builder->RewardStageInputs();
     for (; next < inputs.size(); ++next) {
         const auto* item = dynamic_cast<const EarnableItemRewardStageInput*>(inputs[next].get());

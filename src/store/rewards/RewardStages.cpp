@@ -51,20 +51,23 @@ Task<> FallbackRewardStage::Show(const RewardStageInput& input, const IItemDispl
 
 // --------------------------------------------------------------------------------------------------------------- items
 
-void EarnableItemRewardStage::Intro() {
+void EarnableItemRewardStage::Intro(bool isInView) {
+    _isInView = isInView;
     _itemContainerTemplate->Owner().SetActive(false);
+    _windowContainerTemplate->Owner().SetActive(false);
     _shownItemCount = 0;
     Enter();
 }
 
 Task<> EarnableItemRewardStage::ShowItem(const EarnableItemRewardStageInput& input,
                                          const IItemDisplayQueryResolver& queryResolver, CancelToken ct) {
-    const Ref item =
-        &InstancingStage::InstantiateUiTemplate(*_itemContainerTemplate, [&](CarItemRewardStageItemContainer& copy) {
-            auto& card = _itemDisplayTemplateSet->InstantiateEarnableItemDisplay(input.EarnedItem, queryResolver,
-                                                                                 *copy.ChildRoot);
-            TransformUtilities::StretchFillParent(card.Owner());
-        });
+    const bool hasWindow = _isInView && dynamic_cast<const CarDefinition*>(input.EarnedItem.Get());
+    const auto& container = hasWindow ? _windowContainerTemplate : _itemContainerTemplate;
+    const auto& displays = hasWindow ? _windowDisplayTemplateSet : _itemDisplayTemplateSet;
+    const Ref item = &InstancingStage::InstantiateUiTemplate(*container, [&](CarItemRewardStageItemContainer& copy) {
+        auto& card = displays->InstantiateEarnableItemDisplay(input.EarnedItem, queryResolver, *copy.ChildRoot);
+        TransformUtilities::StretchFillParent(card.Owner());
+    });
     const auto sound = std::min(std::size_t(_shownItemCount++), _showItemSounds.size() - 1);
     SoundController::Instance()->PlayUiSound(_showItemSounds[sound].Get());
     co_await UiAnimationUtility::PlaySmoothlyAsync(*item->IntroAnimation, ct);

@@ -38,23 +38,25 @@ public:
     FIELDS(CarItemRewardStageItemContainer, IntroAnimation, SendToGarageAnimation, ChildRoot)
 };
 
-// Items one by one; each then flies into the garage.
+// Items one by one; the garage then comes to each and takes it in. A car that stands in view is seen through a window.
 class EarnableItemRewardStage final : public RewardStage {
 public:
-    void Intro();
+    void Intro(bool isInView);
     Task<> ShowItem(const EarnableItemRewardStageInput& input, const IItemDisplayQueryResolver& queryResolver,
                     CancelToken ct);
     Task<> Outro(CancelToken ct) override;
     FIELDS_OF_DERIVED(EarnableItemRewardStage, RewardStage, _itemDisplayTemplateSet, _itemContainerTemplate,
-                      _garagePunchAnimation, _showItemSounds, _holdTime, _holdAfterSendToGarage)
+                      _windowDisplayTemplateSet, _windowContainerTemplate, _garagePunchAnimation, _showItemSounds,
+                      _holdTime, _holdAfterSendToGarage)
 
 private:
-    Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
-    Ref<CarItemRewardStageItemContainer> _itemContainerTemplate;
+    Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet, _windowDisplayTemplateSet;
+    Ref<CarItemRewardStageItemContainer> _itemContainerTemplate, _windowContainerTemplate;
     Ref<AnimationSequence> _garagePunchAnimation;
     std::vector<Ref<AudioClip>> _showItemSounds;  // the last one is for all further items
     Seconds _holdTime = 1, _holdAfterSendToGarage = 1;
     int _shownItemCount = 0;
+    bool _isInView = false;
 };
 
 // Fills the bar of the car's level, and celebrates when it is full.

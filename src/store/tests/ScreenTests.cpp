@@ -123,7 +123,7 @@ TEST_F(StoreScreens, ALetterPaysOnceAndGoesWhenItIsRead) {
     const auto at = MiddleOf(FindText("COLLECT")->Owner());
     Tap(at), Tap(at);
     TapUntil([] { return FindText("Delete") && Scenes::FindAll<RewardPresenterScreen>().empty(); });
-    EXPECT_THAT(Calls("collect"), testing::ElementsAre(collect, collect));
+    EXPECT_THAT(Calls("collect"), testing::ElementsAre(collect, collect, collect));  // one of them had been repeated
     EXPECT_TRUE(Shows("52,000"));
 
     server->Answers("DELETE /account/mailbox/mail/m2", "{}");
@@ -178,6 +178,17 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     EXPECT_THAT(Calls("purchase"), testing::ElementsAre(buy));
     HeaderBar::Instance()->CloseStore();
     server->WaitUntilTrue([] { return Scenes::FindAll<StoreScreen>().empty(); });
+}
+
+// Through a window in the dark, with its rank beside it, until the player goes on.
+TEST_F(StoreScreens, ABoughtCarIsSeenWhereItStands) {
+    const auto item = std::make_shared<EarnableItemRewardStageInput>();
+    item->EarnedItem = GameDatabase::Lookup<EarnableDefinition>("rasuno");
+    const auto shown =
+        RewardPresenterScreenBuilder::Create(server->client->GameData(), {item}).WithoutBlackout().Show();
+    WaitFor("Tap to continue");
+    EXPECT_TRUE(Shows("RASUNO") && Shows("/300"));
+    TapUntil([&] { return shown.IsDone(); });
 }
 
 TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {

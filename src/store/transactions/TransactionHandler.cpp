@@ -88,9 +88,10 @@ Task<> TransactionHandler::Complete(const SuccessfulTransactionResult& result, c
     const auto& gameData = GameServerClient->GameData();
     const Ref<Car> car = gameData.ActiveCar();
     const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(result.PresentedRewards, wallet, car);
+    auto presentation = RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car);
+    if (StandsInView && stages.size() == 1) presentation.WithoutBlackout();  // nothing else would be seen well
     co_await RewardGrant::Present(
-        RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car),
-        [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct,
+        presentation, [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct,
         RewardGrant::LoadingIndicatorWith(LoadingScreenText));
     turn.GiveBack();
     if (!OnSucceededHandler) co_return;

@@ -42,6 +42,27 @@ TEST_F(Overlays, TheNewestWishDecidesAboutTheCover) {
     EXPECT_TRUE(cover.Showing());
 }
 
+// One flow gives it back, the next one takes it: nobody waits for a cover that nobody saw going.
+TEST_F(Overlays, ACoverThatIsTakenAgainAtOnceStaysBlack) {
+    auto& cover = *BlackoutScreen::Instance();
+    std::vector<std::function<Task<>()>> held;
+    Keep(held, cover.HideScopeAsync()).Forget();
+    App::Pump(40);
+    for (const int frames : {1, 12}) {
+        Keep(held, cover.ShowScopeAsync()).Forget();
+        App::Pump(40);
+        held[1]().Forget();
+        App::Pump(frames);
+        held.pop_back();
+        Keep(held, cover.ShowScopeAsync()).Forget();
+        EXPECT_EQ(cover.Transitioning(), frames > 2) << frames;
+        App::Pump(40);
+        held[1]().Forget();
+        held.pop_back();
+        App::Pump(40);
+    }
+}
+
 TEST_F(Overlays, LoadingGoesFromNothingToASmallRingToALargeOne) {
     auto& loading = *LoadingIndicator::Instance();
     const auto stage = [&] {
