@@ -5,6 +5,7 @@
 #include "foundation/ui/TextLocalizer.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/race/DriverRaceResultDisplay.h"
+#include "hud/widgets/GivingUp.h"
 #include "model/RaceScore.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrCurrencyButton.h"
@@ -25,7 +26,7 @@ void RaceResultsScreen::Setup(const RaceResultsScreenBuilder& builder) {
     pass(*_retryButton->Button, RetryClick);
     pass(*_quitButton, QuitClick);
     pass(*_continueButton, ContinueClick);
-    pass(*_forfeitButton, ForfeitClick);
+    _forfeitButton->Owner().GetComponent<GivingUp>()->OnConfirmed.Add(this, [this] { ForfeitClick(); });
 
     const auto& contract = *builder.ContractRace->Contract;
     _retryButton->CurrencyDisplay->SetCurrencyBundle(builder.ContractRace->EntryCost());

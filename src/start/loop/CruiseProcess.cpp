@@ -83,15 +83,6 @@ Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
     co_return next;
 }
 
-static Scope AddBrake(CarManager& car) {
-    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-}
-
-static Task<> ShowQuickSettings(Ref<CarManager> car, CancelToken ct) {
-    const auto brake = AddBrake(*car);
-    co_await QuickSettingsScreen::Show(std::move(ct));
-}
-
 void CruiseProcess::OpenMap(const Leg& leg) const {
     if (AprilFools::HasCar())
         leg.Proceed.TrySet(std::make_shared<ExitAprilFoolsCruiseNavReq>(_district));
@@ -105,7 +96,7 @@ Task<> CruiseProcess::TakePhotos(Leg leg, CancelToken ct) {
         leg.Proceed.TrySet(PhotoModeNavReq::InActiveDistrict());
         co_return;
     }
-    const auto brake = AddBrake(Car());
+    const auto brake = Car().HoldBrake();
     co_await UiHelper::ShowInfo({.Body = TextOf(PhotoModeDisabledLocale)}, UiHelper::DialogTheme::Error, ct);
 }
 
@@ -128,13 +119,13 @@ Task<> CruiseProcess::GiveLessons(Leg leg, Ref<RacePortalManager> portals, Cance
         return TutorialUtilities::IsDue(GameServerClient().GameData(), lesson, process);
     };
     if (isDue(lessons.MetagameLoopInstructions, lessons.MetagameTutorialEnterRaceProcessPrefab)) {
-        const auto brake = AddBrake(Car());
+        const auto brake = Car().HoldBrake();
         const auto race =
             co_await MetagameTutorialEnterRaceProcess::Run(portals, &Car(), &GameServerClient(), std::move(ct));
         GameServerClient().CompleteTutorialStep(lessons.MetagameLoopInstructions).Forget();
         leg.Proceed.TrySet(race);
     } else if (isDue(lessons.CruiseInstructions, lessons.MetagameTutorialExitRaceProcessPrefab)) {
-        const auto brake = AddBrake(Car());
+        const auto brake = Car().HoldBrake();
         co_await MetagameTutorialExitRaceProcess::Run(std::move(ct));
         GameServerClient().CompleteTutorialStep(lessons.CruiseInstructions).Forget();
     }
@@ -173,8 +164,8 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
     const WorldMapTravelRequestHandler travel(proceed);
 
     const auto leg = CancelOnDisposeCts::Create(ct);
-    const auto settings =
-        GlobalBack::BackHandlerScope([car = Ref(&Car()), ct = leg.Token()] { ShowQuickSettings(car, ct).Forget(); });
+    const auto settings = GlobalBack::BackHandlerScope(
+        [car = Ref(&Car()), ct = leg.Token()] { QuickSettingsScreen::ShowToDriver(car, ct).Forget(); });
     const auto hudEnds = DisposeAtEnd(ShowHud({proceed, challenges.get()}, ct));
     const Scoped camera(InstantiateAsset<GameplayCamera>("cameras/GameplayCamera"));
     camera->SetCarProvider(_carProvider);
