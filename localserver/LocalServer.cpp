@@ -3,6 +3,7 @@
 #include <boost/asio/ip/udp.hpp>
 
 #include "backend/remote/QvrHttpHeaders.h"
+#include "localserver/Housekeeping.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/http/ServerKey.h"
 #include "localserver/races/HouseGhosts.h"
@@ -17,7 +18,7 @@ static void AddServerState(HttpHeaders& headers, const Service& service) {
     headers.Add(Headers::GameServerEnvironmentHeader, std::string(EnumUtility::NameOf(details.EnvironmentType)));
     headers.Add(Headers::BuildVersionHeader, details.BuildVersion.ToString());
     headers.Add(Headers::PackVersionHeader, details.PackVersion.ToString());
-    const auto& maintenance = service.options.maintenance;
+    const auto& maintenance = service.maintenance;
     headers.Add(Headers::MaintenanceAllowedHeader, maintenance.Allowed ? "true" : "false");
     headers.Add(Headers::MaintenanceStartDateHeader, ToIso8601(maintenance.StartDate));
 }
@@ -31,6 +32,15 @@ static std::string AddressForOthers(const boost::asio::ip::address& address) {
     boost::system::error_code error;
     socket.connect({boost::asio::ip::make_address("192.0.2.1"), 9}, error);
     return error ? "127.0.0.1" : socket.local_endpoint().address().to_string();
+}
+
+// Pages in a player's browser reach the server within the game, too. They say whence they are, or by which name they
+// have found it.
+static bool IsFromWebPage(const HttpCall& call) {
+    const auto host = call.headers.Get("Host");
+    const auto name = host.substr(0, host.rfind(':'));
+    return call.headers.Has("Origin") ||
+           (!call.isEncrypted && !name.empty() && name != "127.0.0.1" && name != "localhost");
 }
 
 LocalServer::LocalServer(Options options) {
@@ -64,6 +74,7 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         RealtimeServer realtime(service);
 
         const auto answer = [&](HttpCall& call) {
+            if (IsFromWebPage(call)) return HttpAnswer::Failure(HttpStatusCode::Forbidden, "This is for games.");
             if (FileStore::IsOne(call.path)) return service.files.Answer(call, service.Now());
             if (const auto file = service.packs.FileAt(call.path); call.method == "GET" && !file.empty())
                 return HttpAnswer{.type = "application/octet-stream", .file = file};
@@ -71,14 +82,25 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
             AddServerState(answered.headers, service);
             return answered;
         };
-        const auto largestBody = [&](const HttpCall& call) {
-            return FileStore::IsOne(call.path) ? service.files.LargestBody(call) : std::size_t(1) << 20;
+        // Only players have much to say.
+        const auto roomFor = [&](const HttpCall& call) -> HttpServer::Handler::Room {
+            if (FileStore::IsOne(call.path)) return service.files.RoomFor(call);
+            const bool isPlayer = service.accounts.FindByToken(Visitor{service, call, {}}.Token()).has_value();
+            return {std::size_t(isPlayer ? 1 << 20 : 16 << 10)};
+        };
+        const auto admit = [&](const HttpCall& call) -> std::variant<HttpServer::WebSocketTaker, HttpAnswer> {
+            if (IsFromWebPage(call)) return HttpAnswer::Failure(HttpStatusCode::Forbidden, "This is for games.");
+            return realtime.Admit(call);
+        };
+        Housekeeping housekeeping(service);
+        const auto tick = [&] {
+            realtime.Tick();
+            housekeeping.Tick();
         };
         const auto address = boost::asio::ip::make_address(options.address);
         const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);
         HttpServer server({.address = options.address, .port = options.port, .keyFile = key.file},
-                          {answer, largestBody, [&](const HttpCall& call) { return realtime.Admit(call); },
-                           [&] { realtime.Tick(); }});
+                          {answer, roomFor, admit, tick});
         {
             const std::scoped_lock lock(_mutex);
             _server = &server;

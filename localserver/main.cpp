@@ -5,18 +5,23 @@
 //   --port NUMBER       0 for any that is free
 //   --account seeded    new players start with cars, money and all lessons learnt
 //   --developer         answers the calls that give cars and money
-#include <fmt/format.h>
+#include <fmt/chrono.h>
 #include <pthread.h>
 
 #include <csignal>
 #include <cstdio>
 
 #include "localserver/LocalServer.h"
+#include "localserver/storage/KeptPack.h"
 
 // Whether anybody reads it is not the server's trouble.
 static void Print(const std::string& line) {
     std::puts(line.c_str());
     std::fflush(stdout);
+}
+static void Log(const std::string& line) {
+    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
+    Print(fmt::format("{:%F %T} {}", now, line));
 }
 
 static LocalServer::Options ReadOptions(int count, char** words) {
@@ -50,9 +55,9 @@ static LocalServer::Options ReadOptions(int count, char** words) {
 int main(int count, char** words) {
     try {
         auto options = ReadOptions(count, words);
-        options.say = Print;
+        options.say = Log;
         options.mailCode = [](const std::string& email, const std::string& code) {
-            Print(fmt::format("The code for {} is {}", email, code));
+            Log(fmt::format("The code for {} is {}", email, code));
         };
         std::signal(SIGPIPE, SIG_IGN);
         sigset_t ends;
@@ -60,7 +65,10 @@ int main(int count, char** words) {
         sigaddset(&ends, SIGINT);
         sigaddset(&ends, SIGTERM);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // on the server's thread, too
+        const KeptPack pack(options.packFolder, options.dataFolder);
+        options.packFolder = pack.Folder();
         const LocalServer server(std::move(options));
+        pack.ForgetOthers();
         Print(fmt::format("Join with ./play --server {}", server.Uri()));
         int signal = 0;
         sigwait(&ends, &signal);

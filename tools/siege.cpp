@@ -17,6 +17,7 @@
 #include "localserver/tests/ServerPlayer.h"
 #include "model/ContractOffer.h"
 #include "model/metagame/CurrencyPurchase.h"
+#include "tools/spoilers.h"
 
 namespace {
 
@@ -327,6 +328,7 @@ int main(int count, char** words) {
         PlayWhileItIsKilled(server, player, kills);
         PlayOverABadLine(server, player);
         PlayOnAFullDisk(server, player);
+        Spoilers::PlayAmongThem(server.uri, packs, data);
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         result = 1;

@@ -9,8 +9,8 @@
 
 using namespace std::chrono_literals;
 
-static constexpr auto GoodFor = 15min, GuessesCountFor = 60min;
-static constexpr int MostWrongCodes = 10;
+static constexpr auto GoodFor = 15min;
+static constexpr int MostWrongGuesses = 10;
 static constexpr std::size_t MostEntries = 10'000;
 
 static std::string KeyOf(std::string email) {
@@ -23,25 +23,24 @@ bool EmailCodes::IsAddress(const std::string& text) {
     return text.size() <= 254 && address.IsMatch(text);
 }
 
-std::string EmailCodes::Issue(const std::string& email, DateTime now) {
-    std::erase_if(_entries, [&](const auto& entry) { return now - entry.second.firstIssuedAt > GuessesCountFor; });
-    const auto key = KeyOf(email);
-    if (_entries.size() >= MostEntries && !_entries.contains(key)) return {};
-    auto& entry = _entries.try_emplace(key, Entry{{}, now, now}).first->second;
-    if (entry.wrongCodes >= MostWrongCodes) return {};
+std::string EmailCodes::Issue(const std::string& email, const std::string& machine, DateTime now) {
+    if (!_machines[machine].codes.Take(now)) return {};
     std::random_device source;  // the system's own
-    entry.code = fmt::format("{:06}", std::uniform_int_distribution(0, 999'999)(source));
-    entry.issuedAt = now;
-    return entry.code;
+    const auto code = fmt::format("{:06}", std::uniform_int_distribution(0, 999'999)(source));
+    _entries.insert_or_assign(KeyOf(email), Entry{code, now});
+    if (_entries.size() > MostEntries)
+        _entries.erase(std::ranges::min_element(_entries, {}, [](const auto& entry) { return entry.second.issuedAt; }));
+    return code;
 }
 
-bool EmailCodes::IsRight(const std::string& email, const std::string& code, DateTime now) {
+bool EmailCodes::IsRight(const std::string& email, const std::string& code, const std::string& machine, DateTime now) {
     const auto found = _entries.find(KeyOf(email));
     if (found == _entries.end()) return false;
     auto& entry = found->second;
-    if (entry.wrongCodes >= MostWrongCodes || now - entry.issuedAt > GoodFor) return false;
+    if (entry.wrongGuesses >= MostWrongGuesses || now - entry.issuedAt > GoodFor) return false;
+    if (!_machines[machine].guesses.Take(now)) return false;
     if (entry.code == code) return true;
-    ++entry.wrongCodes;
+    ++entry.wrongGuesses;
     return false;
 }
 

@@ -14,7 +14,9 @@ void AddAccessCalls(CallTable& table) {
     table.Add(Operations::StartNewSession, [](Caller& caller) {
         caller.record.sessionId = Accounts::Secret().substr(0, 32);
         caller.service.accounts.Save(caller.record);
+        caller.service.onSessionEnded(caller.Id());
         CatchUpWithContent(caller.progress);
+        MendTimes(caller.progress, caller.now);
         if (caller.service.troubled.erase(caller.Token()))
             caller.service.mails.Send(caller.record.account, MailOccasion::ServiceTrouble, caller.now);
         StartNewSessionResponse response;
@@ -30,6 +32,9 @@ void AddAccessCalls(CallTable& table) {
     // Also asked with the token of an account that was deleted a moment ago: then nobody is signed in any more.
     table.Add(Operations::LogoutAll, [](Visitor& visitor) {
         auto& accounts = visitor.service.accounts;
-        if (const auto record = accounts.FindByToken(visitor.Token())) accounts.ExpireTokens(record->account.Id);
+        const auto record = accounts.FindByToken(visitor.Token());
+        if (!record) return;
+        accounts.ExpireTokens(record->account.Id);
+        visitor.service.onSessionEnded(record->account.Id);
     });
 }

@@ -1,10 +1,9 @@
 #include "localserver/calls/CallTable.h"
 
-#include <cmath>
-
 #include "backend/remote/QvrHttpHeaders.h"
 #include "engine/net/PercentEncoding.h"
 #include "gamedata/GameDatabase.h"
+#include "localserver/calls/FiniteNumbers.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -25,36 +24,13 @@ void CallTable::NotThere(const std::string& text) {
     throw BadCall("There is no \"" + text.substr(0, 100) + "\".", HttpStatusCode::NotFound);
 }
 
-// Numbers that are none would spread through everything that is worked out with them.
-static bool IsFinite(const TypeTable& type, const void* value) {
-    bool isFinite = true;
-    switch (type.kind) {
-        case TypeKind::Float:
-            return std::isfinite(*static_cast<const float*>(value));
-        case TypeKind::Double:
-            return std::isfinite(*static_cast<const double*>(value));
-        case TypeKind::Record:
-            for (const auto& field : type.fields)
-                isFinite = isFinite && IsFinite(field.type(), field.in(const_cast<void*>(value)));
-            return isFinite;
-        case TypeKind::List:
-            type.list.each(value,
-                           [&](const void* element) { isFinite = isFinite && IsFinite(type.list.element(), element); });
-            return isFinite;
-        case TypeKind::Optional:
-            return !type.holder.get(value) || IsFinite(type.holder.target(), type.holder.get(value));
-        default:
-            return true;
-    }
-}
-
 void CallTable::ReadBody(const TypeTable& type, void* value, const std::string& body) {
     try {
         JsonSerialisation::Deserialize(type, value, body);
     } catch (const std::exception& error) {
         throw BadCall(std::string("The body cannot be read: ") + error.what());
     }
-    if (!IsFinite(type, value)) throw BadCall("A number in the body is none.");
+    if (!FiniteNumbers::In(type, value)) throw BadCall("A number in the body is none.");
 }
 
 // ----------------------------------------------------------------------------------------------------------- answering
@@ -69,24 +45,37 @@ const CallTable::Entry* CallTable::Find(std::string_view method, const std::vect
     return nullptr;
 }
 
-std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const std::vector<std::string>& places) {
+// The id of a call that changes something. Older games send none.
+static std::string IdOf(const HttpCall& call, HttpVerb verb) {
+    const auto id = call.headers.Get(Headers::CallIdHeader);
+    if (id.empty() || !ChangesSomething(verb)) return {};
+    if (!AnswerBook::IsId(id)) throw BadCall("That is no id of a call.");
+    return id + " " + call.path;
+}
+
+std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const std::vector<std::string>& places,
+                                    const std::string& id) {
+    const auto known = _service.answers.Find(id);
     auto record = _service.accounts.FindByToken(visitor.Token());
+    if (known && !record) return *known;  // the account went with that call
     const auto session = visitor.http.headers.Get(Headers::ActiveSessionIdHeader);
     if (!record || (!session.empty() && session != record->sessionId))
         throw Refused({Refusal::SignedInElsewhere}, true);
 
-    const auto id = record->account.Id;
-    auto& progress = _service.progress.Of(id);
+    const auto account = record->account.Id;
+    auto& progress = _service.progress.Of(account);
+    if (known) return entry.repeat(*known, progress);
     Caller caller{visitor, std::move(*record), progress};
     Sqlite::Transaction transaction(_service.database);
     try {
         auto answer = entry.run(caller, places);
-        if (progress.HasChanged()) _service.progress.Write(id, progress);
+        if (progress.HasChanged()) _service.progress.Write(account, progress);
+        _service.answers.Keep(id, account, answer.kept);
         transaction.Commit();
         progress.Settle();
-        return answer;
+        return std::move(answer.text);
     } catch (...) {
-        if (progress.HasChanged()) _service.progress.Forget(id);
+        if (progress.HasChanged()) _service.progress.Forget(account);
         throw;
     }
 }
@@ -95,12 +84,15 @@ std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const s
 std::string CallTable::Run(const Entry& entry, const HttpCall& call, const std::vector<std::string>& places) {
     Visitor visitor{_service, call, _service.Now()};
     const QvrTime::Standing now(visitor.now);
-    if (entry.needsToken) return RunForPlayer(entry, visitor, places);
-    if (entry.verb == HttpVerb::Get) return entry.run(visitor, places);
+    const auto id = IdOf(call, entry.verb);
+    if (entry.needsToken) return RunForPlayer(entry, visitor, places, id);
+    if (!ChangesSomething(entry.verb)) return entry.run(visitor, places).text;
+    if (const auto known = _service.answers.Find(id)) return *known;
     Sqlite::Transaction transaction(_service.database);
     auto answer = entry.run(visitor, places);
+    _service.answers.Keep(id, "", answer.kept);
     transaction.Commit();
-    return answer;
+    return std::move(answer.text);
 }
 
 static HttpAnswer ToPlayer(const Refused& refused, HttpStatusCode status) {

@@ -8,6 +8,9 @@ struct Visitor {
     const HttpCall& http;
     const DateTime now;  // for all that the call does
 
+    // What falls due is asked for by the game's clock, which may be a little ahead.
+    DateTime LatestNow() const { return now + std::chrono::seconds(1); }
+
     std::string Token() const;    // none where the call brought no bearer token
     std::string BaseUri() const;  // how the caller reaches this server
 };

@@ -20,6 +20,9 @@ static void UpdateBuild(Caller& caller, const WhichCar& car, const Requests::Bui
     auto build = request.CarBuild;
     if (build.CarDefinition && build.CarDefinition != car) throw BadCall("The build is one of another car.");
     build.CarDefinition = car;
+    constexpr std::size_t longestId = 64;
+    for (const auto& layer : build.DecalLayers)
+        if (layer.LayerId.Id().size() > longestId) throw BadCall("A layer's id is too long.");
     RefuseIf(BuildCheckout::WhyNot(build, caller.progress.Model()));
     const auto delta = CarBuildDelta::Calculate(current, build);
     if (!delta.AnyChanges()) return;

@@ -20,7 +20,7 @@ static void Sign(Caller& caller, const WhichCar& car, const std::optional<Contra
 static const ContractDto* Find(Caller& caller, const WhichCar& car, const Uuid& id) {
     if (const auto* contract = Progress::FindContract(caller.Owned(car), id)) return contract;
     if (ListUtility::IndexOf(caller.progress.Notes().ClearedContracts, id.Id()) >= 0) return nullptr;
-    throw BadCall("The car has no such contract.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 
 static void Collect(Caller& caller, const WhichCar& car, const Uuid& id) {
@@ -51,7 +51,12 @@ static void Refresh(Caller& caller, const WhichCar& car, const Uuid& id) {
     if (!Find(caller, car, id)) return;
     for (const auto& contract : caller.Model(car).ContractsInfo().Contracts()) {
         if (contract->Id != id) continue;
-        const auto result = ContractActivitySubmissionBreakdown::Predict(*contract, {}, true);
+        auto result = ContractActivitySubmissionBreakdown::Predict(*contract, {}, true);
+        const bool isOver = !contract->Features.NoTimeLimit && contract->ExpiresAt < caller.LatestNow();
+        if (result.State.After == ContractState::Active && isOver) {
+            result.State.After = ContractState::Failed;
+            result.FailureReason.After = ContractFailureReason::Expired;
+        }
         auto& record = caller.progress.ChangeContract(car, id);
         if (record.State != result.State.After) {
             record.State = result.State.After;

@@ -8,13 +8,14 @@ static constexpr std::string_view EmailTaken = "email_taken";
 
 static void MailCode(Visitor& visitor, const std::string& email) {
     if (!EmailCodes::IsAddress(email)) throw BadCall("That is no e-mail address.");
-    const auto code = visitor.service.codes.Issue(email, visitor.now);
-    if (code.empty()) throw BadCall("Too many codes for that address.", HttpStatusCode::TooManyRequests);
+    const auto code = visitor.service.codes.Issue(email, visitor.http.address, visitor.now);
+    if (code.empty()) throw Refused({Refusal::TooManyCodes});
     if (const auto& mail = visitor.service.options.mailCode) mail(email, code);
 }
 
 static void CheckCode(Visitor& visitor, const std::string& email, const std::string& code) {
-    if (!visitor.service.codes.IsRight(email, code, visitor.now)) throw Refused({Refusal::InvalidCode});
+    if (!visitor.service.codes.IsRight(email, code, visitor.http.address, visitor.now))
+        throw Refused({Refusal::InvalidCode});
 }
 
 static void CheckIsFree(Visitor& visitor, const std::string& email) {

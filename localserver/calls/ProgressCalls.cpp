@@ -7,12 +7,22 @@
 // A request that comes twice pays once: the second one only hears how things stand.
 static void CollectMission(Caller& caller, const Ref<MissionDefinition>& definition) {
     auto* mission = caller.progress.ChangeMission(definition);
-    if (!mission) throw BadCall("That is no mission of today.", HttpStatusCode::NotFound);
+    if (!mission) {  // one of yesterday, which was paid as the day ended
+        caller.progress.ReplaceMissions();
+        return;
+    }
     if (mission->Collected) return;
     if (mission->Current < mission->Target) throw Refused({Refusal::RequirementsNotMet});
     mission->Collected = true;
     Rewards::Give(caller, caller.progress.Data().Player.ActiveCarDefinition, RewardList(mission->Rewards));
     Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().MissionComplete);
+}
+
+static void RefreshMissions(Caller& caller) {
+    if (caller.LatestNow() < caller.progress.Data().DailyMissions.EndAt) return;
+    for (const auto& mission : std::vector(caller.progress.Data().DailyMissions.Missions))
+        if (mission.Current >= mission.Target) CollectMission(caller, mission.MissionDefinition);
+    caller.progress.ReplaceMissions() = DrawDailyMissions(caller.LatestNow());
 }
 
 static void CollectMilestone(Caller& caller, const Ref<MilestoneDefinition>& definition) {
@@ -26,24 +36,23 @@ static void CollectMilestone(Caller& caller, const Ref<MilestoneDefinition>& def
 
 // What the server sees for itself it counts itself.
 static void CountForClient(Caller& caller, const Requests::Trackables& request) {
-    constexpr int mostAtOnce = 1000;
+    constexpr std::int64_t mostAtOnce = 1000;
+    std::int64_t sum = 0;
     for (const auto& [trackable, progress] : request.Entries) {
-        if (!trackable || !trackable->TrackedByClient || progress < 0 || progress > mostAtOnce)
+        sum += progress;
+        if (!trackable || !trackable->TrackedByClient || progress < 0 || sum > mostAtOnce)
             throw BadCall("That is not for games to count.");
-        Trackables::Count(caller.progress, trackable, progress);
     }
+    for (const auto& [trackable, progress] : request.Entries) Trackables::Count(caller.progress, trackable, progress);
 }
 
 void AddProgressCalls(CallTable& table) {
     table.Add(Operations::CollectMission, CollectMission);
     table.Add(Operations::CollectMilestone, CollectMilestone);
     table.Add(Operations::ReportTrackablesProgress, CountForClient);
-    table.Add(Operations::RefreshDailyMissions, [](Caller& caller) {
-        if (caller.now >= caller.progress.Data().DailyMissions.EndAt)
-            caller.progress.ReplaceMissions() = DrawDailyMissions(caller.now);
-    });
+    table.Add(Operations::RefreshDailyMissions, RefreshMissions);
     table.Add(Operations::RefreshRacePasses,
-              [](Caller& caller) { Payments::RegeneratePasses(caller.progress, caller.now); });
+              [](Caller& caller) { Payments::RegeneratePasses(caller.progress, caller.LatestNow()); });
     table.Add(Operations::CompleteTutorialStep, [](Caller& caller, const Ref<TutorialStepDefinition>& step) {
         auto& steps = caller.progress.ChangeTutorial().CompleteStepDefinitions;
         if (ListUtility::IndexOf(steps, step) < 0) steps.push_back(step);

@@ -1,14 +1,15 @@
 #include "cars/replay/CarReplaySerialiser.h"
+#include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/progress/Difficulty.h"
 
 using namespace std::chrono_literals;
 
 static bool CanBeDriven(const std::string& replay) {
+    constexpr int longestRace = 15 * 60 * 60;  // frames
     try {
-        CarReplaySerialiser::Deserialize({reinterpret_cast<const std::uint8_t*>(replay.data()), replay.size()},
-                                         CarReplaySerialiser::Version);
-        return true;
+        const std::span bytes(reinterpret_cast<const std::uint8_t*>(replay.data()), replay.size());
+        return CarReplaySerialiser::Deserialize(bytes, CarReplaySerialiser::Version)->Frames() <= longestRace;
     } catch (const std::exception&) {
         return false;
     }
@@ -19,8 +20,8 @@ static BeginReplayUploadResponse BeginUpload(Caller& caller, const Requests::Rep
     BeginReplayUploadResponse response;
     const auto largest = std::size_t(GameDatabase::First<MetagameData>().MaxReplayUploadSize * (1 << 20));
     response.ReplayFileId = Uuid::Random();
-    response.UploadUri =
-        caller.BaseUri() + caller.service.files.UploadPath(response.ReplayFileId, largest, caller.now + 15min);
+    response.UploadUri = caller.BaseUri() + caller.service.files.UploadPath(caller.Id(), response.ReplayFileId, largest,
+                                                                            caller.now + 15min);
     return response;
 }
 
@@ -48,6 +49,7 @@ static void Create(Caller& caller, const Operations::Race& race, const Requests:
     std::ranges::find(notes.Entries, request.EntryCode, &RaceEntry::Code)->HasReplay = true;
     const auto before = caller.service.ghosts.Add(ghost, caller.now);
     files.Keep(request.ReplayFileId, ghost.id);
+    caller.service.soundGhosts[ghost.id] = files.TimeOfKept(ghost.id);
     if (!before.empty()) files.Remove(before);
 }
 
@@ -74,7 +76,7 @@ static GetRaceReplayResponse FindOpponent(Caller& caller, const Operations::Race
     response.Id = ghost->id;
     response.SubmittedBy.Id = ghost->account;
     response.SubmittedBy.Username = ghost->driver;
-    response.CarBuild = ghost->build;
+    response.CarBuild = BuildsForOthers::Of(ghost->build);
     response.ReplaySerializerVersion = CarReplaySerialiser::Version;
     response.ReplayDownloadUri = caller.BaseUri() + caller.service.files.DownloadPath(ghost->id, caller.now + 15min);
     response.FinishLineCrossedAt = ghost->finishedAt;
@@ -90,9 +92,16 @@ void AddRaceReplayCalls(CallTable& table) {
     });
     table.Add(Operations::CreateRaceReplay, Create);
     table.Add(Operations::GetOpponentForRace, FindOpponent);
-    // Whoever could not use one may be wrong, or not honest: the server looks for itself.
+    // Whoever could not use one may be wrong, or not honest: the server looks for itself, once.
     table.Add(Operations::ReportCorruptRaceReplay, [](Caller& caller, const Uuid& id) {
-        if (!caller.service.ghosts.Find(id) || CanBeDriven(caller.service.files.ReadKept(id))) return;
+        auto& sound = caller.service.soundGhosts;
+        const auto time = caller.service.files.TimeOfKept(id);
+        const auto known = sound.find(id);
+        if ((known != sound.end() && known->second == time) || !caller.service.ghosts.Find(id)) return;
+        if (CanBeDriven(caller.service.files.ReadKept(id))) {
+            sound[id] = time;
+            return;
+        }
         caller.service.ghosts.Remove(id);
         caller.service.Say("A ghost was damaged and is gone");
     });

@@ -1,8 +1,8 @@
 #include "engine/data/Hash.h"
 #include "engine/net/PercentEncoding.h"
 #include "gamedata/storage/S3Client.h"
+#include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
-#include "model/Livery.h"
 #include "model/NameRules.h"
 
 using namespace std::chrono_literals;
@@ -15,8 +15,8 @@ static TResponse BeginUpload(Caller& caller) {
     TResponse response;
     response.ImageUploadId = Uuid::Random();
     response.ImageUploadUri =
-        caller.BaseUri() +
-        caller.service.files.UploadPath(response.ImageUploadId, S3Client::LargestDownload, caller.now + 15min);
+        caller.BaseUri() + caller.service.files.UploadPath(caller.Id(), response.ImageUploadId,
+                                                           S3Client::LargestDownload, caller.now + 15min);
     return response;
 }
 
@@ -25,7 +25,7 @@ static TResponse BeginUpload(Caller& caller) {
 static std::string Complete(Caller& caller, ShareKind kind, const std::string& upload, const CarBuild& build) {
     auto& [service, http, now] = static_cast<Visitor&>(caller);
     const auto id = HashOf(upload).substr(0, 24);
-    if (service.shares.Has(kind, id)) return id;
+    if (service.shares.Has(id)) return id;
     constexpr std::string_view startOfJpeg = "\xFF\xD8\xFF";
     if (!service.files.ReadUpload(upload).starts_with(startOfJpeg)) throw BadCall("There is no such picture.");
     service.shares.Add(kind, id, {caller.Id(), build, 0, now});
@@ -35,7 +35,7 @@ static std::string Complete(Caller& caller, ShareKind kind, const std::string& u
 
 static Share Look(Caller& caller, ShareKind kind, const std::string& id, AccountDto& sharedBy) {
     const auto share = caller.service.shares.Look(kind, id);
-    if (!share) throw BadCall("There is no such share.", HttpStatusCode::NotFound);
+    if (!share) throw Refused({Refusal::NoLongerThere});
     if (const auto sharer = caller.service.accounts.Find(share->account)) sharedBy = sharer->account;
     return *share;
 }
@@ -43,18 +43,18 @@ static Share Look(Caller& caller, ShareKind kind, const std::string& id, Account
 void AddShareCalls(CallTable& table) {
     table.Add(Operations::BeginBuildShare, BeginUpload<BeginBuildShareResponse>);
     table.Add(Operations::CompleteBuildShare, [](Caller& caller, const Requests::BuildShare& request) {
-        if (!request.CarBuild.CarDefinition ||
-            Livery::CalculateLiveryComplexity(request.CarBuild) == LiveryComplexity::TooComplex)
-            throw BadCall("No car looks like that.");
+        if (!request.CarBuild.CarDefinition) throw BadCall("That is no car.");
         CompleteBuildShareResponse response;
-        response.BuildShareUri =
-            fmt::format("{}/b/{}", Game, Complete(caller, ShareKind::Build, request.ImageUploadId, request.CarBuild));
+        response.BuildShareUri = fmt::format(
+            "{}/b/{}", Game,
+            Complete(caller, ShareKind::Build, request.ImageUploadId, BuildsForOthers::Of(request.CarBuild)));
         return response;
     });
     table.Add(Operations::GetBuildShare, [](Caller& caller, const std::string& id) {
         GetBuildShareResponse response;
         auto& shown = response.BuildShare;
         const auto share = Look(caller, ShareKind::Build, id, shown.SharedBy);
+        if (!share.build.CarDefinition) throw Refused({Refusal::NoLongerThere});  // the content has lost the car
         shown.CarBuild = share.build;
         shown.ViewCount = share.views;
         shown.CreatedAt = share.createdAt;

@@ -4,10 +4,13 @@
 #include <openssl/hmac.h>
 
 #include <charconv>
-#include <filesystem>
+#include <fstream>
 
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
+
+static constexpr std::size_t MostUnkept = 4;
+static constexpr std::chrono::minutes LongestUnkept{30};  // addresses are good for half of it
 
 // "/files/NAME/LARGEST/UNTIL/SIGNATURE". Nothing may be written to an address without a largest size.
 struct FileStore::Address {
@@ -18,14 +21,18 @@ struct FileStore::Address {
 
 FileStore::FileStore(const std::string& folder, std::string secret, const std::set<std::string>& kept)
     : _uploads(folder + "/uploads"), _kept(folder + "/kept"), _secret(std::move(secret)) {
-    const auto clear = [](const std::string& place, auto isNeeded) {
-        std::filesystem::create_directories(place);
-        for (const auto& file : std::filesystem::directory_iterator(place))
-            if (!isNeeded(file)) std::filesystem::remove(file.path());
-    };
-    const auto yesterday = std::filesystem::file_time_type::clock::now() - std::chrono::days(1);
-    clear(_uploads, [&](const auto& file) { return file.last_write_time() > yesterday; });
-    clear(_kept, [&](const auto& file) { return kept.contains(file.path().filename().string()); });
+    std::filesystem::create_directories(_uploads);
+    std::filesystem::create_directories(_kept);
+    for (const auto& file : std::filesystem::directory_iterator(_kept))
+        if (!kept.contains(file.path().filename().string())) std::filesystem::remove(file.path());
+    ClearUploads();
+}
+
+void FileStore::ClearUploads() const {
+    const auto old = std::filesystem::file_time_type::clock::now() - LongestUnkept;
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(_uploads))
+        if (file.last_write_time(ignored) < old) std::filesystem::remove(file.path(), ignored);
 }
 
 std::string FileStore::Write(const Address& address) const {
@@ -37,7 +44,16 @@ std::string FileStore::Write(const Address& address) const {
     return text + "/" + HashOf({reinterpret_cast<const char*>(signature.data()), size});
 }
 
-std::string FileStore::UploadPath(const std::string& name, std::size_t largest, DateTime until) const {
+std::string FileStore::UploadPath(const std::string& owner, const std::string& name, std::size_t largest,
+                                  DateTime until) {
+    auto& unkept = _unkept[owner];
+    unkept.push_back(name);
+    if (unkept.size() > MostUnkept) {
+        std::error_code ignored;
+        std::filesystem::remove(_uploads + "/" + unkept.front(), ignored);
+        unkept.pop_front();
+    }
+    std::ofstream(_uploads + "/" + name);  // its place: where there is none, nothing can be brought
     return Write({name, largest, until.time_since_epoch().count()});
 }
 std::string FileStore::DownloadPath(const std::string& name, DateTime until) const {
@@ -60,9 +76,10 @@ std::optional<FileStore::Address> FileStore::Read(const HttpCall& call) const {
     return address;
 }
 
-std::size_t FileStore::LargestBody(const HttpCall& call) const {
+HttpServer::Handler::Room FileStore::RoomFor(const HttpCall& call) const {
     const auto address = Read(call);
-    return address ? address->largest : 0;
+    if (!address || address->largest == 0) return {};
+    return {address->largest, _uploads + "/" + address->name};
 }
 
 HttpAnswer FileStore::Answer(const HttpCall& call, DateTime now) const {
@@ -71,8 +88,10 @@ HttpAnswer FileStore::Answer(const HttpCall& call, DateTime now) const {
     if (!address || now.time_since_epoch().count() > address->until || call.method != (isUpload ? "PUT" : "GET"))
         return HttpAnswer::Failure(HttpStatusCode::Forbidden, "That address is not good, or no more.");
     if (!isUpload) return {.type = "application/octet-stream", .file = _kept + "/" + address->name};
+    const auto place = _uploads + "/" + address->name;
+    if (!std::filesystem::exists(place)) return HttpAnswer::Failure(HttpStatusCode::Forbidden, "It came too late.");
     try {
-        Files::Save(_uploads + "/" + address->name, call.body);
+        call.file->MoveTo(place);
         return {};
     } catch (const std::exception&) {
         return HttpAnswer::Failure(HttpStatusCode::InsufficientStorage, "The file cannot be stored.");
@@ -87,6 +106,11 @@ std::string FileStore::ReadUpload(const std::string& name) const {
     return isName ? ReadIfThere(_uploads + "/" + name) : std::string();
 }
 std::string FileStore::ReadKept(const std::string& name) const { return ReadIfThere(_kept + "/" + name); }
+
+std::filesystem::file_time_type FileStore::TimeOfKept(const std::string& name) const {
+    std::error_code ignored;
+    return std::filesystem::last_write_time(_kept + "/" + name, ignored);
+}
 
 void FileStore::Keep(const std::string& upload, const std::string& name) const {
     std::filesystem::rename(_uploads + "/" + upload, _kept + "/" + name);

@@ -1,5 +1,8 @@
 #include "localserver/http/HttpServer.h"
 
+#include <poll.h>
+#include <sys/resource.h>
+
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/http.hpp>
@@ -17,11 +20,47 @@ using tcp = asio::ip::tcp;
 using beast::error_code;
 
 namespace {
-constexpr std::chrono::seconds LongestSilence{75}, LongestRequest{20}, LongestFile{1800};
-constexpr std::size_t MostConnections = 4000;
+constexpr std::chrono::seconds LongestSilence{75};  // between two requests
+constexpr std::chrono::seconds LongestPause{20};    // until the next piece of one, or of its answer, has moved
+constexpr std::size_t MostConnections = 4000, MostOfAddress = 100;
 constexpr std::uint32_t LargestHead = 16 << 10;
+constexpr std::size_t Piece = 8 << 10;
 constexpr std::chrono::milliseconds Tick{250};
 
+// Whoever hangs up before the answer has given up: nothing is done for them any more, however late the server wakes.
+bool HasHungUp(tcp::socket& socket) {
+    pollfd connection{socket.native_handle(), POLLRDHUP, 0};
+    return poll(&connection, 1, 0) > 0;
+}
+
+// Who is connected.
+class Doors {
+public:
+    using Place = std::shared_ptr<std::size_t>;
+    // None where all are taken, or the address has had its share.
+    Place Enter(const asio::ip::address& address) {
+        if (_all >= MostConnections) return nullptr;
+        auto& here = _byAddress[address];
+        if (here >= MostOfAddress) return nullptr;
+        ++_all, ++here;
+        return Place(&here, [this, address](std::size_t* place) {
+            --_all;
+            if (--*place == 0) _byAddress.erase(address);
+        });
+    }
+
+private:
+    std::size_t _all = 0;
+    std::map<asio::ip::address, std::size_t> _byAddress;
+};
+
+// Each connection takes a handle, and another one for a file on its way.
+void AllowHandles() {
+    rlimit limit{};
+    if (getrlimit(RLIMIT_NOFILE, &limit) != 0) return;
+    limit.rlim_cur = std::max(limit.rlim_cur, std::min<rlim_t>(limit.rlim_max, 2 * MostConnections + 500));
+    setrlimit(RLIMIT_NOFILE, &limit);
+}
 }  // namespace
 
 HttpAnswer HttpAnswer::Failure(HttpStatusCode status, const std::string& message) {
@@ -34,7 +73,7 @@ HttpAnswer HttpAnswer::Failure(HttpStatusCode status, const std::string& message
 
 struct HttpServer::State {
     Handler handler;
-    std::size_t connections = 0;
+    Doors doors;
     std::optional<asio::ssl::context> encryption;
     asio::io_context context{1};  // holds the connections, which use what stands above
     tcp::acceptor acceptor{context};
@@ -51,15 +90,15 @@ template<class Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
     template<class... More>
-    Connection(HttpServer::Handler& handler, std::size_t& connections, tcp::socket socket, More&... more)
-        : _handler(handler), _connections(connections), _stream(std::move(socket), more...) {
-        ++_connections;
-    }
-    ~Connection() { --_connections; }
+    Connection(HttpServer::Handler& handler, Doors::Place place, std::string address, tcp::socket socket, More&... more)
+        : _handler(handler),
+          _place(std::move(place)),
+          _address(std::move(address)),
+          _stream(std::move(socket), more...) {}
 
     void Start() {
         if constexpr (IsEncrypted) {
-            Socket().expires_after(LongestRequest);
+            Socket().expires_after(LongestPause);
             _stream.async_handshake(asio::ssl::stream_base::server, Then([this](std::size_t) { ReadHead(); }));
         } else {
             ReadHead();
@@ -95,37 +134,56 @@ private:
 
     void ReadBody() {
         const auto& head = _parser->get();
-        _call = {std::string(head.method_string()), std::string(head.target()), {}, {}, IsEncrypted};
+        _call = {std::string(head.method_string()), std::string(head.target()), {}, {}, IsEncrypted, _address};
         try {
             for (const auto& field : head)
                 _call.headers.Add(std::string(field.name_string()), std::string(field.value()));
         } catch (const std::invalid_argument&) {
             return End(HttpAnswer::Failure(HttpStatusCode::BadRequest, "A header is malformed."));
         }
-        const auto limit = _handler.largestBody(_call);
-        if (_parser->content_length() && *_parser->content_length() > limit) return EndTooLarge();
-        _parser->body_limit(limit);
-        Socket().expires_after(LongestRequest);
+        const auto room = _handler.roomFor(_call);
+        if (_parser->content_length() && *_parser->content_length() > room.largest) return EndTooLarge();
+        _parser->body_limit(room.largest);
+        if (!room.file.empty()) _call.file = std::make_shared<IncomingFile>(room.file);
+        Socket().expires_after(LongestPause);
         if (_call.headers.Get("Expect") != "100-continue") return ReadRest();
         _continue = {http::status::continue_, 11};
         http::async_write(_stream, _continue, Then([this](std::size_t) { ReadRest(); }));
     }
 
     void ReadRest() {
+        if (_parser->is_done()) return Answer();
+        auto& body = _parser->get().body();
+        body.data = _piece.data();
+        body.size = _piece.size();
+        Socket().expires_after(LongestPause);
         http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
             if (error == http::error::body_limit) return self->EndTooLarge();
-            if (error) return;
-            if (self->_handler.webSocket && beast::websocket::is_upgrade(self->_parser->get())) return self->Upgrade();
-            self->_call.body = std::move(self->_parser->get().body());
-            self->Write(self->_handler.answer(self->_call), self->_parser->keep_alive());
+            if (error && error != http::error::need_buffer) return;
+            self->Take({self->_piece.data(), self->_piece.size() - self->_parser->get().body().size});
+            self->ReadRest();
         });
+    }
+    void Take(std::string_view piece) {
+        if (_call.file)
+            _call.file->Append(piece);
+        else
+            _call.body += piece;
+    }
+
+    void Answer() {
+        if (HasHungUp(Socket().socket())) return;
+        if (_handler.webSocket && beast::websocket::is_upgrade(_parser->get())) return Upgrade();
+        auto answer = _handler.answer(_call);
+        _call = {};
+        Write(std::move(answer), _parser->keep_alive());
     }
 
     void Upgrade() {
         auto taker = _handler.webSocket(_call);
         if (auto* refusal = std::get_if<HttpAnswer>(&taker)) return End(std::move(*refusal));
-        WebSocketStream::Accept(std::move(_stream), _parser->get(), HttpServer::LongestMessage,
-                                std::get<0>(std::move(taker)));
+        WebSocketStream::Accept(std::move(_stream), WebSocketStream::Request(_parser->get().base()),
+                                HttpServer::LongestMessage, std::get<0>(std::move(taker)));
     }
 
     void EndTooLarge() { End(HttpAnswer::Failure(HttpStatusCode::RequestEntityTooLarge, "The request is too large.")); }
@@ -138,34 +196,45 @@ private:
             response.body().open(answer.file.c_str(), beast::file_mode::scan, error);
             if (error)
                 return Write(HttpAnswer::Failure(HttpStatusCode::NotFound, "There is no such file."), keepsAlive);
-            return Send(std::move(response), answer, keepsAlive, LongestFile);
+            return Send(std::move(response), answer, keepsAlive);
         }
         http::response<http::string_body> response;
         response.body() = std::move(answer.body);
-        Send(std::move(response), answer, keepsAlive, LongestRequest);
+        Send(std::move(response), answer, keepsAlive);
     }
 
     template<class Body>
-    void Send(http::response<Body> response, const HttpAnswer& answer, bool keepsAlive, std::chrono::seconds longest) {
+    struct Sending {
+        http::response<Body> response;
+        http::response_serializer<Body> serializer{response};
+    };
+    template<class Body>
+    void Send(http::response<Body> response, const HttpAnswer& answer, bool keepsAlive) {
         response.result(unsigned(answer.status));
         response.set(http::field::content_type, answer.type);
         for (const auto& [name, value] : answer.headers) response.insert(name, value);
         response.keep_alive(keepsAlive);
         response.prepare_payload();
-        Socket().expires_after(longest);
-        const auto sent = std::make_shared<http::response<Body>>(std::move(response));
-        http::async_write(_stream, *sent, Then([this, sent, keepsAlive](std::size_t) {
-                              if (keepsAlive) return ReadHead();
-                              error_code ignored;
-                              Socket().socket().shutdown(tcp::socket::shutdown_send, ignored);
-                          }));
+        SendOn(std::make_shared<Sending<Body>>(std::move(response)), keepsAlive);
+    }
+    template<class Body>
+    void SendOn(std::shared_ptr<Sending<Body>> sending, bool keepsAlive) {
+        Socket().expires_after(LongestPause);
+        http::async_write_some(_stream, sending->serializer, Then([this, sending, keepsAlive](std::size_t) {
+                                   if (!sending->serializer.is_done()) return SendOn(sending, keepsAlive);
+                                   if (keepsAlive) return ReadHead();
+                                   error_code ignored;
+                                   Socket().socket().shutdown(tcp::socket::shutdown_send, ignored);
+                               }));
     }
 
     HttpServer::Handler& _handler;
-    std::size_t& _connections;
+    const Doors::Place _place;
+    const std::string _address;
     Stream _stream;
     beast::flat_buffer _buffer;
-    std::optional<http::request_parser<http::string_body>> _parser;
+    std::optional<http::request_parser<http::buffer_body>> _parser;
+    std::array<char, Piece> _piece;
     http::response<http::empty_body> _continue;
     HttpCall _call;
 };
@@ -178,15 +247,19 @@ void HttpServer::State::Accept() {
             pause.expires_after(std::chrono::milliseconds(50));
             return pause.async_wait([this](error_code) { Accept(); });
         }
-        if (connections < MostConnections) {
-            error_code ignored;
+        error_code ignored;
+        const auto address = socket.remote_endpoint(ignored).address();
+        if (auto place = doors.Enter(address)) {
             socket.set_option(tcp::no_delay(true), ignored);
-            if (encryption)
-                std::make_shared<Connection<WebSocketStream::Encrypted>>(handler, connections, std::move(socket),
-                                                                         *encryption)
+            const auto start = [&]<class Stream>(std::type_identity<Stream>, auto&... more) {
+                std::make_shared<Connection<Stream>>(handler, std::move(place), address.to_string(), std::move(socket),
+                                                     more...)
                     ->Start();
+            };
+            if (encryption)
+                start(std::type_identity<WebSocketStream::Encrypted>(), *encryption);
             else
-                std::make_shared<Connection<beast::tcp_stream>>(handler, connections, std::move(socket))->Start();
+                start(std::type_identity<beast::tcp_stream>());
         }
         Accept();
     });
@@ -202,6 +275,7 @@ void HttpServer::State::TickOn() {
 }
 
 HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::make_unique<State>()) {
+    AllowHandles();
     _state->handler = std::move(handler);
     if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);

@@ -1,7 +1,8 @@
 // Answers HTTP requests, one after the other, on the thread that runs it.
 //
-// Connections cost nobody anything but themselves: one that is slow, silent or cut off ends after its time, one that
-// sends no HTTP or too much of it gets a refusal. One that asks for a WebSocket is handed over to whoever wants it.
+// Connections cost nobody anything but themselves: one on which nothing moves ends after its time, one that sends no
+// HTTP or too much of it gets a refusal, and one address has only so many. One that asks for a WebSocket is handed over
+// to whoever wants it.
 #pragma once
 #include <functional>
 #include <memory>
@@ -9,12 +10,15 @@
 
 #include "engine/net/HttpMessage.h"
 #include "engine/net/WebSocket.h"
+#include "localserver/http/IncomingFile.h"
 
 struct HttpCall {
     std::string method, path;
     HttpHeaders headers;
     std::string body;
     bool isEncrypted = false;
+    std::string address{};                 // whence it comes
+    std::shared_ptr<IncomingFile> file{};  // holds the body, where it goes to the disk
 };
 
 struct HttpAnswer {
@@ -37,7 +41,12 @@ public:
     using WebSocketTaker = std::function<void(std::shared_ptr<WebSocket>)>;
     struct Handler {
         std::function<HttpAnswer(HttpCall&)> answer;
-        std::function<std::size_t(const HttpCall&)> largestBody;  // bytes, before the body is read
+        // Before the body is read: how many bytes it may have, and beside which file it goes to the disk, if to any.
+        struct Room {
+            std::size_t largest = 0;
+            std::string file{};
+        };
+        std::function<Room(const HttpCall&)> roomFor;
         std::function<std::variant<WebSocketTaker, HttpAnswer>(const HttpCall&)>
             webSocket{};               // who takes it, or why not
         std::function<void()> tick{};  // four times a second

@@ -7,8 +7,6 @@ Progress NewPlayer(DateTime now) {
     GameDataDto data;
     data.Wallet = {metagame.StartingCurrency, now};
     data.DailyMissions = DrawDailyMissions(now);
-    for (const auto& garage : GameDatabase::GetAllElementsNonAlloc<GarageDefinition>())
-        if (garage->IsStarterGarage) data.Player.ActiveGarageDefinition = garage;
     for (const auto& milestone : GameDatabase::First<MilestoneTypes>()) data.GetOrCreateMilestone(milestone);
     return Progress(std::move(data), {});
 }
@@ -30,6 +28,12 @@ void CatchUpWithContent(Progress& progress) {
         if (std::ranges::find(known, milestone, &MilestoneDto::MilestoneDefinition) == known.end())
             progress.ChangeMilestone(milestone);
     }
+}
+
+void MendTimes(Progress& progress, DateTime now) {
+    const auto& data = progress.Data();
+    if (data.Wallet.RacePassLastRefreshedAt > now) progress.ChangeWallet().RacePassLastRefreshedAt = now;
+    if (data.DailyMissions.EndAt > now + std::chrono::days(1)) progress.ReplaceMissions().EndAt = now;
 }
 
 DailyMissionsDto DrawDailyMissions(DateTime now) {

@@ -17,8 +17,10 @@ void ChatRooms::TellAll(const Room& room, const SocketIoFrames& frames) {
     for (const auto* guest : room.guests) guest->Send(frames);
 }
 
-void ChatRooms::TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type) const {
-    if (!IsForAll(room.first))
+void ChatRooms::TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type) {
+    constexpr double atOnce = 10, perSecond = 0.1;
+    if (IsForAll(room.first)) return;
+    if (_comings.try_emplace(guest.account, atOnce, perSecond).first->second.Take(_service.Now()))
         TellAll(room.second, Guest::FramesOf(SystemMessage, room.first, SystemMessageDto{guest.account, type}));
 }
 
@@ -79,8 +81,12 @@ bool ChatRooms::Report(const Guest& guest, const RealtimeEvents::Report& report)
     const auto said = std::ranges::find_if(
         _said, [&](const Said& one) { return one.account == report.AccountId && one.message == report.Message; });
     if (said == _said.end() || guest.account == report.AccountId) return false;
-    said->reporters.insert(guest.account);
-    _service.Say("{} reports {}: {}", guest.account.Id(), report.AccountId.Id(), report.Message);
+    said->reporters.insert(guest.machine);
+    const auto nameOf = [&](const Uuid& id) {
+        const auto record = _service.accounts.Find(id);
+        return record ? record->account.Username : id.Id();
+    };
+    _service.Say("{} reports {}: {}", nameOf(guest.account), nameOf(report.AccountId), report.Message);
     std::set<std::string> all;
     for (const auto& one : _said)
         if (one.account == report.AccountId) all.insert(one.reporters.begin(), one.reporters.end());

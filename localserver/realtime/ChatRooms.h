@@ -7,7 +7,7 @@
 
 class ChatRooms {
 public:
-    explicit ChatRooms(const Service& service) : _service(service) {}
+    explicit ChatRooms(Service& service) : _service(service) {}
 
     UserCountDto Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel);
@@ -25,17 +25,18 @@ private:
     struct Said {
         Uuid account;
         std::string message;
-        std::set<std::string> reporters;
+        std::set<std::string> reporters;  // machines: accounts cost nothing
     };
     using Rooms = std::map<std::string, Room, std::less<>>;
 
     void Leave(Guest& guest, Rooms::iterator room);
-    void TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type) const;
+    void TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type);
     static void TellAll(const Room& room, const SocketIoFrames& frames);
 
-    const Service& _service;
+    Service& _service;
     Rooms _rooms;
     std::deque<Said> _said;                      // lately
     std::map<std::string, Allowance> _messages;  // by account: coming back does not renew it
+    std::map<std::string, Allowance> _comings;   // and goings, as they are told to others
     std::map<std::string, DateTime> _bannedUntil;
 };

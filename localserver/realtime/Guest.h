@@ -7,9 +7,10 @@
 
 class Guest {
 public:
-    explicit Guest(Uuid account) : account(std::move(account)) {}
+    Guest(Uuid account, std::string machine) : account(std::move(account)), machine(std::move(machine)) {}
 
     const Uuid account, connection = Uuid::Random();
+    const std::string machine;     // by its address: whoever makes a hundred accounts is still one
     bool isIn = false;             // has greeted the server
     Allowance traffic{1000, 100};  // see Cost; a game drives with three a second
     std::weak_ptr<SocketIoConnection> link;

@@ -19,6 +19,11 @@ Lobby* Lobbies::Of(const Guest& guest) {
     return found == _whereabouts.end() ? nullptr : &_lobbies.at(found->second);
 }
 
+bool Lobbies::IsClosedTo(const Guest& guest, const std::string& id) {
+    const auto found = _lobbies.find(id);
+    return found != _lobbies.end() && !found->second.isForAnybody && Of(guest) != &found->second;
+}
+
 Lobby* Lobbies::Open(const std::string& kind, bool isForAnybody) {
     const auto id = Uuid::Random();
     return &_lobbies.emplace(id, Lobby{id, kind, isForAnybody, {}}).first->second;

@@ -3,8 +3,9 @@
 #include "backend/remote/QvrHttpHeaders.h"
 #include "foundation/EnumUtility.h"
 #include "gamedata/cars/CarDealerDefinition.h"
+#include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Callers.h"
-#include "model/Livery.h"
+#include "localserver/calls/FiniteNumbers.h"
 #include "model/NameRules.h"
 
 using namespace RealtimeEvents;
@@ -14,14 +15,8 @@ namespace {
 constexpr std::size_t PlacesInCruise = 16;
 constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
+constexpr std::ptrdiff_t MostOfMachine = 100;
 constexpr std::chrono::seconds BetweenBuilds{1};
-
-// What other games can be asked to show.
-const CarBuild& Checked(const CarBuild& build) {
-    if (Livery::CalculateLiveryComplexity(build) == LiveryComplexity::TooComplex)
-        throw std::invalid_argument("no car looks like that");
-    return build;
-}
 }  // namespace
 
 RealtimeServer::RealtimeServer(Service& service)
@@ -33,6 +28,11 @@ RealtimeServer::RealtimeServer(Service& service)
         return record ? GetPlayerMetadataResponse{record->account.Username, record->account.Flair}
                       : GetPlayerMetadataResponse{"Unknown"};
     });
+    // Whoever still plays tries to come back, is refused, and asks why.
+    _service.onSessionEnded = [this](const Uuid& account) {
+        if (const auto guest = _guests.find(account); guest != _guests.end())
+            if (const auto link = guest->second->link.lock()) link->Abort("transport close");
+    };
     AddChat();
     AddCruises();
     AddCarMeets();
@@ -48,8 +48,13 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
     if (!record || session.empty() || session != record->sessionId)
         return HttpAnswer::Failure(HttpStatusCode::Unauthorized, "Nobody plays with this login.");
 
-    return [this, account = record->account.Id](const std::shared_ptr<WebSocket>& socket) {
-        const auto guest = std::make_shared<Guest>(account);
+    const auto isFromThere = [&](const auto& known) { return known.second->machine == call.address; };
+    if (std::ranges::count_if(_guests, isFromThere) >= MostOfMachine)
+        return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
+
+    return [this, account = record->account.Id, name = record->account.Username,
+            machine = call.address](const std::shared_ptr<WebSocket>& socket) {
+        const auto guest = std::make_shared<Guest>(account, machine);
         const auto link = SocketIoConnection::Over(
             socket, SocketIoConnection::Side::Server,
             {.received = [this, guest](const SocketIoPacket& packet) { Received(*guest, packet); },
@@ -58,6 +63,7 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
         // A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
         if (auto* before = std::exchange(_guests[account], guest.get()))
             if (const auto broken = before->link.lock()) broken->Abort("transport close");
+        _service.Say("{} comes; {} play", name, _guests.size());
         const SocketIoConnection::Heartbeat heartbeat;
         link->SendHandshake(
             fmt::format(R"({{"sid":"{}","upgrades":[],"pingInterval":{},"pingTimeout":{},"maxPayload":{}}})",
@@ -87,8 +93,11 @@ void RealtimeServer::Ended(Guest& guest) {
     LeaveCruise(guest);
     _carMeets.Leave(guest);
     _chat.LeaveAll(guest);
-    if (const auto known = _guests.find(guest.account); known != _guests.end() && known->second == &guest)
-        _guests.erase(known);
+    const auto known = _guests.find(guest.account);
+    if (known == _guests.end() || known->second != &guest) return;  // the same player is back already
+    _guests.erase(known);
+    const auto record = _service.accounts.Find(guest.account);
+    _service.Say("{} goes; {} play", record ? record->account.Username : "Somebody", _guests.size());
 }
 
 // Whatever cannot be done is answered with what has come of it: nothing.
@@ -98,6 +107,7 @@ void RealtimeServer::On(const RealtimeCall<TRequest, TAnswer>& call, THandler ha
         std::conditional_t<std::is_void_v<TAnswer>, RealtimeNothing, TAnswer> answer;
         try {
             const auto request = SocketIoSerialiser::Deserialize<TRequest>(arguments, arguments.attachments.size());
+            if (!FiniteNumbers::In(request)) throw std::invalid_argument("a number is none");
             if constexpr (std::is_invocable_v<THandler, Guest&, const TRequest&, const SocketIoBytes&>)
                 handler(guest, request, arguments.attachments.at(0));
             else if constexpr (std::is_void_v<TAnswer>)
@@ -123,7 +133,10 @@ void RealtimeServer::Tick() {
 // ----------------------------------------------------------------------------------------------------- what players do
 
 void RealtimeServer::AddChat() {
-    On(JoinChannel, [this](Guest& guest, const Channel& channel) { return _chat.Join(guest, channel.Channel); });
+    On(JoinChannel, [this](Guest& guest, const Channel& channel) {
+        if (_cruises.IsClosedTo(guest, channel.Channel)) return UserCountDto{};
+        return _chat.Join(guest, channel.Channel);
+    });
     On(LeaveChannel, [this](Guest& guest, const Channel& channel) { _chat.Leave(guest, channel.Channel); });
     On(SendMessage, [this](Guest& guest, const Message& message) { _chat.Say(guest, message); });
     On(ReportMessage, [this](Guest& guest, const Report& report) {
@@ -138,7 +151,6 @@ void RealtimeServer::AddCruises() {
         On(call, [find](Guest& guest, const auto& request) {
             CruiseJoinDto answer;
             if (request.ProtocolVersion != CruiseProtocolVersion) return answer;
-            Checked(request.CarBuild);
             const auto* lobby = find(guest, request);
             if (!lobby) {
                 constexpr bool isCoded = std::is_same_v<decltype(request), const CodedCruise&>;
@@ -157,18 +169,22 @@ void RealtimeServer::AddCruises() {
         return category;
     };
     join(RejoinCruise, [this](Guest& guest, const KnownCruise& request) {
-        return _cruises.Rejoin(guest, request.OnlineCruiseId, request.CarBuild);
+        return _cruises.Rejoin(guest, request.OnlineCruiseId, BuildsForOthers::Of(request.CarBuild));
     });
     join(JoinRandomCruise, [this, place](Guest& guest, const RandomCruise& request) {
         const auto language = EnumUtility::NameOf(request.Language);
-        return _cruises.JoinAny(guest, fmt::format("{} {}", place(request.Category), language), request.CarBuild);
+        return _cruises.JoinAny(guest, fmt::format("{} {}", place(request.Category), language),
+                                BuildsForOthers::Of(request.CarBuild));
     });
     join(JoinCruiseWithCode, [this, place](Guest& guest, const CodedCruise& request) {
         if (!GameDatabase::First<LobbyCodeValidationRules>().IsValid(request.Code))
             throw std::invalid_argument("there is no such code");
+        constexpr double codesAtOnce = 20, codesPerSecond = 0.2;
+        if (!_codes.try_emplace(guest.machine, codesAtOnce, codesPerSecond).first->second.Take(_service.Now()))
+            throw std::invalid_argument("too many codes");
         auto kind = place(request.Category) + ' ';
         for (const char letter : request.Code) kind += char(std::toupper(letter));
-        return _cruises.JoinWithCode(guest, kind, request.CarBuild);
+        return _cruises.JoinWithCode(guest, kind, BuildsForOthers::Of(request.CarBuild));
     });
     On(RealtimeEvents::LeaveCruise, [this](Guest& guest, const Cruise& cruise) {
         if (const auto* lobby = _cruises.Of(guest); lobby && lobby->id == cruise.OnlineCruiseId) LeaveCruise(guest);
@@ -182,6 +198,7 @@ void RealtimeServer::AddCruises() {
 
 // The one who is left alone is sent to the others.
 void RealtimeServer::LeaveCruise(Guest& guest) {
+    if (const auto* cruise = _cruises.Of(guest)) _chat.Leave(guest, cruise->id);
     if (const auto* closing = _cruises.Leave(guest))
         closing->members.front().guest->Tell(CruiseReconnectRequired, closing->id.Id(), RealtimeNothing{});
 }
@@ -191,13 +208,13 @@ void RealtimeServer::AddCarMeets() {
         return lobby ? CarMeetJoinDto{true, lobby->id, Lobbies::OthersIn(*lobby, guest)} : CarMeetJoinDto{};
     };
     On(RejoinCarMeet, [=, this](Guest& guest, const CarInMeet& request) {
-        return answer(_carMeets.Rejoin(guest, request.CarMeetId, Checked(request.CarBuild)), guest);
+        return answer(_carMeets.Rejoin(guest, request.CarMeetId, BuildsForOthers::Of(request.CarBuild)), guest);
     });
     On(JoinRandomCarMeet, [=, this](Guest& guest, const RandomCarMeet& request) {
         if (request.Category != "blackmarket" && !GameDatabase::Lookup<CarDealerDefinition>(request.Category))
             throw std::invalid_argument("there is no such meeting place");
         const auto kind = fmt::format("{} {}", request.Category, EnumUtility::NameOf(request.Language));
-        return answer(_carMeets.JoinAny(guest, kind, Checked(request.CarBuild)), guest);
+        return answer(_carMeets.JoinAny(guest, kind, BuildsForOthers::Of(request.CarBuild)), guest);
     });
     On(LeaveCarMeet, [this](Guest& guest, const CarMeet& meet) {
         if (const auto* lobby = _carMeets.Of(guest); lobby && lobby->id == meet.CarMeetId) _carMeets.Leave(guest);
@@ -206,7 +223,7 @@ void RealtimeServer::AddCarMeets() {
         auto* lobby = _carMeets.Of(guest);
         if (!lobby || lobby->id != request.CarMeetId) return;
         auto& member = *std::ranges::find(lobby->members, &guest, &Lobbies::Member::guest);
-        member.build = Checked(request.CarBuild);
+        member.build = BuildsForOthers::Of(request.CarBuild);
         ShowBuild(*lobby, member);
     });
 }

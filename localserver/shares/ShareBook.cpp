@@ -2,9 +2,7 @@
 
 #include "gamedata/json/JsonSerialisation.h"
 
-bool ShareBook::Has(ShareKind kind, const std::string& id) {
-    return _database.Query("SELECT 1 FROM shares WHERE id = ? AND kind = ?", id, int(kind)).Next();
-}
+bool ShareBook::Has(const std::string& id) { return _database.Query("SELECT 1 FROM shares WHERE id = ?", id).Next(); }
 
 void ShareBook::Add(ShareKind kind, const std::string& id, const Share& share) {
     _database.Run("INSERT INTO shares (id, kind, account, build, created_at) VALUES (?, ?, ?, ?, ?)", id, int(kind),

@@ -16,7 +16,7 @@ class ShareBook {
 public:
     explicit ShareBook(Sqlite& database) : _database(database) {}
 
-    bool Has(ShareKind kind, const std::string& id);
+    bool Has(const std::string& id);  // of whatever kind
     void Add(ShareKind kind, const std::string& id, const Share& share);
     std::optional<Share> Look(ShareKind kind, const std::string& id);  // counts as a view
 

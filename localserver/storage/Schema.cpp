@@ -38,6 +38,13 @@ static constexpr std::array Steps{
     ) WITHOUT ROWID;
     CREATE INDEX shares_by_account ON shares (account);
     )",
+    R"(
+    CREATE TABLE answers (
+        number INTEGER PRIMARY KEY, call TEXT NOT NULL UNIQUE, account TEXT REFERENCES accounts ON DELETE CASCADE,
+        answer TEXT NOT NULL
+    );
+    CREATE INDEX answers_by_account ON answers (account, number);
+    )",
 };
 
 static std::string FileIn(const std::string& folder) {

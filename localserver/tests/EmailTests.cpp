@@ -72,7 +72,8 @@ TEST_F(Email, CodesCannotBeGuessed) {
     for (int i = 0; i < 10; ++i)
         thief.FailureOf(Operations::CompleteRegisterWithEmail({mail, "none", "Mio", Language::English}));
     EXPECT_EQ(thief.FailureOf(right), "invalid_code");
-    EXPECT_NE(thief.FailureOf(Operations::InitiateRegisterWithEmail({mail})), "");
+    thief.Ask(Operations::InitiateRegisterWithEmail({mail}));  // the next code is as good as new
+    while (thief.FailureOf(Operations::InitiateRegisterWithEmail({mail})).empty()) continue;
 
     Pass(61min);
     thief.Ask(Operations::InitiateRegisterWithEmail({mail}));

@@ -48,7 +48,7 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
 
     const auto post = [&](const std::string& path, const std::string& body, const std::string& more = "") {
         return fmt::format(
-            "POST {} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nAuthorization: Bearer {}\r\n{}"
+            "POST {} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\nAuthorization: Bearer {}\r\n{}"
             "Content-Length: {}\r\n\r\n{}",
             path, mio.transport->AuthToken(), more, body.size(), body);
     };
@@ -66,7 +66,7 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
         {post("/game-logic/car/%00/set-active", ""), " 404 "},
         {post("/game-logic/car/cur_cash/set-active", ""), " 404 "},
         {post("/game-logic/car/rasuno/set-active", ""), " 404 "},
-        {post("/game-logic/car/nibbet/contracts/none/collect", ""), " 404 "},
+        {post("/game-logic/car/nibbet/contracts/none/collect", ""), " 400 "},
         {post("/game-logic/purchase/car/nibbet", "{\"stockColorOptionIndex\": -1}"), " 400 "},
         {post("/challenge/chal_cannery_zone/attempt", "{\"carDefinitionId\": \"nibbet\", \"score\": 1e999}"), " 400 "},
         {post("/game-logic/trackables/progress",

@@ -180,6 +180,48 @@ TEST_F(ProgressAtServer, MissionsAndMilestonesPayOnce) {
     EXPECT_FALSE(mio.data->DailyMissions().GetMission(contracts)->Completed());
 }
 
+// Games ask by their own clock, which may be a little ahead.
+TEST_F(ProgressAtServer, WhatIsDueInAMomentIsDue) {
+    now = std::chrono::floor<std::chrono::days>(DateTime(now)) + 22h;
+    auto mio = Driver();
+    for (int i = 0; i < 2; ++i) {
+        mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+        mio.Drive(*mio.Contracts()[0]);
+        mio.CollectAndClear(*mio.Contracts()[0]);
+    }
+    const int passes = mio.Has("cur_pass"), money = mio.Has("cur_cash");
+    Pass(3min - 500ms);
+    mio.Ask(Operations::RefreshRacePasses());
+    EXPECT_EQ(mio.Has("cur_pass"), passes + 1);
+
+    // The day ends with a mission that nobody has collected.
+    const auto today = mio.data->DailyMissions().EndAt();
+    now = today - 500ms;
+    mio.Ask(Operations::RefreshDailyMissions());
+    EXPECT_EQ(mio.data->DailyMissions().EndAt(), today + 24h);
+    const int paid = mio.Has("cur_cash");
+    EXPECT_GE(paid, money + 2000);  // others come by chance, and may be done, too
+    mio.Ask(Operations::RefreshDailyMissions());
+    EXPECT_EQ(mio.Has("cur_cash"), paid);
+
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    now = mio.Contracts()[0]->ExpiresAt - 500ms;
+    mio.Ask(Operations::RefreshContract(nibbet, mio.Contracts()[0]->Id));
+    EXPECT_EQ(mio.Contracts()[0]->State(), ContractState::Failed);
+}
+
+TEST_F(ProgressAtServer, AClockThatWasOnceAheadCostsNothing) {
+    const auto today = now.load();
+    Pass(1000 * 24h);
+    auto mio = Driver();
+    now = today;
+    const auto data = mio.Ask(Operations::StartNewSession()).GameData;
+    EXPECT_LE(data.Wallet.RacePassLastRefreshedAt, today);
+    EXPECT_LE(data.DailyMissions.EndAt, today);
+    mio.Ask(Operations::RefreshDailyMissions());
+    EXPECT_LE(mio.data->DailyMissions().EndAt(), today + 24h);
+}
+
 TEST_F(ProgressAtServer, ChallengesCanBeBoughtOff) {
     auto mio = Driver();
     mio.Ask(Operations::StartCurrencyContract(nibbet, cash));

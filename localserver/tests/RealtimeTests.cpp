@@ -1,6 +1,7 @@
 // What players get of each other, and what those get who do not play fair.
 #include "engine/net/PinnedKeys.h"
 #include "gamedata/tests/TestDatabase.h"
+#include "localserver/realtime/ChatRooms.h"
 #include "localserver/tests/OnlineGame.h"
 #include "localserver/tests/ServerFixture.h"
 
@@ -82,28 +83,46 @@ TEST_F(Together, WhatIsSaidReachesTheChannel) {
 }
 
 TEST_F(Together, WhomManyReportIsSilentForAWhile) {
-    auto rude = Join("Rude");
-    std::vector<OnlineGame> others;
-    for (const auto* name : {"Mio", "Tess", "Juno"}) others.push_back(Join(name));
-    rude.Ask(JoinChannel, {"global-English"});
-    const auto toRude = rude.Follow(SystemMessage, "global-English");
-    const auto bans = others[0].Follow(AccountBanned);
-    rude.Ask(SendMessage, {"global-English", "you all drive like my aunt"});
-    for (int again = 0; again < 3; ++again) others[0].Ask(ReportMessage, {rude.account, "you all drive like my aunt"});
-    for (auto& other : others) other.Ask(ReportMessage, {rude.account, "what was never said"});
-    others[1].Ask(ReportMessage, {rude.account, "you all drive like my aunt"});
-    EXPECT_THAT(*bans, IsEmpty());
-    others[2].Ask(ReportMessage, {rude.account, "you all drive like my aunt"});
-    OnlineGame::WaitFor([&] { return bans->size() == 1; });
+    server.reset();
+    Service service(options);
+    ChatRooms rooms(service);
+    Guest rude("rude", "there");
+    const std::string words = "you all drive like my aunt";
+    const auto say = [&] { rooms.Say(rude, {"global-English", words}); };
+    const auto report = [&](const char* account, const char* machine, const std::string& what) {
+        return rooms.Report(Guest(account, machine), {rude.account, what});
+    };
+    rooms.Join(rude, "global-English");
+    say();
+    EXPECT_FALSE(report("mio", "here", words));
+    EXPECT_FALSE(report("tess", "boat", words));
+    EXPECT_FALSE(report("juno", "boat", words));  // accounts cost nothing
+    EXPECT_FALSE(report("juno", "mill", "what was never said"));
+    EXPECT_TRUE(report("juno", "mill", words));
 
+    const auto isHeard = [&] {
+        say();
+        return !report("mio", "here", words) && !report("tess", "boat", words) && report("juno", "mill", words);
+    };
     Pass(std::chrono::minutes(14));
-    rude.Ask(SendMessage, {"global-English", "ha"});
-    ASSERT_THAT(*toRude, SizeIs(1));
-    EXPECT_EQ(toRude->front().Type, SystemMessageType::SendErrorBanned);
-    EXPECT_EQ(toRude->front().Context, "60");
+    EXPECT_FALSE(isHeard());
     Pass(std::chrono::minutes(1));
-    rude.Ask(SendMessage, {"global-English", "sorry"});
-    EXPECT_THAT(*toRude, SizeIs(1));
+    EXPECT_TRUE(isHeard());
+}
+
+// Nobody else hears what is said behind a code, and nobody tries them all.
+TEST_F(Together, PrivateCruisesStayPrivate) {
+    auto mio = Join("Mio"), spy = Join("Spy");
+    const auto join = [&](OnlineGame& game, const std::string& code) {
+        return game.Ask(JoinCruiseWithCode, {"brinehook", code, Build()});
+    };
+    const std::string id = join(mio, "FOG7").OnlineCruiseId;
+    ASSERT_NE(id, "");
+    EXPECT_EQ(mio.Ask(JoinChannel, {id}).UserCount, 1);
+    EXPECT_EQ(spy.Ask(JoinChannel, {id}).UserCount, 0);
+    int tried = 0;
+    while (join(spy, fmt::format("A{:03}", tried)).ResultType == LobbyJoinResultType::Success) ++tried;
+    EXPECT_LT(tried, 25);
 }
 
 TEST_F(Together, CruisesBringPlayersTogether) {

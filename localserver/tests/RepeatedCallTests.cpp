@@ -1,7 +1,10 @@
 // Games repeat what they got no answer to, and one account may play on two connections. Whatever is sent twice at once
 // is granted once.
+#include <mutex>
+
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
+#include "model/Refusal.h"
 
 using namespace std::chrono_literals;
 
@@ -105,6 +108,75 @@ TEST_F(RepeatedCalls, GrantOnce) {
                 EXPECT_EQ(BooksOf(player), once[name]) << name;
         }
     }
+}
+
+// The call itself again: its answer was lost on the way, or the server was killed before it could be sent.
+TEST_F(RepeatedCalls, AreKnownByTheirIds) {
+    options.seedsAccounts = true;
+    Start();
+    const auto registering = Operations::RegisterAsGuest({"Lossy", Language::English});
+    const auto token = Visit().Ask(registering).Token;
+    Start();
+    auto game = Visit();
+    EXPECT_EQ(game.Ask(registering).Token, token);
+    EXPECT_EQ(game.FailureOf(Operations::RegisterAsGuest({"Lossy", Language::English})), Refusal::UsernameTaken);
+    game.transport->SetPlayerAuthorization(token);
+    ServerPlayer player(std::move(game));
+
+    const Ref tokens = Find<SingleCurrencyRegularPurchase>("store_token_s");
+    const Ref jump = Find<TrackableDefinition>("trk_jump_performed");
+    for (const auto& call :
+         {Operations::PurchaseCurrency(tokens), Operations::ReportTrackablesProgress({{{jump, 5}}}),
+          Operations::PurchaseCar(Find<CarDefinition>("skerrel"), {}),
+          Operations::StartRegularContract(nibbet, Find<CarEarnableDefinition>("tier_street_intake"))}) {
+        player.Ask(call);
+        const auto after = JsonSerialisation::Serialise(player.Ask(Operations::GetGameData()).GameData);
+        const auto update = player.Ask(call).GameDataUpdate;
+        EXPECT_EQ(JsonSerialisation::Serialise(player.Ask(Operations::GetGameData()).GameData), after) << call.path;
+        EXPECT_TRUE(update->UpdatedWallet && update->UpdatedCars && update->UpdatedMilestones) << "all may be news";
+    }
+
+    const auto deleting = Operations::DeleteAccount();
+    player.Ask(deleting);
+    EXPECT_EQ(player.FailureOf(deleting), "");
+    EXPECT_EQ(player.FailureOf(Operations::GetAccount()), Refusal::SignedInElsewhere);
+}
+
+// The machine was asleep, say: the player has read that it didn't work.
+TEST_F(RepeatedCalls, WhatWasGivenUpIsNotDoneLater) {
+    std::mutex sleep;
+    options.clock = [&] {
+        const std::scoped_lock awake(sleep);
+        return now.load();
+    };
+    Start();
+    const auto change = Operations::UpdateLanguage({Language::German});
+    auto game = Register("Early");
+    game.Ask(Operations::GetAccount());
+    const auto impatient = MakeOwned<RemoteGameServerTransport>(server->Uri(), 0.2);
+    impatient->SetPlayerAuthorization(game.transport->AuthToken());
+    std::unique_lock asleep(sleep);
+    const auto first = game.transport->Send(Operations::GetAccount());  // the server falls asleep over it
+    const auto second = impatient->Send(change);
+    ServerGame::Finish(second);
+    EXPECT_TRUE(second.HasFailed());
+    second.MarkObserved();
+    asleep.unlock();
+    ServerGame::Finish(first);
+    EXPECT_EQ(game.Ask(Operations::GetAccount()).Account.Language, Language::English);
+    game.Ask(change);
+    EXPECT_EQ(game.Ask(Operations::GetAccount()).Account.Language, Language::German);
+}
+
+TEST_F(RepeatedCalls, OnlyTheNewestAnswersAreKept) {
+    auto game = Register("Chatty");
+    std::vector<ServerCall<GetAccountResponse>> calls;
+    for (int i = 0; i < 52; ++i) game.Ask(calls.emplace_back(Operations::UpdateLanguage({Language(i % 2)})));
+    game.Ask(Operations::UpdateLanguage({Language::German}));
+    EXPECT_EQ(game.Ask(calls[3]).Account.Language, Language(1));
+    EXPECT_EQ(game.Ask(Operations::GetAccount()).Account.Language, Language::German);
+    game.Ask(calls[0]);  // so old that it counts as new
+    EXPECT_EQ(game.Ask(Operations::GetAccount()).Account.Language, Language(0));
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ Task<> GameServerClient::StartSession(CancelToken ct) {
     ClearSession();
     const auto response = co_await _gameServerTransport->Send(Operations::StartNewSession(), std::move(ct));
     _gameServerTransport->SetActiveSessionId(response.SessionId);
+    _unanswered.clear();
 
     _account = MakeOwned<::Account>(response.Account.Id);
     _account->SetData(response.Account);

@@ -4,7 +4,10 @@
 //
 //   const auto contract = co_await client->StartRegularContract(car, item, ct);
 //
-// A failure goes on to the caller and has changed nothing here: UiHelper shows what players can read.
+// A failure goes on to the caller: UiHelper shows what players can read. A refusal has changed nothing. Where no answer
+// came, the models show by then what the server made of the call.
+//
+// What changes something is done once, and goes on when the screen that asked for it has closed.
 #pragma once
 #include "backend/ContractActivitySubmissionBreakdown.h"
 #include "backend/GameServerTransport.h"
@@ -162,8 +165,22 @@ private:
     }
     template<class TResponse>
     Task<TResponse> Send(ServerCall<TResponse> call, CancelToken ct) {
-        return _gameServerTransport->Send(std::move(call), std::move(ct));
+        if (!ChangesSomething(call.verb)) return _gameServerTransport->Send(std::move(call), std::move(ct));
+        return Attach(Change(this, std::move(call), ct), ct);
     }
+    template<class TResponse>
+    static Task<TResponse> Change(Ref<GameServerClient> client, ServerCall<TResponse> call, CancelToken ct) {
+        ThrowIfCancelled(ct);
+        const auto wish = call.path + call.body.value_or("");
+        const auto id = call.id = client->IdFor(wish, std::move(call.id));
+        const auto answer = client->_gameServerTransport->Send(std::move(call));
+        co_await answer.Ended();
+        if (client) co_await client->Settle(wish, id, answer.Failure());
+        co_return co_await answer;
+    }
+    std::string IdFor(const std::string& wish, std::string id) const;
+    Task<> Settle(std::string wish, std::string id, std::exception_ptr failure);
+    static Task<> CatchUp(Ref<GameServerClient> client);
     Ref<CarDefinition> ActiveCarDefinition() { return GameData().ActiveCar()->CarDefinition; }
     void Store(const std::string& token);
     Task<ContractActivitySubmissionBreakdown> Measure(Ref<Contract> contract, ServerCall<GameDataUpdateResponse> call,
@@ -171,10 +188,15 @@ private:
 
     static Task<> SyncOnResume(Ref<GameServerClient> client, CancelToken ct);
     static Task<> SyncRegularly(Ref<GameServerClient> client, CancelToken ct);
+    static Task<> AskForWhatIsDue(Ref<GameServerClient> client, CancelToken ct);
+    void AskForWhatIsDue(CancelToken ct);
     void SyncMaintenanceState(CancelToken ct);
+    void Request(const char* name, ServerCall<GameDataUpdateResponse> call, CancelToken ct);
     void StartupAsyncEvents(CancelToken ct);
     void BindGameData(::GameData& gameData, CancelToken ct);
     void BindCar(Car& car, CancelToken ct);
+    void UnlockIfReady(const Car& car, const DistrictAccessState& state, CancelToken ct);
+    void RefreshIfExpired(const Ref<Contract>& contract);
     void RefreshContractState(const Ref<Contract>& contract);
 
     void FollowNotificationSettings();
@@ -196,4 +218,6 @@ private:
     Owned<::Credentials> _credentials;
     Owned<::Mailbox> _mailbox;
     std::vector<Ref<Contract>> _contractStateChangeLocks;  // a contract stands here once for each lock
+    std::map<std::string, std::string> _unanswered;        // ids of changes that may have happened, by what was wished
+    std::set<std::string> _requested;                      // what is being asked for in the background
 };

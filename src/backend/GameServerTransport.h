@@ -27,14 +27,14 @@ public:
     // By what the server last said, and its clock.
     virtual bool IsMaintenanceScheduled() const = 0;
     virtual bool IsMaintenanceActive() const = 0;
-    virtual Task<> SyncMaintenanceState(CancelToken ct) = 0;
+    virtual Task<> SyncMaintenanceState(CancelToken ct) = 0;  // and compares the clocks
     virtual Task<GameServerDetailsResponse> GetGameServerDetails(CancelToken ct) = 0;
 
     template<class TResponse>
     Task<TResponse> Send(ServerCall<TResponse> call, CancelToken ct = {}) {
         TResponse response;
-        co_await SendCall({call.verb, std::move(call.path), std::move(call.body), call.queue}, TableOf<TResponse>(),
-                          response, std::move(ct));
+        co_await SendCall({call.verb, std::move(call.path), std::move(call.body), call.queue, std::move(call.id)},
+                          TableOf<TResponse>(), response, std::move(ct));
         co_return response;
     }
 

@@ -1,5 +1,7 @@
 #include "model/Livery.h"
 
+#include <cmath>
+
 #include "foundation/MathUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/LiveryData.h"
@@ -8,9 +10,10 @@ Percent Livery::CalculateLiveryComplexityValue(const std::vector<DecalLayer>& de
     const auto& data = GameDatabase::First<LiveryData>();
     float sum = 0;
     for (const auto& layer : decalLayers) {
-        const float weight = MathUtility::ClampSoft(layer.Scale.x * layer.Scale.y, data.MinComplexityPerDecalLayer,
-                                                    data.MaxComplexityPerDecalLayer, data.ComplexitySoftRegionLower,
-                                                    data.ComplexitySoftRegionUpper);
+        const float area = std::abs(layer.Scale.x * layer.Scale.y);  // a negative scale only mirrors
+        const float weight =
+            MathUtility::ClampSoft(area, data.MinComplexityPerDecalLayer, data.MaxComplexityPerDecalLayer,
+                                   data.ComplexitySoftRegionLower, data.ComplexitySoftRegionUpper);
         // A decal that this game does not know yet weighs like a plain one.
         sum += weight * (layer.DecalDefinition ? layer.DecalDefinition->ComplexityMultiplier : 1);
     }
@@ -19,7 +22,8 @@ Percent Livery::CalculateLiveryComplexityValue(const std::vector<DecalLayer>& de
 
 LiveryComplexity Livery::ComplexityValueToComplexity(Percent complexityValue) {
     const float share = complexityValue.Value0To1();
-    if (share > 0.6666f) return share > 1 ? LiveryComplexity::TooComplex : LiveryComplexity::High;
+    if (!(share <= 1)) return LiveryComplexity::TooComplex;  // where it is no number, too
+    if (share > 0.6666f) return LiveryComplexity::High;
     if (share <= 0) return LiveryComplexity::None;
     return share <= 0.3333f ? LiveryComplexity::Low : LiveryComplexity::Medium;
 }

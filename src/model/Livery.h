@@ -1,8 +1,7 @@
 // How complex a livery is, and what that costs.
 //
 // A layer weighs its area, softly kept between a least and a most, times the weight of its decal. The sum is seen as a
-// share of what a car can take; thirds of that are the classes. A layer mirrored by a negative scale has a negative
-// area and lowers the sum: the server prices it alike.
+// share of what a car can take; thirds of that are the classes.
 #pragma once
 #include "foundation/Percent.h"
 #include "gamedata/carbuild/CarBuild.h"

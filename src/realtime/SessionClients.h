@@ -19,9 +19,15 @@ public:
     ::GameServerClient& GameServerClient() const { return *_gameServerClient; }
     bool RealtimeEnabled() const;  // from the start, before the connection opens
 
+    // Fails with the server's refusal when it has ended the session: the player has signed in elsewhere, say.
+    Task<> Lost() const { return _lost.Get(); }
+
 private:
+    static Task<> AskForSession(Ref<SessionClients> clients);
+
     LobbyClients _clients;
     Owned<::CarMeetClient> _carMeetClient;
     Owned<::OnlineCruiseClient> _onlineCruiseClient;
     Ref<::GameServerClient> _gameServerClient;
+    Completion<> _lost;
 };

@@ -23,5 +23,5 @@ Task<QvrAdWatchResolution> GameServerClient::WatchSkipRacePassTimerAd(CancelToke
     const auto resolution =
         co_await QvrAdvertising::SkipRacePassTimer->ShowAd(Account().Id.ToString(), started.WatchKey, ct);
     if (resolution != QvrAdWatchResolution::CompleteRewarded) co_return resolution;
-    co_return co_await ClaimSkipRacePassTimer(started.WatchKey, ct);
+    co_return co_await Attach(ClaimSkipRacePassTimer(started.WatchKey, {}), ct);
 }

@@ -7,8 +7,9 @@
 #include "foundation/D.h"
 
 static constexpr double MaintenanceInterval = 90;  // seconds of game time
+static constexpr double DueInterval = 10;
 
-// Nobody waits for these: a failure is logged, and the next occasion tries again.
+// Nobody waits for these: a failure is logged, and what is still due is asked for again.
 static Task<> Run(const char* name, Task<> work) {
     co_await work.Ended();
     if (!work.HasFailed()) co_return;
@@ -50,12 +51,42 @@ void GameServerClient::SyncMaintenanceState(CancelToken ct) {
     Run("SyncMaintenanceStateLoop", _gameServerTransport->SyncMaintenanceState(ct)).Forget();
 }
 
+// The moment at which something falls due may find the server away, or its clock a little behind.
+Task<> GameServerClient::AskForWhatIsDue(Ref<GameServerClient> client, CancelToken ct) {
+    while (client) {
+        co_await Delay(DueInterval, Clock::Unscaled, ct);
+        if (client && client->HasSession()) client->AskForWhatIsDue(ct);
+    }
+}
+void GameServerClient::AskForWhatIsDue(CancelToken ct) {
+    if (!_unanswered.empty()) Run("CatchUp", CatchUp(this)).Forget();
+    if (GameData().DailyMissions().ReadyToRefresh())
+        Request("DailyMissionsReadyToRefresh", Operations::RefreshDailyMissions(), ct);
+    if (GameData().Wallet().IsRacePassRefreshAvailable())
+        Request("RacePassesReadyToRefresh", Operations::RefreshRacePasses(), ct);
+    for (const auto& car : GameData().Cars()) {
+        for (const auto& contract : car->ContractsInfo().Contracts()) RefreshIfExpired(contract);
+        for (const auto& state : car->DistrictAccessStates()) UnlockIfReady(*car, *state, ct);
+    }
+}
+
+void GameServerClient::Request(const char* name, ServerCall<GameDataUpdateResponse> call, CancelToken ct) {
+    const auto what = call.path;
+    if (!_requested.insert(what).second) return;
+    const auto work = [](Ref<GameServerClient> client, const char* name, std::string what, Task<> asked) -> Task<> {
+        co_await Run(name, asked);
+        if (client) client->_requested.erase(what);
+    };
+    work(this, name, what, Drop(Send(std::move(call), std::move(ct)))).Forget();
+}
+
 void GameServerClient::StartupAsyncEvents(CancelToken ct) {
     OnAccountLoaded.Add(
         [](const Ref<::Account>& account) { QvrLocalizationController::SetUserLanguage(account->Language()); });
     OnGameDataLoaded.Add([this, ct](const Ref<::GameData>& gameData) { BindGameData(*gameData, ct); });
     SyncOnResume(this, ct).Forget();
     SyncRegularly(this, ct).Forget();
+    AskForWhatIsDue(this, ct).Forget();
 }
 
 // The models go with their session, and what listens to them with them.
@@ -65,14 +96,14 @@ void GameServerClient::BindGameData(::GameData& gameData, CancelToken ct) {
             if (contract->State() == ContractState::Completed) ClearContract(contract).Forget();
 
     const auto refreshMissions = [this, ct] {
-        Run("DailyMissionsReadyToRefresh", Drop(Send(Operations::RefreshDailyMissions(), ct))).Forget();
+        Request("DailyMissionsReadyToRefresh", Operations::RefreshDailyMissions(), ct);
     };
     gameData.DailyMissions().OnDailyMissionsReadyToRefresh.Add(refreshMissions);
     if (gameData.DailyMissions().ReadyToRefresh()) refreshMissions();
 
     // A wallet that is new says in its first frame what is due already.
     gameData.Wallet().OnRacePassesReadyToRefresh.Add(
-        [this, ct] { Run("RacePassesReadyToRefresh", Drop(Send(Operations::RefreshRacePasses(), ct))).Forget(); });
+        [this, ct] { Request("RacePassesReadyToRefresh", Operations::RefreshRacePasses(), ct); });
 
     for (const auto& car : gameData.Cars()) BindCar(*car, ct);
     gameData.OnCarAdded.Add([this, ct](const Ref<Car>& car) { BindCar(*car, ct); });
@@ -81,18 +112,24 @@ void GameServerClient::BindGameData(::GameData& gameData, CancelToken ct) {
 void GameServerClient::BindCar(Car& car, CancelToken ct) {
     const auto bindContract = [this](const Ref<Contract>& contract) {
         contract->OnContractReadyToExpire.Add([this](const Ref<Contract>& expired) { RefreshContractState(expired); });
-        if (contract->IsPastExpireTime() && contract->State() == ContractState::Active) RefreshContractState(contract);
+        RefreshIfExpired(contract);
     };
     car.ContractsInfo().OnContractAdded.Add(bindContract);
     for (const auto& contract : car.ContractsInfo().Contracts()) bindContract(contract);
 
-    const auto unlock = [this, ct, definition = car.CarDefinition](const Ref<DistrictAccessState>& state) {
-        if (!state->IsReadyToUnlock()) return;
-        const auto call = Operations::UnlockDistrict(definition, state->DistrictDefinition);
-        Run("AnyDistrictAccessStateChange", Drop(Send(call, ct))).Forget();
-    };
-    car.OnAnyDistrictAccessStateChange.Add(unlock);
-    for (const auto& state : car.DistrictAccessStates()) unlock(state.get());
+    car.OnAnyDistrictAccessStateChange.Add(
+        [this, ct, &car](const Ref<DistrictAccessState>& state) { UnlockIfReady(car, *state, ct); });
+    for (const auto& state : car.DistrictAccessStates()) UnlockIfReady(car, *state, ct);
+}
+
+void GameServerClient::UnlockIfReady(const Car& car, const DistrictAccessState& state, CancelToken ct) {
+    if (state.IsReadyToUnlock())
+        Request("AnyDistrictAccessStateChange", Operations::UnlockDistrict(car.CarDefinition, state.DistrictDefinition),
+                std::move(ct));
+}
+
+void GameServerClient::RefreshIfExpired(const Ref<Contract>& contract) {
+    if (contract->IsPastExpireTime() && contract->State() == ContractState::Active) RefreshContractState(contract);
 }
 
 // A race or an attempt that is being driven for the contract ends first.
@@ -100,8 +137,7 @@ void GameServerClient::RefreshContractState(const Ref<Contract>& contract) {
     if (std::ranges::find(_contractStateChangeLocks, contract) != _contractStateChangeLocks.end()) return;
     const auto& contracts = contract->Car->ContractsInfo().Contracts();
     if (std::ranges::find(contracts, contract) == contracts.end()) return;
-    const auto call = Operations::RefreshContract(contract->Car->CarDefinition, contract->Id);
-    Run("ContractReadyToExpire", Drop(Send(call, {}))).Forget();
+    Request("ContractReadyToExpire", Operations::RefreshContract(contract->Car->CarDefinition, contract->Id), {});
 }
 
 RuntimeDisposeCallback GameServerClient::LockContractStateChange(Ref<Contract> contract) {

@@ -12,9 +12,6 @@ Task<> GameServerClient::UpdateCarBuild(Ref<Car> car, CarBuild carBuild, CancelT
 Task<> GameServerClient::ReportTrackablesProgress(Ref<TrackableDefinition> trackable, int progress, CancelToken ct) {
     return ReportTrackablesProgress({{trackable, progress}}, ct);
 }
-Task<> GameServerClient::ReportTrackablesProgress(std::vector<TrackableProgress> trackableProgresses, CancelToken ct) {
-    co_await Send(Operations::ReportTrackablesProgress({std::move(trackableProgresses)}), ct);
-}
 
 // Hidden at once, and for the rest of the session whatever the server answers.
 Task<> GameServerClient::MarkAsSeen(Ref<Car> car, std::vector<Ref<EarnableDefinition>> earnables, CancelToken ct) {

@@ -16,9 +16,11 @@
 class RealtimeGameServerTransport : public Object {
 public:
     Event<> OnConnected, OnDisconnected;  // each time
+    Event<> OnRefused;                    // the server no longer knows who this is; it goes on trying
 
     virtual RealtimeConnectionState ConnectionState() const = 0;
-    virtual void Dispose() = 0;  // for good
+    virtual void Dispose() = 0;                                                              // for good
+    virtual void IntroduceAs(const std::string& authToken, const std::string& sessionId) {}  // from the next time on
 
     // Ends with the server's answer. Fails where the connection breaks before it comes.
     template<class TRequest, class TAnswer>

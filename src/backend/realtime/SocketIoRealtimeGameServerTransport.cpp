@@ -6,15 +6,19 @@
 
 using State = RealtimeConnectionState;
 
+static HttpHeaders Introduction(const std::string& authToken, const std::string& sessionId) {
+    return {{"authorization", "Bearer " + authToken}, {"QVR-Active-Session-Id", sessionId}};
+}
+
 SocketIoRealtimeGameServerTransport::SocketIoRealtimeGameServerTransport(std::string socketIoUri,
                                                                          const std::string& authToken,
                                                                          const std::string& sessionId) {
     if (socketIoUri.ends_with('/')) socketIoUri.pop_back();
     if (!SocketIoClient::IsPrivate(socketIoUri))
         throw std::invalid_argument("The realtime connection to " + socketIoUri + " would not be encrypted");
-    SocketIoClient::Options options{.url = std::move(socketIoUri), .longestAttempt = std::chrono::milliseconds(2500)};
-    options.headers.Add("authorization", "Bearer " + authToken);
-    options.headers.Add("QVR-Active-Session-Id", sessionId);
+    SocketIoClient::Options options{.url = std::move(socketIoUri),
+                                    .headers = Introduction(authToken, sessionId),
+                                    .longestAttempt = std::chrono::milliseconds(2500)};
     _socketIo = std::make_unique<SocketIoClient>(
         std::move(options), SocketIoClient::Listener{[this] {
                                                          D::Log("SocketIoRealtimeGameServerTransport: connected");
@@ -25,7 +29,8 @@ SocketIoRealtimeGameServerTransport::SocketIoRealtimeGameServerTransport(std::st
                                                      [this](const SocketIoEvent& event) {
                                                          const auto found = _eventHandlers.find(event.name);
                                                          if (found != _eventHandlers.end()) found->second(event);
-                                                     }});
+                                                     },
+                                                     [this] { OnRefused(); }});
     _lifecycleHooks.push_back(App::OnPause.Subscribe([this](bool isPaused) {
         _isPaused = isPaused;
         isPaused ? _socketIo->Disconnect() : _socketIo->Connect();
@@ -49,6 +54,10 @@ void SocketIoRealtimeGameServerTransport::Disconnected(std::string_view reason) 
 Task<> SocketIoRealtimeGameServerTransport::ConnectLater(double seconds) {
     co_await Delay(seconds, Clock::Unscaled, DestroyToken());  // the game may stand still meanwhile
     if (_socketIo && !_isPaused) _socketIo->Connect();
+}
+
+void SocketIoRealtimeGameServerTransport::IntroduceAs(const std::string& authToken, const std::string& sessionId) {
+    if (_socketIo) _socketIo->Introduce(Introduction(authToken, sessionId));
 }
 
 State SocketIoRealtimeGameServerTransport::ConnectionState() const {

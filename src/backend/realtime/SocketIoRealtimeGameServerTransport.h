@@ -12,6 +12,7 @@ public:
 
     RealtimeConnectionState ConnectionState() const override;
     void Dispose() override;
+    void IntroduceAs(const std::string& authToken, const std::string& sessionId) override;
 
 protected:
     Task<SocketIoArguments> Emit(std::string path, SocketIoPayload payload, bool isAcknowledged) override;

@@ -12,4 +12,5 @@ public:
     static constexpr const char* GameServerNameHeader = "QVR-Game-Server-Name";
     static constexpr const char* GameServerEnvironmentHeader = "QVR-Game-Server-Environment";
     static constexpr const char* ActiveSessionIdHeader = "QVR-Active-Session-Id";
+    static constexpr const char* CallIdHeader = "QVR-Call-Id";  // of a call that changes something
 };

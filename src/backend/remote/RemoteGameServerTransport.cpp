@@ -3,6 +3,7 @@
 #include "backend/remote/QvrHttpHeaders.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
+#include "foundation/QvrTime.h"
 
 using Headers = QvrHttpHeaders;
 
@@ -11,7 +12,10 @@ RemoteGameServerTransport::RemoteGameServerTransport(const std::string& uri, dou
           [this](const IAutoApplyDto& dto) { _autoApplyDtoHandler(dto); })),
       _restApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, false)),
       _concurrentRestApiClient(MakeOwned<RestApiClient>(uri, _remoteRestApiResponseParser, true)) {
-    ForEachClient([=](RestApiClient& client) { client.SetTimeout(longestCall); });
+    ForEachClient([=](RestApiClient& client) {
+        client.SetTimeout(longestCall);
+        client.RepeatBrokenCalls();
+    });
 }
 
 void RemoteGameServerTransport::ForEachClient(auto change) {
@@ -71,8 +75,17 @@ bool RemoteGameServerTransport::IsMaintenanceActive() const {
     return _remoteRestApiResponseParser->HeaderEncodedMaintenanceState.IsMaintenanceActive();
 }
 
-// The answer's headers say it.
+// The answer's headers say it. It is told as a time of the server, whose clock goes with it: the device's drifts, and
+// may be set while the game runs.
 Task<> RemoteGameServerTransport::SyncMaintenanceState(CancelToken ct) {
+    const auto asked = DeviceUtcNow();
+    const auto clock = Send(Operations::GetServerUtcNow(), ct);
+    co_await clock.Ended();
+    const auto way = (DeviceUtcNow() - asked) / 2;
+    const bool isPrompt = way >= TimeSpan::zero() && way < std::chrono::seconds(1);  // else it says little
+    if (!clock.HasFailed() && isPrompt && clock.Result().UtcNow != NoDate)
+        QvrTime::SyncUtcNowWithTimeServer(clock.Result().UtcNow + way);
+    clock.MarkObserved();
     co_await Send(Operations::SyncMaintenanceState(), std::move(ct));
 }
 
@@ -90,8 +103,10 @@ Task<> RemoteGameServerTransport::SendCall(ServerCall<RestApiResponse> call, con
                                            RestApiResponse& response, CancelToken ct) {
     const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
     auto& client = call.queue == Queue::Serial ? *_restApiClient : *_concurrentRestApiClient;
+    HttpHeaders headers;
+    if (!call.id.empty()) headers.Add(Headers::CallIdHeader, call.id);
     co_await client.SendAsync(std::string(MethodOf(call.verb)), std::move(call.path), std::move(call.body), type,
-                              response, end.Token());
+                              response, end.Token(), std::move(headers));
 }
 
 Task<S3UploadResponse> RemoteGameServerTransport::UploadReplayFileData(std::string uri,

@@ -68,17 +68,20 @@ TEST_F(BackgroundTests, AContractExpiresWhenNobodyDrivesForIt) {
     EXPECT_THAT(Settle(), ElementsAre(refreshA));
 }
 
-TEST_F(BackgroundTests, TheServersClosingTimeIsAskedForRegularly) {
-    const auto call = "GET /game-server-data/maintenance-state";
+TEST_F(BackgroundTests, TheServersClosingTimeAndItsClockAreAskedForRegularly) {
+    const auto call = "GET /game-server-data/maintenance-state", clock = "GET /game-server-details/utc-now";
+    Answers(clock, R"({"utcNow":")" + ToIso8601(DeviceUtcNow() + std::chrono::hours(2)) + "\"}");
     Answers(call, {503, ""});
     App::Pump(890, 0.1);
     EXPECT_THAT(Settle(), IsEmpty());
     App::Pump(20, 0.1);
-    EXPECT_THAT(Settle(), ElementsAre(call));  // it failed, and the next one comes all the same
+    EXPECT_THAT(Settle(), UnorderedElementsAre(call, clock));  // it failed, and the next one comes all the same
+    EXPECT_GT(QvrTime::UtcNow(), DeviceUtcNow() + std::chrono::minutes(119));
+    Answers(clock, R"({"utcNow":")" + ToIso8601(DeviceUtcNow()) + "\"}");
     App::OnPause(true), App::OnPause(false);
-    EXPECT_THAT(Settle(), ElementsAre(call));
+    EXPECT_THAT(Settle(), UnorderedElementsAre(call, clock));
     App::Pump(900, 0.1);
-    EXPECT_THAT(Settle(), ElementsAre(call));
+    EXPECT_THAT(Settle(), UnorderedElementsAre(call, clock));
     run.reset();
     App::Pump(1000, 0.1);
     EXPECT_THAT(Calls(), IsEmpty());

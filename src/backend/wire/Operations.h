@@ -22,9 +22,9 @@ using Text = std::string;
 // Who plays
 constexpr Operation<RestApiResponse()> SyncMaintenanceState{Get, "/game-server-data/maintenance-state"};
 constexpr Operation<GameServerDetailsResponse()> GetGameServerDetails{Get, "/game-server-data/game-server-details"};
-constexpr Operation<StartNewSessionResponse()> StartNewSession{Post, "/access/start-new-session"};
+constexpr Operation<StartNewSessionResponse()> StartNewSession{Ask, "/access/start-new-session"};
 constexpr Operation<Done()> ExpireInsecureLoginTokens{Post, "/access/expire-insecure-tokens"};
-constexpr Operation<ValidateLoginTokenResponse(), Requests::LoginToken> ValidateLoginToken{Post,
+constexpr Operation<ValidateLoginTokenResponse(), Requests::LoginToken> ValidateLoginToken{Ask,
                                                                                            "/access/validate-token"};
 constexpr Operation<RegisterLoginResponse(), Requests::Guest> RegisterAsGuest{Post, "/access/register/guest"};
 constexpr Operation<Done(), Requests::EmailAddress> InitiateRegisterWithEmail{Post, "/access/register/email/initiate"};
@@ -48,8 +48,8 @@ constexpr Operation<Done()> DeleteAccount{Post, "/account/delete"};
 constexpr Operation<Done(), Requests::SubscribePushToken> AddOrUpdatePushToken{Post,
                                                                                "/account/push-notifications/token"};
 constexpr Operation<Done(), Requests::PushToken> DeletePushToken{Delete, "/account/push-notifications/token"};
-constexpr Operation<ValidateUsernameResponse(), Requests::Username> ValidateUsername{Post, "/validation/username"};
-constexpr Operation<ValidateEmailResponse(), Requests::EmailAddress> ValidateEmail{Post, "/validation/email"};
+constexpr Operation<ValidateUsernameResponse(), Requests::Username> ValidateUsername{Ask, "/validation/username"};
+constexpr Operation<ValidateEmailResponse(), Requests::EmailAddress> ValidateEmail{Ask, "/validation/email"};
 
 // Cars, progress and purchases
 constexpr Operation<GetGameDataResponse()> GetGameData{Get, "/game-logic/game-data"};

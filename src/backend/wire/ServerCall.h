@@ -11,22 +11,28 @@
 #include "foundation/Uuid.h"
 #include "gamedata/GameDatabaseElement.h"
 
-enum class HttpVerb { Get, Post, Delete };
-ENUM_NAMES(HttpVerb, Get, Post, Delete)
+// Get and Ask change nothing that counts and may come as often as they like; an Ask brings a body. All others change
+// something, which must happen once.
+enum class HttpVerb { Get, Ask, Post, Delete };
+ENUM_NAMES(HttpVerb, Get, Ask, Post, Delete)
 constexpr std::string_view MethodOf(HttpVerb verb) {
-    return verb == HttpVerb::Get ? "GET" : verb == HttpVerb::Post ? "POST" : "DELETE";
+    return verb == HttpVerb::Get ? "GET" : verb == HttpVerb::Delete ? "DELETE" : "POST";
 }
+constexpr bool ChangesSomething(HttpVerb verb) { return verb == HttpVerb::Post || verb == HttpVerb::Delete; }
 
 // Calls wait for each other in a queue, so that the server sees them in their order; those that only report something
 // may overtake.
 enum class Queue { Serial, Concurrent };
 
+// A call that changes something has an id from its beginning. Whoever missed the answer sends the same call again: the
+// server knows it by its id, does nothing twice and answers as it did.
 template<class TResponse>
 struct ServerCall {
     HttpVerb verb;
     std::string path;
     std::optional<std::string> body;  // JSON
     Queue queue;
+    std::string id = ChangesSomething(verb) ? Uuid::Random().Id() : std::string();  // a secret: it opens the answer
 };
 
 class ServerPath {

@@ -37,10 +37,6 @@ Task<> CustomisationProcess::Checkout(Completion<bool> done, CancelToken ct) {
     }
     update.MarkObserved();
     co_await UiHelper::ShowErrorForException(update.Failure(), ct);
-    // Where only the answer was lost, the bill is paid.
-    const auto sync = _gameServerClient->SyncGameData(ct);
-    co_await sync.Ended();
-    sync.MarkObserved();
 }
 
 Task<> CustomisationProcess::Discard(Completion<bool> done, CancelToken ct) {

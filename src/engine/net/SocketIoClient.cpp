@@ -6,6 +6,7 @@
 #include <boost/asio/detached.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/websocket/error.hpp>
 #include <map>
 #include <random>
 #include <thread>
@@ -79,6 +80,16 @@ struct Address {
 std::string KeyOf(SSL* connection) {
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(SSL_get1_peer_certificate(connection), X509_free);
     return certificate ? PinnedKeys::FingerprintOf(X509_get0_pubkey(certificate.get())) : "";
+}
+
+bool IsRefusal(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const boost::system::system_error& error) {
+        return error.code() == beast::websocket::error::upgrade_declined;
+    } catch (...) {
+        return false;
+    }
 }
 
 // From nothing to a WebSocket that stands, by the deadline.
@@ -158,6 +169,7 @@ public:
         }
         Tell([](Front& front) { front.isConnecting = false; });
     }
+    void Introduce(HttpHeaders headers) { _options.headers = std::move(headers); }
     void Send(int connection, const SocketIoFrames& frames) {
         if (_connection && _isConnected && connection == _try) _connection->Send(frames);
     }
@@ -188,6 +200,10 @@ private:
 
     void Failed(const std::exception_ptr& failure) {
         if (_attempts == 0) Log::Warning("Socket.IO cannot connect to " + _options.url + ": " + MessageOf(failure));
+        if (IsRefusal(failure))
+            Tell([](Front& front) {
+                if (front.listener.refused) front.listener.refused();
+            });
         TryLater();
     }
 
@@ -284,7 +300,7 @@ private:
             Tell([](Front& front) { front.isConnecting = false; });
     }
 
-    const Options _options;
+    Options _options;
     const std::weak_ptr<Front> _front;
     std::shared_ptr<SocketIoConnection> _connection;
     SocketIoConnection::Heartbeat _heartbeat;
@@ -302,6 +318,9 @@ SocketIoClient::~SocketIoClient() {
     _front->Break();
 }
 
+void SocketIoClient::Introduce(HttpHeaders headers) {
+    asio::post(TheContext(), [link = _link, headers = std::move(headers)] { link->Introduce(headers); });
+}
 void SocketIoClient::Connect() {
     _front->isConnecting = !_front->isConnected;
     asio::post(TheContext(), [link = _link] { link->Connect(); });

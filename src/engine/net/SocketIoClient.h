@@ -21,6 +21,7 @@ public:
         std::function<void()> connected;
         std::function<void(std::string_view reason)> disconnected;  // "io server disconnect", "ping timeout"...
         std::function<void(const SocketIoEvent&)> received;
+        std::function<void()> refused{};  // the server is there and does not let it in: each time
     };
     // Without arguments where the connection broke before the answer came.
     using Answer = std::function<void(std::optional<SocketIoArguments>)>;
@@ -29,6 +30,7 @@ public:
     SocketIoClient(const SocketIoClient&) = delete;
     ~SocketIoClient();  // says goodbye; nothing is heard any more
 
+    void Introduce(HttpHeaders headers);  // from the next attempt on
     void Connect();
     void Disconnect();
     bool IsConnected() const;

@@ -1,5 +1,6 @@
 #include "engine/net/WebSocketStream.h"
 
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
@@ -39,6 +40,10 @@ public:
 
     void Close() override {
         if (std::exchange(_isClosing, true)) return;
+        _goodbye.expires_after(LongestGoodbye);  // whoever reads nothing never hears it
+        _goodbye.async_wait([weak = this->weak_from_this()](ErrorCode cancelled) {
+            if (const auto self = weak.lock(); self && !cancelled) self->Abort();
+        });
         if (_queue.empty()) SayGoodbye();
     }
 
@@ -91,7 +96,10 @@ private:
         if (const auto listener = std::exchange(_listener, nullptr)) listener->ended();
     }
 
+    static constexpr std::chrono::seconds LongestGoodbye{10};
+
     boost::beast::websocket::stream<Stream, false> _stream;
+    boost::asio::steady_timer _goodbye{_stream.get_executor()};
     boost::beast::flat_buffer _buffer;
     std::deque<Outgoing> _queue;
     std::shared_ptr<Listener> _listener;

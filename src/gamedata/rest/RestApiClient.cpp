@@ -35,25 +35,36 @@ RestApiClient::Ticket RestApiClient::TakeTicket() {
 }
 
 Task<> RestApiClient::SendAsync(std::string method, std::string actionUrl, std::optional<std::string> requestData,
-                                const TypeTable& type, RestApiResponse& response, CancelToken ct) {
+                                const TypeTable& type, RestApiResponse& response, CancelToken ct, HttpHeaders headers) {
+    HttpRequest request{
+        .method = std::move(method), .url = JoinBaseAndAction(_apiEndpoint, actionUrl), .headers = std::move(headers)};
+    if (requestData) request.body = HttpBody::Of(std::move(*requestData), "application/json");
     const auto ticket = TakeTicket();
-    const auto call = SendAndParse(std::move(method), std::move(actionUrl), std::move(requestData), type, response,
-                                   std::move(ct), ticket);
+    const auto call = SendAndParse(std::move(request), type, response, std::move(ct), ticket);
     co_await call.Ended();
     EndCall(ticket);
     co_await call;
 }
 
-Task<> RestApiClient::SendAndParse(std::string method, std::string actionUrl, std::optional<std::string> requestData,
-                                   const TypeTable& type, RestApiResponse& response, CancelToken ct, Ticket ticket) {
+Task<> RestApiClient::SendAndParse(HttpRequest request, const TypeTable& type, RestApiResponse& response,
+                                   CancelToken ct, Ticket ticket) {
     if (OnRequestStarted) OnRequestStarted();
-    HttpRequest request{.method = std::move(method), .url = JoinBaseAndAction(_apiEndpoint, actionUrl)};
-    if (requestData) request.body = HttpBody::Of(std::move(*requestData), "application/json");
     const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
     co_await WaitUntil([ticket] { return ticket->State == RequestTicketState::ReadyToStart; }, end.Token());
     ticket->State = RequestTicketState::Working;
-    auto answer = co_await _httpClient.Send(std::move(request), end.Token());
+    auto answer = co_await Transfer(std::move(request), end.Token());
     co_await _responseParser->Parse(std::move(answer), type, response);
+}
+
+Task<HttpResponse> RestApiClient::Transfer(HttpRequest request, CancelToken ct) {
+    if (_repeatsBrokenCalls) {
+        try {
+            co_return co_await _httpClient.Send(request, ct);
+        } catch (const HttpError& error) {
+            if (error.kind != HttpError::Kind::Failed) throw;
+        }
+    }
+    co_return co_await _httpClient.Send(std::move(request), std::move(ct));
 }
 
 void RestApiClient::EndCall(const Ticket& ticket) {

@@ -57,7 +57,7 @@ public:
     // The same for a request and a response whose types are known elsewhere: the text is JSON, the table describes the
     // response, which stays until the task ends.
     Task<> SendAsync(std::string method, std::string actionUrl, std::optional<std::string> requestData,
-                     const TypeTable& type, RestApiResponse& response, CancelToken ct = {});
+                     const TypeTable& type, RestApiResponse& response, CancelToken ct = {}, HttpHeaders headers = {});
 
     // Sends a file as a form to an address of its own, past the queue.
     template<class TResponse>
@@ -67,6 +67,8 @@ public:
     }
 
     void SetTimeout(double seconds) { _httpClient.Timeout = seconds; }
+    // For servers that do nothing twice: a call whose connection breaks before the answer is there is sent once more.
+    void RepeatBrokenCalls() { _repeatsBrokenCalls = true; }
 
     bool HasRequestsInFlight() const { return GetNumberOfRequestInFlight() > 0; }
     int GetNumberOfRequestInFlight() const { return int(_requestTickets.size()); }
@@ -101,15 +103,16 @@ private:
     }
 
     Ticket TakeTicket();
-    Task<> SendAndParse(std::string method, std::string actionUrl, std::optional<std::string> requestData,
-                        const TypeTable& type, RestApiResponse& response, CancelToken ct, Ticket ticket);
+    Task<> SendAndParse(HttpRequest request, const TypeTable& type, RestApiResponse& response, CancelToken ct,
+                        Ticket ticket);
+    Task<HttpResponse> Transfer(HttpRequest request, CancelToken ct);
     void EndCall(const Ticket& ticket);
     Task<HttpResponse> Upload(std::string url, std::string file, CancelToken ct);
     static std::string JoinBaseAndAction(std::string baseUrl, std::string_view actionUrl);
 
     HttpClient _httpClient;
     std::shared_ptr<IRestApiResponseParser> _responseParser;
-    bool _allowConcurrentRequests;
+    bool _allowConcurrentRequests, _repeatsBrokenCalls = false;
     std::string _apiEndpoint;
     std::vector<Ticket> _requestTickets;
 };

@@ -4,7 +4,9 @@
 
 void Mail::SetData(const MailDto& dto) {
     const bool isNew = _subject != dto.Content.Subject || _body != dto.Content.Body || _receivedAt != dto.CreatedAt ||
-                       _isRemoteRead != dto.Read || _isRemoteRewardsAwaitingCollection != dto.RewardsAwaitingCollection;
+                       _isRemoteRead != dto.Read ||
+                       _isRemoteRewardsAwaitingCollection != dto.RewardsAwaitingCollection || Read() != dto.Read ||
+                       RewardsAwaitingCollection() != dto.RewardsAwaitingCollection;
     _subject = dto.Content.Subject;
     _body = dto.Content.Body;
     _isLocallyRead = _isRemoteRead = dto.Read;

@@ -113,7 +113,7 @@ TEST_F(CarRules, LiveriesWeighTheirAreas) {
     for (const auto& [share, wanted] : cases)
         EXPECT_EQ(CarUtilities::ComplexityValueToComplexity(Percent::OfTotal(share, 100)), wanted) << share;
     EXPECT_FLOAT_EQ(CarUtilities::CalculateLiveryComplexityValue({Layer("a")}).Value0To100(), 20);
-    EXPECT_LT(CarUtilities::CalculateLiveryComplexityValue({Layer("a"), Layer("b", -1)}).Value0To100(), 20);
+    EXPECT_FLOAT_EQ(CarUtilities::CalculateLiveryComplexityValue({Layer("a"), Layer("b", -1)}).Value0To100(), 40);
     const auto matte = Get<PaintFinishDefinition>("matte");
     EXPECT_EQ(Cost(CarUtilities::CalculateLiveryCost(matte, LiveryComplexity::Low)), 5200);
     EXPECT_EQ(Cost(CarUtilities::CalculateLiveryCost(matte, LiveryComplexity::TooComplex)), 7200);

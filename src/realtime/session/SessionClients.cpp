@@ -1,5 +1,6 @@
 #include "realtime/SessionClients.h"
 
+#include "backend/QvrRestApiException.h"
 #include "backend/realtime/SocketIoRealtimeGameServerTransport.h"
 #include "foundation/D.h"
 
@@ -23,9 +24,27 @@ SessionClients::SessionClients(::GameServerClient& gameServerClient, RealtimeTra
     _clients.chat = MakeOwned<::ChatClient>(_clients.transport, _clients.playerMetadata);
     _carMeetClient = MakeOwned<::CarMeetClient>(_clients);
     _onlineCruiseClient = MakeOwned<::OnlineCruiseClient>(_clients);
+    _clients.transport->OnRefused.Add(this, [this] { AskForSession(this).Forget(); });
+}
+
+// The login may be another one since an e-mail was linked. Or the session is over, which the player should hear before
+// driving on for nothing.
+Task<> SessionClients::AskForSession(Ref<SessionClients> clients) {
+    const auto asked = clients->_gameServerClient->GetRealtimeAccess();
+    co_await asked.Ended();
+    asked.MarkObserved();
+    if (!clients) co_return;
+    try {
+        const auto access = asked.Result();
+        clients->_clients.transport->IntroduceAs(access.AuthToken, access.SessionId);
+    } catch (const QvrRestApiException& refusal) {
+        if (refusal.RequiresReboot) clients->_lost.TryFail(asked.Failure());
+    } catch (const std::exception&) {  // no answer: the next refusal asks again
+    }
 }
 
 SessionClients::~SessionClients() {
+    _lost.TryCancel();
     _clients.transport->Dispose();
     _clients.playerMetadata->Dispose();
 }

@@ -1,8 +1,12 @@
 // Players and their server, over a real connection.
+#include "app/GameplaySettings.h"
+#include "app/QvrLocalizationController.h"
+#include "engine/services/Folders.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "localserver/tests/OnlineGame.h"
 #include "localserver/tests/ServerFixture.h"
 #include "realtime/OnlineCruiseLobby.h"
+#include "realtime/SessionClients.h"
 
 namespace {
 
@@ -58,6 +62,42 @@ TEST_F(BothSides, PlayersDriveAndTalkThroughEveryBreak) {
     meet();
     tess.cruise.reset();
     OnlineGame::WaitFor([&] { return mio.cruise->Players().empty(); });
+}
+
+TEST_F(BothSides, ThePlayerStaysInUntilSomebodyElsePlays) {
+    Start();
+    options.port = std::stoi(server->Uri().substr(server->Uri().rfind(':') + 1));
+    const auto files = Folder() + "/player";
+    const std::string before[] = {Folders::Persistent(), Folders::TemporaryCache(), Folders::Shipped()};
+    Folders::Set(files, files, files);
+    GameplaySettings::Setup(LocalJsonStorage(files));
+    ServerGame game(server->Uri());
+    const std::shared_ptr<GameServerTransport> transport = std::move(game.transport);
+    const auto client = MakeOwned<GameServerClient>(transport, LocalJsonStorage(files), CancelToken());
+    ServerGame::Wait(client->RegisterAsGuest("Mio"));
+    ServerGame::Wait(client->StartSession());
+    const auto clients = ServerGame::Wait(SessionClients::Create(client.get()));
+    const auto waitForChat = [&] {
+        OnlineGame::WaitFor([&] { return clients->ChatClient().ConnectionState() == RealtimeConnectionState::Open; });
+    };
+    waitForChat();
+
+    // Since an e-mail was linked, the login is another one. The next break shows whether the connection knows.
+    ServerGame::Wait(client->InitiateConnectEmail("mio@harbour.example"));
+    ServerGame::Wait(client->CompleteConnectEmail("mio@harbour.example", CodeFor("mio@harbour.example")));
+    Start();
+    OnlineGame::WaitFor([&] { return clients->ChatClient().ConnectionState() != RealtimeConnectionState::Open; });
+    waitForChat();
+
+    auto rival = Visit();
+    rival.transport->SetPlayerAuthorization(transport->AuthToken());
+    rival.Ask(Operations::StartNewSession());
+    const auto lost = clients->Lost();
+    ServerGame::Finish(lost);
+    EXPECT_THROW(lost.Result(), QvrRestApiException);
+    GameplaySettings::Forget();
+    QvrLocalizationController::Forget();
+    Folders::Set(before[0], before[1], before[2]);
 }
 
 }  // namespace

@@ -85,15 +85,16 @@ void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const Sce
     for (const auto& projector : inputProjectors)
         if (IsReached(*Target, *projector, mirrorPlane)) operations.push_back(OperationFor(*projector, mirrorPlane));
     const auto before = std::exchange(_painted, operations);
-    if (operations.empty()) {
-        if (!_outputIsClear) bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { ClearOutputStep(cmd); });
-        return;
-    }
-    if (!_paintsAll) {
+    if (!operations.empty()) {  // each is drawn where it lies: a small one costs little, however many there are
         std::vector<DecalPatch::Boxes> decals;
         for (auto& operation : operations) decals.push_back(operation.Boxes()), operation.SubMesh = int(decals.size());
-        _patch.Cover(*_mesh, BoxesOfChanges(before, operations), decals, width);
-        if (_patch.Triangles().IsEmpty()) return;
+        _patch.Cover(*_mesh, BoxesOfChanges(_paintsAll ? std::vector<DrawOperation>() : before, operations), decals,
+                     width);
+        if (_patch.Triangles().IsEmpty() && !_paintsAll) return;
+    }
+    if (operations.empty() || _patch.Triangles().IsEmpty()) {
+        if (!_outputIsClear) bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { ClearOutputStep(cmd); });
+        return;
     }
     bakeOperation.EnqueueStep([this](CommandBuffer& cmd) { ClearWorkingStep(cmd); });
     for (std::size_t first = 0; first < operations.size(); first += MostProjectorsPerStep) {

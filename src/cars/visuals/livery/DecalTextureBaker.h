@@ -60,7 +60,7 @@ private:
 
     Ref<Mesh> _mesh;
     std::vector<DrawOperation> _painted;  // on the working texture
-    DecalPatch _patch;                    // what is painted anew, unless it is all
+    DecalPatch _patch;                    // where something is painted anew
     bool _paintsAll = true;
     Owned<RenderTexture> _validTexelMask, _working, _output;
     Owned<RenderTexture> _previousOutput;  // of another size: shown until the new one is painted

@@ -1,0 +1,53 @@
+#include "localserver/Housekeeping.h"
+
+#include <array>
+#include <filesystem>
+
+#include "engine/services/Files.h"
+#include "gamedata/json/JsonSerialisation.h"
+
+static constexpr int TicksPerSecond = 4, TicksPerMinute = 60 * TicksPerSecond;
+
+void Housekeeping::Tick() {
+    ++_ticks;
+    if (_ticks % (5 * TicksPerSecond) == 0) ReadMaintenance();
+    if (_ticks % TicksPerMinute == 0) _service.files.ClearUploads();
+    if (_ticks % TicksPerMinute == TicksPerMinute / 2) CopyDatabase();
+}
+
+void Housekeeping::ReadMaintenance() {
+    const auto file = _service.options.dataFolder + "/maintenance.json";
+    const auto text = std::filesystem::exists(file) ? Files::Read(file) : std::string();
+    if (text == std::exchange(_announced, text)) return;
+    _service.maintenance = _service.options.maintenance;
+    if (text.empty()) return _service.Say("No repairs are announced any more");
+    try {
+        auto announced = JsonSerialisation::Deserialize<MaintenanceState>(text);
+        if (announced.StartDate == NoDate) throw std::invalid_argument("it has no startDate");
+        announced.Allowed = true;
+        _service.maintenance = announced;
+        _service.Say("Repairs are announced for {}", ToIso8601(announced.StartDate));
+    } catch (const std::exception& error) {
+        _service.Say("{} cannot be read: {}", file, error.what());
+    }
+}
+
+void Housekeeping::CopyDatabase() const {
+    using namespace std::chrono;
+    constexpr std::array days{"sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
+    const auto today = floor<std::chrono::days>(_service.Now());
+    const auto folder = _service.options.dataFolder + "/copies";
+    const auto copy = fmt::format("{}/{}.sqlite", folder, days[weekday(today).c_encoding()]);
+    std::error_code missing;
+    const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy, missing);
+    if (!missing && age < hours(24)) return;
+    try {
+        const auto temporary = Files::TemporaryBeside(copy);
+        std::filesystem::create_directories(folder);
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+        _service.database.Run("VACUUM INTO ?", temporary);
+        Files::Publish(temporary, copy);
+    } catch (const std::exception& error) {
+        _service.Say("The database cannot be copied: {}", error.what());
+    }
+}

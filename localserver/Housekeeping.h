@@ -1,0 +1,22 @@
+// What whoever runs a server does with its folder, and what the server does there by itself while it runs.
+//
+// "maintenance.json" announces repairs: { "startDate": "2026-12-24T20:00:00Z", "message": "New streets" }. Players are
+// told as the time comes near, and wait at the door once it is there. Without the file everybody plays.
+//
+// "copies" holds a sound copy of the database for each day of the last week.
+#pragma once
+#include "localserver/Service.h"
+
+class Housekeeping {
+public:
+    explicit Housekeeping(Service& service) : _service(service) { ReadMaintenance(); }
+    void Tick();  // four times a second
+
+private:
+    void ReadMaintenance();
+    void CopyDatabase() const;
+
+    Service& _service;
+    int _ticks = 0;
+    std::string _announced;  // as it stands in the file
+};

@@ -1,0 +1,13 @@
+#include "localserver/calls/BuildsForOthers.h"
+
+#include "gamedata/json/JsonSerialisation.h"
+#include "model/Livery.h"
+
+// Whoever joins gets those of a whole cruise in one message.
+static constexpr std::size_t Largest = 100 << 10;
+
+CarBuild BuildsForOthers::Of(CarBuild build) {
+    if (Livery::CalculateLiveryComplexity(build) == LiveryComplexity::TooComplex) build.DecalLayers.clear();
+    if (JsonSerialisation::Serialise(build).size() > Largest) throw std::invalid_argument("no car looks like that");
+    return build;
+}

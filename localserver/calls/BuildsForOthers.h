@@ -1,0 +1,10 @@
+// Cars as other games are asked to show them.
+#pragma once
+#include "gamedata/carbuild/CarBuild.h"
+
+class BuildsForOthers {
+public:
+    // A livery that is too much for them stays at home, and the car goes without. Throws std::invalid_argument where no
+    // car looks like that.
+    static CarBuild Of(CarBuild build);
+};
