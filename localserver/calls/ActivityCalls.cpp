@@ -115,6 +115,7 @@ void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Oper
                      const Requests::ChallengeResult& report) {
     const auto found = Find(caller, id, challenge);
     if (found.activity.Completed()) return;  // the answer to its first report was lost
+    RefuseIf(ContractActivities::WhyNotAttempt(found.activity));
     auto& challenges = Submit(caller, found, challenge, report.Successful).Challenges;
     auto& record = *std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition);
     ++record.Attempts;

@@ -2,6 +2,7 @@
 
 #include "challenges/kinds/AttemptResult.h"
 #include "engine/scene/Scenes.h"
+#include "model/ContractActivities.h"
 
 static std::vector<Ref<Contract>> ContractsOf(GameServerClient& client) {
     const auto& car = client.GameData().Player().ActiveCar();
@@ -49,12 +50,8 @@ void ChallengeGameplayProcessManager::ActiveContractRemoved(const Ref<Contract>&
     HandOver();
 }
 
-static bool IsOpen(const ContractChallenge& challenge) {
-    return !challenge.Completed() && challenge.Contract->State() == ContractState::Active;
-}
-
 void ChallengeGameplayProcessManager::SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge) {
-    if (!IsOpen(*contractChallenge)) return;
+    if (!ContractActivities::IsOpen(*contractChallenge)) return;
     // None where it stands in another district, or already serves another contract.
     const auto isFree = [&](const auto& process) {
         return process && process->ChallengeDefinition() == contractChallenge->ChallengeDefinition &&
@@ -92,7 +89,7 @@ bool ChallengeGameplayProcessManager::HasActiveChallengeAttempt() const {
 void ChallengeGameplayProcessManager::HandOver() {
     if (IsAttemptShown() || _hideChallengeManagers) return RefreshVisibilities();
     for (auto& binding : std::exchange(_activeChallengeProcesses, {}))
-        if (IsOpen(*binding.Challenge))
+        if (ContractActivities::IsOpen(*binding.Challenge))
             _activeChallengeProcesses.push_back(std::move(binding));
         else
             CleanUpContractChallenge(std::move(binding));
@@ -108,7 +105,7 @@ void ChallengeGameplayProcessManager::HandOver() {
 void ChallengeGameplayProcessManager::RefreshVisibilities() {
     for (const auto& [challenge, target, started, ended] : _activeChallengeProcesses) {
         auto& process = *target;
-        const bool isOpen = IsOpen(*challenge);
+        const bool isOpen = ContractActivities::IsOpen(*challenge);
         const bool isAttempted = process.ChallengeDefinition() == _challengeDefinitionWithActiveAttempt;
         process.SetVisibility(!_hideChallengeManagers && (IsAttemptShown() ? isAttempted : isOpen));
         process.SetMinimapIconVisible(!_hideChallengeManagers && !IsAttemptShown() && isOpen);

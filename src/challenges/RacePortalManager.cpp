@@ -4,6 +4,7 @@
 #include "cars/input/InputGenerators.h"
 #include "challenges/RacePortal.h"
 #include "engine/scene/Scenes.h"
+#include "model/ContractActivities.h"
 #include "shell/UiHelper.h"
 #include "store/TransactionPreApprovalHandler.h"
 
@@ -52,16 +53,12 @@ void RacePortalManager::ContractRemoved(const Ref<Contract>& contract) {
     Refresh();
 }
 
-static bool IsOpen(const ContractRace& race) {
-    return !race.Completed() && race.Contract->State() == ContractState::Active;
-}
-
 // A portal serves one contract at a time. Once that has no use for it, it is there for the next.
 void RacePortalManager::Refresh() {
-    Release([](const ContractRace& race) { return !IsOpen(race); });
+    Release([](const ContractRace& race) { return !ContractActivities::IsOpen(race); });
     for (const auto& followed : _activeContracts)
         for (const auto& race : followed.Contract->Races())
-            if (IsOpen(*race)) Bind(race.get());
+            if (ContractActivities::IsOpen(*race)) Bind(race.get());
     for (const auto& [race, portal] : _activePortals)
         portal->SetVisibility(!_challengeGameplayProcessManager->HasActiveChallengeAttempt());
 }

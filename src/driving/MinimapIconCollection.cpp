@@ -3,16 +3,12 @@
 #include "driving/RacePathEntityTracker.h"
 #include "foundation/ListUtility.h"
 #include "model/ByContractColor.h"
+#include "model/ContractActivities.h"
 #include "model/DistrictUtilities.h"
 
 REGISTER_TYPE(MinimapIconTemplates);
 
 namespace {
-
-template<class Activity>
-bool IsStillToDrive(const Activity& activity) {
-    return !activity.Completed() && activity.Contract->State() == ContractState::Active;
-}
 
 // A way that nobody has laid out yet is none.
 ActivityUiData::RacePathData DataOf(const RacePath& racePath) {
@@ -49,12 +45,13 @@ Quat TransformMinimapIconLocationProvider::RotationInDistrict() const {
 
 MinimapIconCollection::RacePathEntry::RacePathEntry(const ContractRace& race, Visibility_ visibility,
                                                     const Ref<::RacePathEntityTracker>& tracker)
-    : RacePathEntry(*race.RaceDefinition, visibility, tracker, race.Contract->Color, IsStillToDrive(race)) {}
+    : RacePathEntry(*race.RaceDefinition, visibility, tracker, race.Contract->Color, ContractActivities::IsOpen(race)) {
+}
 
 MinimapIconCollection::RacePathEntry::RacePathEntry(const ContractChallenge& challenge, Visibility_ visibility,
                                                     const Ref<::RacePathEntityTracker>& tracker)
     : RacePathEntry(*challenge.ChallengeDefinition, visibility, tracker, challenge.Contract->Color,
-                    IsStillToDrive(challenge)) {}
+                    ContractActivities::IsOpen(challenge)) {}
 
 MinimapIconCollection::RacePathEntry::RacePathEntry(const ActivityDefinition& activity, Visibility_ visibility,
                                                     const Ref<::RacePathEntityTracker>& tracker,
@@ -80,14 +77,14 @@ MinimapIconCollection::RacePathEntry::RacePathEntry(RacePathData data, const Ref
 MinimapIconCollection::MarkerCollectionEntry::MarkerCollectionEntry(const ContractRace& race, Visibility_ visibility)
     : MarkerCollectionEntry(*race.RaceDefinition, visibility) {
     ContractColor = race.Contract->Color;
-    ContractActive = IsStillToDrive(race);
+    ContractActive = ContractActivities::IsOpen(race);
 }
 
 MinimapIconCollection::MarkerCollectionEntry::MarkerCollectionEntry(const ContractChallenge& challenge,
                                                                     Visibility_ visibility)
     : MarkerCollectionEntry(*challenge.ChallengeDefinition, visibility) {
     ContractColor = challenge.Contract->Color;
-    ContractActive = IsStillToDrive(challenge);
+    ContractActive = ContractActivities::IsOpen(challenge);
 }
 
 MinimapIconCollection::MarkerCollectionEntry::MarkerCollectionEntry(const ActivityDefinition& activity,

@@ -5,10 +5,13 @@
 #include "realtime/OnlineCruiseLobby.h"
 #include "realtime/StreamedCarManager.h"
 
+class ArrivalPlace;
+
 class OnlineCruiseSessionManager final : public Object {
 public:
     OnlineCruiseSessionManager(std::string displayName, LobbyConnectionParams connectionParams, CarBuild carBuild,
                                const Ref<CarManager>& carManager, OnlineCruiseClient& cruiseClient);
+    ~OnlineCruiseSessionManager() override;
 
     Event<Uuid> CheatsDetectedForAccountId;  // once for each account
     OnlineCruiseLobby& CruiseLobby() const { return *_cruiseLobby; }
@@ -26,6 +29,7 @@ private:
     void CheckForCheats(const Uuid& accountId, const StreamedCarManager& car);
 
     // They end in the opposite order.
+    std::unique_ptr<const ArrivalPlace> _arrivalPlace;
     Scope _recording;
     Owned<OnlineCruiseLobby> _cruiseLobby;
     std::vector<PlayerManagerRef> _playerManagers;

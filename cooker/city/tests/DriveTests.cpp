@@ -5,6 +5,7 @@
 #include "cars/tests/TestDrive.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/DistrictCollision.h"
+#include "cooker/city/Ramps.h"
 #include "cooker/city/Roadside.h"
 #include "engine/frame/App.h"
 
@@ -25,6 +26,11 @@ struct DrivenDistrict {
     GroundShape shape{roads};
     Owned<CollisionMesh> drivable, wall, things;
     DistrictCourses courses;
+
+    void AddTo(TestDrive&) const {
+        TestDrive::Add(*drivable, Layer::Drivable);
+        for (auto* standing : {wall.get(), things.get()}) TestDrive::Add(*standing, Layer::Wall);
+    }
 
     Spline Road(const std::string& id) const {
         const auto road = std::ranges::find(roads.Roads(), id, [](const ::cook::Road& road) { return road.plan->Id; });
@@ -62,9 +68,7 @@ struct Drive {
 template<class Driver>
 Drive Follow(const DrivenDistrict& district, const Spline& way, const char* model, float rank, float startSpeed = 0) {
     TestDrive drive(false);
-    TestDrive::Add(*district.drivable, Layer::Drivable);
-    TestDrive::Add(*district.wall, Layer::Wall);
-    TestDrive::Add(*district.things, Layer::Wall);
+    district.AddTo(drive);
     const auto first = way.Evaluate(0.0f);
     const Pose start{first.position + Vec3{0, 0.25f, 0}, LookRotation({first.tangent.x, 0, first.tangent.z})};
     auto& car = drive.Spawn(model, rank, start);
@@ -138,9 +142,7 @@ TEST(DrivingInTheCity, NothingAtTheRoadsideLetsCarsThrough) {
         const Vec2 way = glm::normalize(thing.place - road.At(nearest->along).position),
                    from = thing.place - way * 9.0f;
         TestDrive drive(false);
-        TestDrive::Add(*district.drivable, Layer::Drivable);
-        TestDrive::Add(*district.wall, Layer::Wall);
-        TestDrive::Add(*district.things, Layer::Wall);
+        district.AddTo(drive);
         const Pose start{{from.x, district.shape.Height(from) + 0.25f, from.y}, LookRotation({way.x, 0, way.y})};
         auto& car = drive.Spawn("nibbet", 300, start);
         car.Rigidbody().SetPose(start);
@@ -154,6 +156,65 @@ TEST(DrivingInTheCity, NothingAtTheRoadsideLetsCarsThrough) {
         EXPECT_GT(nearestToIt, 0.85f) << int(thing.kind) << " at " << thing.place.x << ", " << thing.place.y;
     }
     EXPECT_GE(tried.size(), 5u);
+}
+
+// From behind and from the side a ramp is a wall: nobody ends up inside, whatever their speed, and nobody stays there.
+TEST(DrivingInTheCity, RampsTurnAsideWhoComesFromTheWrongSide) {
+    for (const auto* district : {&Brinehook(), &Vesperfell()})
+        for (const auto& ramp : PlaceRamps(district->roads))
+            for (const float from : {0.0f, 90.0f, 270.0f})  // from behind, from the sides
+                for (const float kmh : {40.0f, 90.0f, 200.0f}) {
+                    const float heading = glm::degrees(std::atan2(ramp.direction.x, ramp.direction.y)) + 180 + from;
+                    const Quat rotation = FromEuler({0, heading, 0});
+                    const Vec3 ahead = rotation * Forward;
+                    const Vec2 start = ramp.place - Vec2(ahead.x, ahead.z) * (from == 0 ? 8.0f : 7.0f);
+                    if (district->shape.Kerb(start) > -1) continue;  // a lane has no room beside it
+                    TestDrive drive(false);
+                    district->AddTo(drive);
+                    const Pose pose{{start.x, district->shape.Height(start) + 0.2f, start.y}, rotation};
+                    auto& car = drive.Spawn("rasuno", 300, pose);
+                    car.Rigidbody().SetPose(pose);
+                    car.Rigidbody().SetVelocity(ahead * (kmh / 3.6f));
+                    drive.Held->Throttle = 1;
+                    int inside = 0, slow = 0;
+                    for (int i = 0; i < 300; ++i) {
+                        App::Pump();
+                        const Vec2 off = OnGround(car.Rigidbody().Position()) - ramp.place;
+                        const float along = glm::dot(off, ramp.direction);
+                        const float slope = (along / Ramp::Length + 0.5f) * Ramp::Height;
+                        inside +=
+                            std::abs(along) < Ramp::Length / 2 - 0.5f && slope > 0.5f &&
+                            std::abs(glm::dot(off, RightOf(ramp.direction))) < Ramp::Width / 2 - 0.5f &&
+                            car.Rigidbody().Position().y < district->shape.Height(ramp.place + off) + slope - 0.5f;
+                        slow += std::abs(drive.Speed()) < 15;
+                    }
+                    EXPECT_LT(inside, 10) << kmh << " km/h from " << from << " at " << ramp.place.x;
+                    EXPECT_LT(slow, 180) << kmh << " km/h from " << from << " at " << ramp.place.x;
+                }
+}
+
+TEST(DrivingInTheCity, WhoJumpsARampTouchesNoneOfItsWalls) {
+    for (const auto* district : {&Brinehook(), &Vesperfell()})
+        for (const auto& ramp : PlaceRamps(district->roads))
+            for (const float kmh : {30.0f, 90.0f, 130.0f})
+                for (const float aside : {0.0f, 1.8f}) {
+                    const Vec2 start = ramp.place - ramp.direction * 12.0f + RightOf(ramp.direction) * aside;
+                    const Vec3 ahead{ramp.direction.x, 0, ramp.direction.y};
+                    TestDrive drive(false);
+                    district->AddTo(drive);
+                    const Pose pose{{start.x, district->shape.Height(start) + 0.2f, start.y}, LookRotation(ahead)};
+                    auto& car = drive.Spawn("nibbet", 300, pose);
+                    car.Rigidbody().SetPose(pose);
+                    car.Rigidbody().SetVelocity(ahead * (kmh / 3.6f));
+                    drive.Held->Throttle = 1;
+                    int touches = 0;
+                    while (glm::dot(OnGround(car.Rigidbody().Position()) - ramp.place, ramp.direction) < 9) {
+                        App::Pump();
+                        const LayerMask touched(car.GetCarSimulatorState().Body.Synced.CollisionLayers);
+                        touches += (touched & MaskOf(Layer::Wall)) != 0;
+                    }
+                    EXPECT_EQ(touches, 0) << kmh << " km/h, " << aside << " m aside, at " << ramp.place.x;
+                }
 }
 
 // Roads as they are driven: on the right of the middle, where ramps do not stand, as fast as the bends allow.

@@ -5,6 +5,7 @@
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/tests/ContractsFixture.h"
 #include "engine/assets/HeldAsset.h"
+#include "model/ContractActivities.h"
 
 namespace {
 
@@ -84,6 +85,22 @@ TEST_F(ContractDisplays, ArrowsStandBetweenPipsInOrder) {
     App::Pump(2);
     EXPECT_EQ(PipsOf(card), "-");
     EXPECT_TRUE(FindText("01:05"));
+}
+
+// As its arrows say: each race has its turn, then each challenge.
+TEST_F(ContractDisplays, WhatGoesInOrderOpensOneByOne) {
+    const auto opened = [&](std::string_view races, std::string_view challenges, bool inOrder) {
+        const auto contract = Run(races, challenges, State::Active, Reason::None, {.Sequential = inOrder});
+        std::string open;
+        for (const auto& race : contract->Races()) open += ContractActivities::IsOpen(*race) ? 'o' : '.';
+        for (const auto& challenge : contract->Challenges()) open += ContractActivities::IsOpen(*challenge) ? 'o' : '.';
+        return open;
+    };
+    EXPECT_EQ(opened("--", "--", false), "oooo");
+    EXPECT_EQ(opened("--", "--", true), "o...");
+    EXPECT_EQ(opened("+-", "--", true), ".o..");
+    EXPECT_EQ(opened("++", "--", true), "..o.");
+    EXPECT_EQ(opened("++", "+-", true), "...o");
 }
 
 TEST_F(ContractDisplays, WhatIsBeingAskedForKeepsItsLook) {

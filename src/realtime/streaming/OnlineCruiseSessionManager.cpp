@@ -1,10 +1,12 @@
 #include "realtime/OnlineCruiseSessionManager.h"
 
+#include "realtime/streaming/ArrivalPlace.h"
 #include "realtime/streaming/RecordingStreamer.h"
 
 OnlineCruiseSessionManager::OnlineCruiseSessionManager(std::string displayName, LobbyConnectionParams connectionParams,
                                                        CarBuild carBuild, const Ref<CarManager>& carManager,
-                                                       OnlineCruiseClient& cruiseClient) {
+                                                       OnlineCruiseClient& cruiseClient)
+    : _arrivalPlace(std::make_unique<const ArrivalPlace>(carManager)) {
     const auto streamer = std::make_shared<RecordingStreamer>();
     _recording = carManager->RecorderScope(streamer);
     streamer->ChunkGenerated.Add(this, [this](const StreamedRecordingChunk& chunk) {
@@ -15,11 +17,14 @@ OnlineCruiseSessionManager::OnlineCruiseSessionManager(std::string displayName, 
     _cruiseLobby->OnPlayerLeft.Add(this, [this](const auto& player) { OnPlayerLeft(player); });
 }
 
+OnlineCruiseSessionManager::~OnlineCruiseSessionManager() = default;
+
 void OnlineCruiseSessionManager::OnPlayerJoined(const OnlineCruisePlayerRef& player) {
     auto car = MakeOwned<StreamedCarManager>(player->CarDriver, player->CarBuild);
     player->ChunkReceived.Add(
         this, [this, account = player->Player.AccountId, car = Ref(car.get())](const StreamedRecordingChunk& chunk) {
             if (!car) return;
+            _arrivalPlace->Hear(account, chunk);
             car->AddChunk(chunk);
             CheckForCheats(account, *car);
         });

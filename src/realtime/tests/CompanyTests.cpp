@@ -157,6 +157,35 @@ TEST_F(Company, CarsOnTheStreetDriveWhatTheirPlayersDo) {
     EXPECT_THAT(session.realtime->Paths(), testing::Contains("/online-cruise/leave"));
 }
 
+// Both come to the same place, as Saffi does here. One of the two makes room, and each knows which.
+TEST_F(Company, PlayersWhoArriveTogetherStandApart) {
+    const auto build = Build("rasuno");
+    for (const auto& [account, makesRoom] : {std::pair("account-z", true), {"account-a", false}}) {
+        const auto driver = CarDriver::Create(account, "Juno", Flair::None, true);
+        const auto own = Wait(CarFactory::SpawnWithDriver(driver, build, true, {0, 0.2f, 0}, NoRotation));
+        OnlineCruiseClient cruises(session.clients);
+        const auto others =
+            MakeOwned<OnlineCruiseSessionManager>("Brinehook", ConnectToRandomLobby{"brinehook"}, build, own, cruises);
+        session.realtime->Answer(
+            "/online-cruise/join/random",
+            R"({ "resultType": "Success", "onlineCruiseId": "c1", "members": [)" + Member("s", build) + "] }");
+        session.realtime->TellNames();
+        const auto& sent = session.realtime->sent;
+        const auto first = sent.size();
+        Until([&] { return sent.size() > first && !sent.back().bytes.empty(); });
+        const auto bytes = sent.back().bytes;
+        float moved = 0;
+        for (int times = 0; times < 3; ++times) {
+            session.realtime->Hear("/online-cruise/c1/chunk", Gone("s"), bytes);
+            App::Pump(60);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            moved = glm::distance(own->Rigidbody().Position(), Vec3{0});
+        }
+        EXPECT_NEAR(moved, makesRoom ? 3.5f : 0, 0.5f) << account;
+        CarFactory::Despawn(own);
+    }
+}
+
 TEST_F(Company, ADriveCanBeTriedWithACopyThatTravels) {
     const auto build = Build("rasuno");
     const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
