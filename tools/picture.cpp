@@ -1,12 +1,12 @@
 // Renders anything that the game shows to a PNG, without a window:
 //
 //   tools/picture NAME OUT.png [WIDTHxHEIGHT] [low|high|photo] [in=PLACE] [from=X,Y,Z] [at=X,Y,Z] [fov=DEGREES]
-//                 [text=LANGUAGE]
+//                 [text=LANGUAGE] [keys]
 //
 // NAME is a template of the pack ("ui/kit/Button", "world/brinehook") or what a part of the game has registered
 // ("car/nibbet"); without one the names are listed. `in` puts it into a place, where players arrive, in=brinehook, or
 // where a course starts, in=brinehook:race_market_run. The camera's place and aim are metres to the right, up and
-// forwards of it. Texts are in any language of the game: text=ja.
+// forwards of it. Texts are in any language of the game: text=ja. Who plays with keys sees where they begin: keys.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -21,6 +21,8 @@
 #include "app/Beginning.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
+#include "engine/controls/Focus.h"
+#include "engine/controls/Selectable.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
@@ -42,6 +44,7 @@ struct Options {
     IVec2 size{1280, 720};
     std::map<std::string, Vec3> points;
     float fieldOfView = 45;
+    bool hasKeys = false;
 };
 
 Options ReadOptions(int count, char** words) {
@@ -64,7 +67,9 @@ Options ReadOptions(int count, char** words) {
             Vec3& point = options.points[word.substr(0, word.find('='))];
             if (std::sscanf(value.c_str(), "%f,%f,%f", &point.x, &point.y, &point.z) != 3)
                 throw std::runtime_error("A point is written 1,2,3, not " + value);
-        } else if (word == "low" || word == "high" || word == "photo")
+        } else if (word == "keys")
+            options.hasKeys = true;
+        else if (word == "low" || word == "high" || word == "photo")
             options.quality = word;
         else if (std::sscanf(word.c_str(), "%dx%d", &options.size.x, &options.size.y) != 2)
             plain.push_back(word);
@@ -114,6 +119,15 @@ void SavePicture(const Options& options) {
     if (!out.flush()) throw std::runtime_error("The picture cannot be written to " + options.file);
 }
 
+// The first arrow only shows where the focus is.
+void UseKeys() {
+    for (const float value : {1, 0}) Devices::Write("<Keyboard>/downArrow", value), App::Pump(10);
+    std::string place;
+    if (const auto* control = Focus::Selected())
+        for (const auto* each = &control->Owner(); each; each = each->Parent()) place = "/" + each->Name() + place;
+    fmt::print("Keys begin on {}\n", place.empty() ? "nothing" : place);
+}
+
 void Wait(const std::function<bool()>& isOver, int frames) {
     for (int i = 0; i < frames || (!isOver() && i < 5000); ++i) {
         App::Pump();
@@ -156,6 +170,7 @@ int Run(const Options& options) {
         std::erase_if(added, [&](Renderer* each) { return std::ranges::count(before, each) > 0; });
         PlaceCamera(options, BoundsOf(added), spot);
     }
+    if (options.hasKeys) UseKeys();
     RenderPipeline::SetResting(false);
     App::Pump(3);
     SavePicture(options);

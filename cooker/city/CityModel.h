@@ -83,7 +83,7 @@ public:
     void Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
               const Look& look, bool hasLid = true);
     void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look);  // a crown of leaves
-    // While it lives, all that is added belongs to somebody who stands there and steps back from cars.
+    // While it lives, all that is added belongs to somebody who stands there and steps aside from cars.
     class AsPerson {
     public:
         AsPerson(CityModel& model, Vec3 feet) : _model(model), _feet(feet), _first(model.Mesh().vertices.size()) {}

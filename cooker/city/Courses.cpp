@@ -96,6 +96,8 @@ DistrictCourses MakeCourses(const GroundShape& shape) {
     make(plan.Races, courses.Races);
     make(plan.Challenges, courses.Challenges);
     make(plan.Lessons, courses.Lessons);
+    constexpr float WallToWall = 36;  // who learns to drive leaves the road now and then
+    for (auto& lesson : courses.Lessons) lesson.CheckpointWidth = WallToWall;
     courses.Spawn = PoseAlong(shape, FollowRoute(shape.Roads(), plan.Spawn), SpawnDistance);
     for (const auto& [id, roads] : plan.Barriers)
         for (const auto& road : roads) courses.Barriers[id].push_back(CloseRoad(shape, road));

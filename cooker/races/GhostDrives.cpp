@@ -9,16 +9,41 @@
 
 namespace cook {
 
+// All drives of a race, each car's best one first.
+class GhostDriver {
+public:
+    explicit GhostDriver(const RaceToDrive& race)
+        : _track(race), _race(GameDatabase::Lookup<RaceDefinition>(race.course.Id)) {
+        if (!_race) throw std::runtime_error("No definition tells of the race \"" + race.course.Id + "\"");
+    }
+
+    HouseGhost Drive(const HouseDriver& driver, const std::string& car, bool hasAllUpgrades) {
+        HouseGhost ghost{driver.Name, _race, GameDatabase::Lookup<CarDefinition>(car), hasAllUpgrades};
+        const auto build = ghost.Build();
+        auto& best = _bests[{car, hasAllUpgrades}];
+        if (!best.Recording) best = _track.Run(build);
+        const auto drive = driver.Strength < 1 ? _track.RunWith(driver.Strength, build, best) : best;
+        D::Log("{}: {} at best, {} as a ghost", ghost.Driver, best.ScoringValue, drive.ScoringValue);
+        ghost.BestValue = best.ScoringValue;
+        ghost.ScoringValue = drive.ScoringValue;
+        ghost.FinishLineCrossedAt = float(drive.Seconds);
+        ghost.StartLinePosition = StartLinePosition::Left;
+        ghost.Replay = *drive.Recording;
+        return ghost;
+    }
+
+private:
+    Track _track;
+    const Ref<RaceDefinition> _race;
+    std::map<std::pair<std::string, bool>, Track::Drive> _bests;
+};
+
 static std::string DriveAll(RaceToDrive& race) {
-    Track track(race);
-    const Ref definition = GameDatabase::Lookup<RaceDefinition>(race.course.Id);
-    if (!definition) throw std::runtime_error("No definition tells of the race \"" + race.course.Id + "\"");
+    GhostDriver wheel(race);
     std::vector<HouseGhost> ghosts;
     for (const auto& driver : race.job.Document<std::vector<HouseDriver>>("races/house.drivers.json")) {
-        const auto best = track.Run(driver.Car), drive = track.RunShare(driver.Car, best, driver.Share);
-        D::Log("{}: {} at best, {} as a ghost", driver.Name, best.ScoringValue, drive.ScoringValue);
-        ghosts.push_back({driver.Name, definition, GameDatabase::Lookup<CarDefinition>(driver.Car), drive.ScoringValue,
-                          float(drive.Seconds), StartLinePosition::Left, *drive.Recording});
+        for (const auto& car : driver.Stock) ghosts.push_back(wheel.Drive(driver, car, false));
+        for (const auto& car : driver.Full) ghosts.push_back(wheel.Drive(driver, car, true));
     }
     return JsonSerialisation::Serialise(ghosts);
 }

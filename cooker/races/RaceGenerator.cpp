@@ -47,12 +47,14 @@ void CookRace(Job& job) {
     race["base"] = "races/" + plan.Type;
     job.Add(job.Key(), "template", json::serialize(race));
 
-    for (const char* pattern : {"definitions/cars/*.json", "definitions/progression/tricks.json",
-                                "races/*.drivers.json", "driving/*.template.json"})
+    for (const char* pattern :
+         {"definitions/cars/*.json", "definitions/items/upgrades.json", "definitions/progression/tricks.json",
+          "races/*.drivers.json", "driving/*.template.json"})
         for (const auto& file : job.Files(pattern)) job.Read(file);
     for (const auto& ghost : ParseJson(AskCooker(job.ContentFolder(), name)).as_array())
-        job.Add(fmt::format("{}{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str()), "ghost",
-                json::serialize(ghost));
+        job.Add(fmt::format("{}{}/{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str(),
+                            ghost.at("carDefinitionId").as_string().c_str()),
+                "ghost", json::serialize(ghost));
 }
 
 const bool KnowsDrivers =

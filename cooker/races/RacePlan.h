@@ -16,9 +16,11 @@ struct RacePlan {
 };
 
 struct HouseDriver {
-    std::string Name, Car;
-    float Share = 1;  // of the best that the car can do
-    FIELDS(HouseDriver, Name, Car, Share)
+    std::string Name;
+    float Strength = 1;              // see RaceScore
+    std::vector<std::string> Stock;  // their cars as they leave the factory,
+    std::vector<std::string> Full;   // and those with all upgrades
+    FIELDS(HouseDriver, Name, Strength, Stock, Full)
 };
 
 // What a race adds to the template of its kind: where it leads.

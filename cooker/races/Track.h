@@ -17,9 +17,9 @@ namespace cook {
 
 // All that decides about a drive.
 struct RaceToDrive {
-    RaceToDrive(const std::string& contentFolder, const std::string& race);
+    // Sprint trials are driven like sprints.
+    RaceToDrive(const std::string& contentFolder, const std::string& raceOrTrial);
     std::string Hash();
-    bool IsForPoints() const { return plan.Type.starts_with("Drift"); }  // else for time
 
     Job job;
     RacePlan plan;
@@ -41,20 +41,22 @@ public:
         double Seconds = 0;
         std::shared_ptr<const CarReplay> Recording;
     };
-    // In a stock car. Throws where it gets stuck or misses a checkpoint, and where a ghost does not finish.
-    Drive Run(const std::string& model, const std::vector<float>& best = {}, float share = 1);
-    Drive RunShare(const std::string& model, const Drive& best, float share);  // only as well as that
+    // As well as it can be done. Throws where the car gets stuck or misses a checkpoint, and where a ghost does not
+    // finish.
+    Drive Run(const CarBuild& build, const std::vector<float>& best = {}, float share = 1);
+    Drive RunWith(float strength, const CarBuild& build, const Drive& best);
     Drive PlayBack(const HouseGhost& ghost);
+    ::ScoreType ScoreType() const { return _scoreType; }
 
 private:
     void AddGround(const CollisionPart& part, Layer layer);
-    CarManager& Spawn(const std::string& model) const;
+    CarManager& Spawn(const CarBuild& build) const;
     std::shared_ptr<WayDriver> AtWheel(const CarManager& car, const RaceRunner& runner) const;
 
     std::shared_ptr<AssetSource> _content;
-    bool _isForPoints;
     Spline _way;
     Owned<GameDatabase> _definitions;
+    ::ScoreType _scoreType = ScoreType::Time;
     std::vector<Owned<CollisionMesh>> _meshes;
     Ref<RaceKind> _race;
 };

@@ -1,10 +1,10 @@
 // Races and challenges are told with the car that is driven, whichever car has the contract.
 #include "backend/ContractActivitySubmissionBreakdown.h"
 #include "localserver/calls/Calls.h"
-#include "localserver/progress/Difficulty.h"
 #include "localserver/progress/Payments.h"
 #include "localserver/progress/Rewards.h"
 #include "localserver/progress/Trackables.h"
+#include "localserver/races/Rivals.h"
 #include "model/ContractActivities.h"
 
 namespace {
@@ -89,8 +89,10 @@ void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operation
     if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
     if (entry->HasResult) return;
     auto& notes = caller.progress.ChangeNotes();
-    std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code)->HasResult = true;
-    Difficulty::NoticeRace(notes, report.Won, caller.now);
+    Rivals(caller.service.ghosts)
+        .Notice(notes, *std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code),
+                caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build,
+                {report.Won, report.GaveUp, report.ScoringValue}, caller.now);
 
     auto& races = Submit(caller, found, race, report.Won).Races;
     auto& record = *std::ranges::find(races, race, &ContractRaceDto::RaceDefinition);

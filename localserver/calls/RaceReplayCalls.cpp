@@ -1,7 +1,7 @@
 #include "cars/replay/CarReplaySerialiser.h"
 #include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
-#include "localserver/progress/Difficulty.h"
+#include "localserver/races/Rivals.h"
 
 using namespace std::chrono_literals;
 
@@ -62,13 +62,14 @@ static ContractDifficulty DifficultyOf(const Caller& caller, const std::string& 
 }
 
 static GetRaceReplayResponse FindOpponent(Caller& caller, const Operations::Race& race) {
-    const auto& entries = caller.progress.Notes().Entries;
-    const auto entry = std::ranges::find(entries.rbegin(), entries.rend(), race->GetId(), &RaceEntry::RaceId);
-    if (entry == entries.rend()) throw Refused({Refusal::RequirementsNotMet});
-    const auto& build = caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build;
-    const auto ghost = caller.service.ghosts.ChooseOpponent(
-        caller.Id(), *race, build,
-        Difficulty::OfOpponent(caller.progress.Notes(), DifficultyOf(caller, entry->Code), caller.now));
+    auto& notes = caller.progress.ChangeNotes();
+    const auto entry =
+        std::ranges::find(notes.Entries.rbegin(), notes.Entries.rend(), race->GetId(), &RaceEntry::RaceId);
+    if (entry == notes.Entries.rend()) throw Refused({Refusal::RequirementsNotMet});
+    const auto ghost =
+        Rivals(caller.service.ghosts)
+            .Choose(caller.Id(), notes, *entry, caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build,
+                    DifficultyOf(caller, entry->Code), caller.now);
 
     GetRaceReplayResponse response;
     if (!ghost) return response;

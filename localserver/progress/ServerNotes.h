@@ -7,7 +7,10 @@
 struct RaceEntry {
     std::string Code, RaceId, CarId;
     bool HasResult = false, HasReplay = false;
-    FIELDS(RaceEntry, Code, RaceId, CarId, HasResult, HasReplay)
+    Uuid RivalId;             // whose ghost waited there
+    float RivalStrength = 0;  // as if it had driven the player's car
+    bool HasLost = false;
+    FIELDS(RaceEntry, Code, RaceId, CarId, HasResult, HasReplay, RivalId, RivalStrength, HasLost)
 };
 
 struct ServerNotes {
@@ -16,9 +19,11 @@ struct ServerNotes {
     std::string WatchKey, UsedWatchKey;  // of an advertisement that is being watched, and of the last one
     float DifficultyRating = 0;          // percent by which targets are harder, from the latest results
     std::string RaceResults;             // "w" for each won, "l" for each lost, the newest last
+    // Of the latest drives for time and for points, the newest last: see Rivals.
+    std::vector<float> TimeStrengths, PointStrengths;
     DateTime LastRaceAt = NoDate;
     std::int32_t ContractsStarted = 0;
     std::vector<std::string> ClearedContracts;  // the latest ids: who asks for them again has missed an answer
-    FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, DifficultyRating, RaceResults, LastRaceAt,
-           ContractsStarted, ClearedContracts)
+    FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, DifficultyRating, RaceResults, TimeStrengths,
+           PointStrengths, LastRaceAt, ContractsStarted, ClearedContracts)
 };

@@ -1,9 +1,9 @@
 #include "localserver/races/GhostBook.h"
 
-#include "engine/math/Random.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "model/PerformanceRankUtility.h"
+#include "model/RaceScore.h"
 
 std::string GhostBook::Add(const Ghost& ghost, DateTime now) {
     const auto& car = ghost.build.CarDefinition->GetId();
@@ -14,11 +14,11 @@ std::string GhostBook::Add(const Ghost& ghost, DateTime now) {
         before = rows.Text(0);
     if (!before.empty()) Remove(before);
     _database.Run(
-        "INSERT INTO ghosts (id, account, driver, race, car, build, rank, score, finished_at, side, created_at) "
-        "VALUES (?, nullif(?, ''), ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+        "INSERT INTO ghosts (id, account, driver, race, car, build, rank, score, finished_at, side, created_at, "
+        "best) VALUES (?, nullif(?, ''), ?, ?, ?, ?, ?, ?, ?, ?, ?, nullif(?, 0.0))",
         ghost.id.Id(), ghost.account, ghost.driver, ghost.race->GetId(), car, JsonSerialisation::Serialise(ghost.build),
         PerformanceRankUtility::CalculatePerformanceRank(ghost.build), double(ghost.score), double(ghost.finishedAt),
-        int(ghost.side), now.time_since_epoch().count());
+        int(ghost.side), now.time_since_epoch().count(), double(ghost.best));
     return before;
 }
 
@@ -43,38 +43,38 @@ std::optional<Ghost> GhostBook::Find(const Uuid& id) {
     return ghost;
 }
 
-std::optional<Ghost> GhostBook::ChooseOpponent(const Uuid& account, const RaceDefinition& race, const CarBuild& build,
-                                               float harderPercent) {
-    struct Candidate {
-        std::string id;
-        float score;
-        int rank;
-    };
-    std::vector<Candidate> candidates;
-    for (auto rows = _database.Query("SELECT id, score, rank FROM ghosts WHERE race = ? AND account IS NOT ? "
-                                     "ORDER BY created_at DESC LIMIT 200",
-                                     race.GetId(), account.Id());
+std::vector<GhostBook::Result> GhostBook::Near(const Uuid& account, const RaceDefinition& race, float score) {
+    std::vector<Result> results;
+    for (const auto* side : {"SELECT id, score, rank FROM ghosts WHERE race = ? AND account IS NOT ? AND score < ? "
+                             "ORDER BY score DESC LIMIT 100",
+                             "SELECT id, score, rank FROM ghosts WHERE race = ? AND account IS NOT ? AND score >= ? "
+                             "ORDER BY score LIMIT 100"})
+        for (auto rows = _database.Query(side, race.GetId(), account.Id(), double(score)); rows.Next();)
+            results.push_back({rows.Text(0), float(rows.Real(1)), int(rows.Number(2))});
+    return results;
+}
+
+std::optional<float> GhostBook::BestOfPlayers(const RaceDefinition& race) {
+    std::optional<float> best;
+    for (auto rows = _database.Query("SELECT score FROM ghosts WHERE race = ?", race.GetId()); rows.Next();)
+        if (!best || RaceScore::IsAhead(RaceScore::TypeOf(race), float(rows.Real(0)), *best))
+            best = float(rows.Real(0));
+    return best;
+}
+
+// Its ghosts drive each car as it leaves the factory and with all upgrades. Between those the best follows the rank.
+std::optional<float> GhostBook::BestOf(const RaceDefinition& race, const CarBuild& build) {
+    const auto rank = float(PerformanceRankUtility::CalculatePerformanceRank(build));
+    std::map<float, float> bests, ofOthers;  // by rank
+    for (auto rows = _database.Query("SELECT rank, best, car = ? FROM ghosts WHERE race = ? AND account IS NULL",
+                                     build.CarDefinition->GetId(), race.GetId());
          rows.Next();)
-        candidates.push_back({rows.Text(0), float(rows.Real(1)), int(rows.Number(2))});
-    if (candidates.empty()) return std::nullopt;
-
-    const int rank = PerformanceRankUtility::CalculatePerformanceRank(build);
-    float usual = std::ranges::min_element(candidates, {}, [&](const auto& candidate) {
-                      return std::abs(candidate.rank - rank);
-                  })->score;
-    if (auto rows = _database.Query("SELECT score FROM ghosts WHERE race = ? AND account = ? "
-                                    "ORDER BY car = ? DESC, created_at DESC LIMIT 1",
-                                    race.GetId(), account.Id(), build.CarDefinition->GetId());
-        rows.Next())
-        usual = float(rows.Real(0));
-
-    const auto& types = GameDatabase::First<RaceTypes>();
-    const bool isForPoints = race.RaceType == types.DriftSprint || race.RaceType == types.DriftAttack;
-    const float wish = usual * (1 + (isForPoints ? harderPercent : -harderPercent) / 100);
-    constexpr float near = 0.05f;
-    const auto distance = [&](const Candidate& candidate) { return std::abs(candidate.score - wish); };
-    std::ranges::sort(candidates, {}, distance);
-    const auto end = std::ranges::find_if(candidates.begin() + 1, candidates.end(),
-                                          [&](const auto& candidate) { return distance(candidate) > near * wish; });
-    return Find(candidates[std::size_t(Random::Below(int(end - candidates.begin())))].id);
+        (rows.Number(2) ? bests : ofOthers)[float(rows.Real(0))] = float(rows.Real(1));
+    if (bests.empty()) bests = std::move(ofOthers);  // a car that the house does not drive
+    if (bests.empty()) return BestOfPlayers(race);
+    const auto above = bests.lower_bound(rank);
+    if (above == bests.begin()) return above->second;
+    const auto below = std::prev(above);
+    if (above == bests.end()) return below->second;
+    return std::lerp(below->second, above->second, (rank - below->first) / (above->first - below->first));
 }

@@ -1,8 +1,4 @@
 // Drives of races, for others to race against. Of each player the latest one counts, for each race and car.
-//
-// Who starts a race meets somebody of their own strength: the usual result is the player's own last one, or that of the
-// ghost whose car is most like theirs, and the wish is a few percent above or below that. Of the ghosts near the wish
-// chance takes one, so that the next try may bring another.
 #pragma once
 #include <optional>
 
@@ -17,6 +13,7 @@ struct Ghost {
     CarBuild build;
     float score = 0, finishedAt = 0;  // seconds since the start
     StartLinePosition side = StartLinePosition::Left;
+    float best = 0;  // of the house's: what their car can do there
 };
 
 class GhostBook {
@@ -26,11 +23,21 @@ public:
     std::string Add(const Ghost& ghost, DateTime now);  // the id of the one whose place it takes, or none
     void Remove(const Uuid& id);
     void RemoveHouseGhosts();
-
     std::optional<Ghost> Find(const Uuid& id);
-    std::optional<Ghost> ChooseOpponent(const Uuid& account, const RaceDefinition& race, const CarBuild& build,
-                                        float harderPercent);
+
+    struct Result {
+        std::string id;
+        float score = 0;
+        int rank = 0;  // of the car
+    };
+    // Those of others that lie around a score.
+    std::vector<Result> Near(const Uuid& account, const RaceDefinition& race, float score);
+
+    // As well as the house can drive that car there, or where it does not drive, as well as anybody has.
+    std::optional<float> BestOf(const RaceDefinition& race, const CarBuild& build);
 
 private:
+    std::optional<float> BestOfPlayers(const RaceDefinition& race);
+
     Sqlite& _database;
 };

@@ -4,7 +4,15 @@
 #include "engine/data/Hash.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/HouseLivery.h"
+#include "gamedata/items/CarItems.h"
 #include "localserver/Service.h"
+
+CarBuild HouseGhost::Build() const {
+    auto build = HouseLivery::BuildFor(Driver, CarDefinition, RaceDefinition);
+    if (HasAllUpgrades)
+        build.InstalledUpgradeDefinitions = CarItems::GetAllCompatibleItems<UpgradeDefinition>(*CarDefinition);
+    return build;
+}
 
 void WelcomeHouseGhosts(Service& service) {
     const auto assets = service.packs.AssetsIn(HouseGhost::Folder);
@@ -26,10 +34,11 @@ void WelcomeHouseGhosts(Service& service) {
                           {},
                           house.Driver,
                           house.RaceDefinition,
-                          HouseLivery::BuildFor(house.Driver, house.CarDefinition, house.RaceDefinition),
+                          house.Build(),
                           house.ScoringValue,
                           house.FinishLineCrossedAt,
-                          house.StartLinePosition};
+                          house.StartLinePosition,
+                          house.BestValue};
         const auto replay = CarReplaySerialiser::Serialize(house.Replay);
         service.files.Add(ghost.id, {reinterpret_cast<const char*>(replay.data()), replay.size()});
         service.ghosts.Add(ghost, service.Now());

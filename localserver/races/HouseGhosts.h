@@ -1,5 +1,5 @@
 // Drivers of the house: without them nobody would have an opponent on a new server. They are driven while the content
-// is cooked and lie in the pack, each as the JSON of one `HouseGhost` whose key begins with "ghosts/".
+// is cooked and lie in the pack, each as the JSON of one `HouseGhost`: "ghosts/race_tidewall_dash/Quillan/nibbet".
 #pragma once
 #include "cars/replay/CarReplay.h"
 #include "gamedata/cars/CarDefinition.h"
@@ -12,12 +12,16 @@ struct HouseGhost {
 
     std::string Driver;
     Ref<::RaceDefinition> RaceDefinition;
-    Ref<::CarDefinition> CarDefinition;  // as it leaves the factory, in the driver's HouseLivery
+    Ref<::CarDefinition> CarDefinition;  // in the driver's HouseLivery
+    bool HasAllUpgrades = false;         // else as it leaves the factory
+    float BestValue = 0;                 // as well as the house can drive that car there
     float ScoringValue = 0, FinishLineCrossedAt = 0;
     ::StartLinePosition StartLinePosition = ::StartLinePosition::Right;
     CarReplay Replay;
-    FIELDS(HouseGhost, Driver, RaceDefinition, CarDefinition, ScoringValue, FinishLineCrossedAt, StartLinePosition,
-           Replay)
+    FIELDS(HouseGhost, Driver, RaceDefinition, CarDefinition, HasAllUpgrades, BestValue, ScoringValue,
+           FinishLineCrossedAt, StartLinePosition, Replay)
+
+    CarBuild Build() const;
 };
 
 // Takes those of the pack in the place of the ones from before, where they differ.

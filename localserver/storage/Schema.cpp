@@ -45,6 +45,13 @@ static constexpr std::array Steps{
     );
     CREATE INDEX answers_by_account ON answers (account, number);
     )",
+    // What a ghost's car can do there at best is known of those of the house.
+    R"(
+    ALTER TABLE ghosts ADD COLUMN best REAL;
+    DROP INDEX ghosts_by_race;
+    CREATE INDEX ghosts_by_score ON ghosts (race, score);
+    CREATE INDEX ghosts_of_house ON ghosts (race, rank) WHERE account IS NULL;
+    )",
 };
 
 static std::string FileIn(const std::string& folder) {

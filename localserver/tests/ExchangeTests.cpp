@@ -151,8 +151,15 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
 TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {
     std::map<std::string, std::string> drivers;
     const auto add = [&](const char* name, const char* car, float time) {
-        const HouseGhost ghost{
-            name, Find<RaceDefinition>("race_tidewall_dash"), Find<CarDefinition>(car), time, time, {}, ShortDrive()};
+        const HouseGhost ghost{name,
+                               Find<RaceDefinition>("race_tidewall_dash"),
+                               Find<CarDefinition>(car),
+                               false,
+                               50,
+                               time,
+                               time,
+                               {},
+                               ShortDrive()};
         drivers[fmt::format("ghosts/race_tidewall_dash/{}", name)] = JsonSerialisation::Serialise(ghost);
     };
     add("Quillan", "nibbet", 80);
@@ -168,10 +175,8 @@ TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {
     EXPECT_FALSE(Fetch(mio, slow.ReplayDownloadUri).empty());
 
     // Who drives well meets better ones.
-    const auto upload = mio.Ask(Operations::BeginReplayFileUpload({CarReplaySerialiser::Version}));
-    const auto bytes = CarReplaySerialiser::Serialize(ShortDrive());
-    Bring(mio, upload.UploadUri, {bytes.begin(), bytes.end()});
-    mio.Ask(Operations::CreateRaceReplay(race, {Enter(mio).second, upload.ReplayFileId, 52, 52, {}}));
+    mio.Ask(Operations::ReportContractRaceResult(nibbet, mio.Contracts()[0]->Id, race,
+                                                 {Enter(mio).second, true, false, 51}));
     const auto fast = mio.Ask(Operations::GetOpponentForRace(race));
     EXPECT_EQ(fast.SubmittedBy.Username, "Hexabel");
     Start();

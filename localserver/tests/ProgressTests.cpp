@@ -126,6 +126,24 @@ TEST_F(ProgressAtServer, ContractsEndInTime) {
     EXPECT_EQ(other->State(), ContractState::Failed);
 }
 
+// Two games of one player may be in the same race.
+TEST_F(ProgressAtServer, AWonRaceStaysWon) {
+    auto mio = Driver();
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    const auto contract = mio.Contracts()[0];
+    const auto& race = *contract->Races()[0];
+    std::vector<std::string> codes;
+    for (int i = 0; i < 2; ++i) {
+        mio.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract->Id, race.RaceDefinition));
+        codes.push_back(race.EntryCode());
+    }
+    for (const bool won : {true, false})
+        mio.Ask(
+            Operations::ReportContractRaceResult(nibbet, contract->Id, race.RaceDefinition, {codes[won ? 0 : 1], won}));
+    EXPECT_TRUE(race.Completed());
+    EXPECT_EQ(race.Attempts(), 2);
+}
+
 TEST_F(ProgressAtServer, PassesComeBackWithTime) {
     auto mio = Driver();
     mio.Ask(Operations::RefreshRacePasses());

@@ -91,7 +91,10 @@ public:
                                                  CancelToken ct = {});
     Task<Ref<Contract>> StartRegularContract(Ref<Car> car, Ref<CarEarnableDefinition> item, CancelToken ct = {});
     Task<> PurchaseEntryCode(Ref<ContractRace> contractRace, CancelToken ct = {});
+    // Opponents follow what players reach, so the server wants to know it, and who gave up.
     Task<ContractActivitySubmissionBreakdown> ReportContractRaceResult(Ref<ContractRace> contractRace, bool won,
+                                                                       bool gaveUp = false,
+                                                                       std::optional<float> scoringValue = {},
                                                                        CancelToken ct = {});
     Task<> RecordChallengeDefinitionAttempt(Ref<ChallengeDefinition> challenge, float score, CancelToken ct = {});
     Task<ContractActivitySubmissionBreakdown> ReportContractChallengeResult(Ref<ContractChallenge> contractChallenge,

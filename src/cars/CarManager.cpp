@@ -1,6 +1,7 @@
 #include "cars/CarManager.h"
 
 #include "cars/CarManagerPhysicsJobScheduler.h"
+#include "cars/input/InputGenerators.h"
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
 #include "gamedata/carbuild/CarBuild.h"
@@ -8,6 +9,10 @@
 REGISTER_TYPE(CarManager);
 
 void CarManager::SetCarBuild(const ::CarBuild& carBuild) { _carBuild = std::make_shared<const ::CarBuild>(carBuild); }
+
+Scope CarManager::HoldBrake() const {
+    return _inputGeneratorManager->AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+}
 
 void CarManager::OnEnable() {
     CarManagerPhysicsJobScheduler::Register(*this);

@@ -36,6 +36,7 @@ public:
     void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) override;
 
     void SetEngineState(bool engineOn) { _simulator->Body().QueueEngineStateChange(engineOn); }
+    Scope HoldBrake() const;  // fully, whatever the player does
     void WakeUp() { _simulator->Body().WakeUp(); }
 
     // Read and written at once; no events are raised.

@@ -1,7 +1,6 @@
 #include "challenges/RacePortalManager.h"
 
 #include "app/navigation/DistrictNavReqs.h"
-#include "cars/input/InputGenerators.h"
 #include "challenges/RacePortal.h"
 #include "engine/scene/Scenes.h"
 #include "model/ContractActivities.h"
@@ -87,8 +86,7 @@ void RacePortalManager::Release(const std::function<bool(const ContractRace&)>& 
 void RacePortalManager::Play(const Ref<ContractRace>& contractRace) {
     [](this auto, Ref<ContractRace> race, Ref<GameServerClient> client, Ref<CarManager> car, ProceedTcs proceed,
        CancelToken ct) -> Task<> {
-        const auto brake =
-            car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+        const auto brake = car->HoldBrake();
         const auto approval = co_await UiHelper::AttemptOrReject(
             TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct), proceed);
         if (approval && (*approval)->MayProceed()) proceed.TrySet(RaceNavReq::ForContractRace(race));

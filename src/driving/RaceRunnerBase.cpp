@@ -1,6 +1,5 @@
 #include "driving/RaceRunnerBase.h"
 
-#include "cars/input/InputGenerators.h"
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
@@ -28,10 +27,7 @@ void RaceRunnerBase::ForfeitRace() {
     CtsUtility::CancelDisposeAndNullify(_raceCts);
 }
 
-Scope RaceRunnerBase::Brake() {
-    if (!_carManager) return {};
-    return _carManager->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-}
+Scope RaceRunnerBase::Brake() { return _carManager ? _carManager->HoldBrake() : Scope(); }
 
 Task<> RaceRunnerBase::RunInBackground(CancelToken ct) {
     {

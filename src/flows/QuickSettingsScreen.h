@@ -4,9 +4,12 @@
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
 
+class CarManager;
+
 class QuickSettingsScreen final : public AnimatedScreen {
 public:
-    static Task<> Show(CancelToken ct = {});  // until the player closes it
+    static Task<> Show(CancelToken ct = {});                               // until the player closes it
+    static Task<> ShowToDriver(Ref<CarManager> car, CancelToken ct = {});  // which brakes meanwhile
 
     Event<> OnClose;
     Task<> PreDisposeDestroyAsync() override;

@@ -1,5 +1,6 @@
 #include "foundation/DestroyOnDispose.h"
 
+#include "engine/controls/EventSystem.h"
 #include "engine/frame/App.h"
 
 template<class Interface>
@@ -22,6 +23,7 @@ void IRuntimeDestroyOnDispose::Dispose() {
 
 // The component comes first, so that it stays in memory while its outro runs.
 static Task<> DestroyAfterOutro(Component& component, IRuntimeDestroyOnDisposeAsync& screen) {
+    EventSystem::Close(component.Owner());
     std::exception_ptr failure;
     try {
         co_await screen.PreDisposeDestroyAsync();

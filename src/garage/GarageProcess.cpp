@@ -1,6 +1,7 @@
 #include "garage/GarageProcess.h"
 
 #include "app/GameplaySettings.h"
+#include "app/links/GameInboundLinks.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/SceneFactory.h"
 #include "contracts/MilestoneAndMissionsButton.h"
@@ -19,6 +20,7 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "map/WorldMapScreen.h"
 #include "model/PerformanceRankUtility.h"
+#include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
@@ -154,8 +156,8 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
 
 bool GarageProcess::NeedsFirstLessons() const {
     const auto& lessons = GameDatabase::First<TutorialData>();
-    if (!GarageWays::All().FirstLessons || !Assets::Exists(lessons.MetagameTutorialGarageProcessPrefab.Key) ||
-        !Player().Tutorial().NeedsToCompleteStep(lessons.MetagameLoopInstructions))
+    if (!GarageWays::All().FirstLessons || !TutorialUtilities::IsDue(Player(), lessons.MetagameLoopInstructions,
+                                                                     lessons.MetagameTutorialGarageProcessPrefab))
         return false;
     if (Player().ActiveCar()->ContractsInfo().Contracts().empty()) return true;
     for (const auto& step : {lessons.MetagameLoopInstructions, lessons.CruiseInstructions})
@@ -167,6 +169,9 @@ bool GarageProcess::NeedsFirstLessons() const {
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::DoTutorialHomeScreen(CancelToken ct) {
+    // Friends meet the player after the lessons.
+    if (!_lobbyCodeToTryJoin.empty())
+        InboundLinkManager::Requeue(std::make_shared<LobbyCodeInboundLink>(std::exchange(_lobbyCodeToTryJoin, {})));
     return WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<BaseNavReq> {
         const Ref screen = &scopes.Add(GarageHomeScreen::Instantiate(_gameServerClient, _state, {}));
         _state->CameraController().SnapToTargetOffset();

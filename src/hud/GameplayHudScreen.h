@@ -9,6 +9,7 @@
 #include "model/player/ContractsInfo.h"
 #include "realtime/IChatChannel.h"
 #include "ui/IntroOutroAnimationState.h"
+#include "ui/PlayersHand.h"
 
 class ActiveTrickListDisplay;
 class AnimationSequence;
@@ -77,7 +78,7 @@ private:
     Ref<AnimationSequence> _roomBelowButtons;  // a race has one more below those of the minimap
     IntroOutroAnimationState _chatAside;       // while the header bar is there
 
-    bool _touchControlsVisible = true;
+    bool _touchControlsVisible = PlayersHand::Holds() == Hand::Fingers;
     Subscription _anyButtonPressedHandle;
     Ref<::ContractsInfo> _contractsInfo;
     Subscription _onContractsInfoChange;

@@ -7,6 +7,7 @@
 #include "foundation/MathUtility.h"
 #include "foundation/StringUtility.h"
 #include "hud/widgets/ActivityTitle.h"
+#include "hud/widgets/GivingUp.h"
 #include "hud/widgets/RaceInfoDisplay.h"
 #include "hud/widgets/RaceNotificationDisplay.h"
 #include "hud/widgets/RacePositionDisplay.h"
@@ -44,7 +45,7 @@ RaceHudScreen& RaceHudScreen::Instantiate(const RaceHudScreenBuilder& builder) {
 }
 
 void RaceHudScreen::Setup(const RaceHudScreenBuilder& builder) {
-    _forfeitButton->OnClick.Add(this, [this] { OnForfeit(); });
+    _forfeitButton->Owner().GetComponent<GivingUp>()->OnConfirmed.Add(this, [this] { OnForfeit(); });
     _trackingProblemValueProvider = builder.TrackingProblemValueProvider;
     _activityType->Setup(*builder.RaceDefinition->RaceType);
     _lapsInfoDisplay->Setup(builder.LapsInfoDisplay);

@@ -4,6 +4,7 @@
 #include "driving/RaceRunnerBase.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/Seconds.h"
+#include "model/RaceScore.h"
 #include "model/player/Contract.h"
 #include "ui/AnimatedScreen.h"
 
@@ -89,10 +90,6 @@ private:
     Ref<AnimationSequence> _introAnimation;
 };
 
-enum class ScoreType {
-    Points,  // more is better
-    Time     // less is better: seconds
-};
 enum class PlayerResult { Undetermined, Won, Lost, Forfeit };
 
 struct RaceParticipant {

@@ -1,6 +1,5 @@
 #include "hud/TutorialHudScreen.h"
 
-#include "cars/input/InputGenerators.h"
 #include "foundation/InstancingStage.h"
 #include "hud/widgets/RaceInfoDisplay.h"
 #include "hud/widgets/RaceNotificationDisplay.h"
@@ -35,8 +34,7 @@ TutorialSkipScreen& TutorialSkipScreen::Instantiate(const Ref<CarManager>& carMa
 }
 
 Task<> TutorialSkipScreen::Ask(Ref<CarManager> carManager) {
-    const auto brake =
-        carManager->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+    const auto brake = carManager->HoldBrake();
     if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_confirmationBody), .Ok = _skipButton->Text()},
                                                DestroyToken()))
         OnSkip();

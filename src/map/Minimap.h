@@ -55,7 +55,6 @@ private:
     void SortIcons();
     void AddRacePath(const std::shared_ptr<const Icons::RacePathEntry>& entry);
     void RemoveRacePath(const std::shared_ptr<const Icons::RacePathEntry>& entry);
-    Task<> ShowQuickSettings();
     void PulseOutline();
     Vec3 ViewDirection(float speed) const;
     void FollowCar();

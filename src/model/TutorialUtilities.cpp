@@ -5,6 +5,11 @@
 #include "foundation/ListUtility.h"
 #include "gamedata/GameDatabase.h"
 
+bool TutorialUtilities::IsDue(const GameData& gameData, const Ref<TutorialStepDefinition>& lesson,
+                              const AssetReference<Template>& process) {
+    return gameData.Tutorial().NeedsToCompleteStep(lesson) && Assets::Exists(process.Key);
+}
+
 Ref<ContractRace> TutorialUtilities::SelectRaceForTutorial(const Car& car) {
     const auto& types = GameDatabase::First<RaceTypes>();
     const std::array easiestFirst{types.Sprint, types.Circuit, types.DriftSprint, types.DriftAttack};

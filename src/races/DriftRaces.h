@@ -57,7 +57,6 @@ class DriftRace : public CourseRace {
 protected:
     bool IsPlayerFirst() const override;
     RacePositionDisplayConfig WithScoreOf(const RaceRunner& runner, RacePositionDisplayConfig config) const override;
-    ::ScoreType ScoreType() const override { return ScoreType::Points; }
 };
 
 class DriftAttackGameplayProcess final : public DriftRace {

@@ -3,6 +3,7 @@
 #include "foundation/CancelOnDisposeCts.h"
 #include "hud/RaceScreens.h"
 #include "model/ContractActivities.h"
+#include "model/RaceScore.h"
 #include "races/RaceGameplayProcess.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
@@ -38,8 +39,8 @@ PlayerResult ResultOf(const RaceRunnerBase& player, const Ref<RaceRunnerBase>& o
     using enum RaceRunnerBase::States;
     if (player.State() == Forfeit) return PlayerResult::Forfeit;
     if (!opponent || opponent->State() == Forfeit) return PlayerResult::Won;
-    const float lead = player.ScoringValue() - opponent->ScoringValue();
-    return (scoreType == ScoreType::Time ? lead <= 0 : lead >= 0) ? PlayerResult::Won : PlayerResult::Lost;
+    return RaceScore::IsAhead(scoreType, opponent->ScoringValue(), player.ScoringValue()) ? PlayerResult::Lost
+                                                                                          : PlayerResult::Won;
 }
 
 // Ends the wait for an opponent who still drives, too.

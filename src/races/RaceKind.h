@@ -24,7 +24,6 @@ protected:
     virtual Subscription Announce(const RaceNotifications& notifications) const = 0;  // what happens only once
     virtual RuntimeDisposeCallback ShowOnMinimap() const { return {}; }
     virtual RuntimeDisposeCallback WarnOfEnd() const { return {}; }
-    virtual ::ScoreType ScoreType() const = 0;
     virtual RaceEndCondition EndCondition() const { return EndWhenPlayerFinishes{}; }
     virtual void PlayerHasFinished() const {}
 

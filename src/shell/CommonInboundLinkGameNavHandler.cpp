@@ -5,6 +5,8 @@
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
+#include "model/TutorialUtilities.h"
+#include "model/metagame/TutorialData.h"
 #include "shell/HeaderBar.h"
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
@@ -72,11 +74,32 @@ static void ShowOnMap(const ViewDistrictInboundLink& link, const GameData& gameD
     map->SelectDistrict(*district, !wasOpen);
 }
 
+// They lead from the garage to the first race, and would not begin again elsewhere.
+static bool HasFirstLessons(const Ref<GameServerClient>& client) {
+    if (!client || !client->HasSession() || client->GameData().Cars().empty()) return false;
+    const auto& lessons = GameDatabase::First<TutorialData>();
+    return TutorialUtilities::IsDue(client->GameData(), lessons.MetagameLoopInstructions,
+                                    lessons.MetagameTutorialGarageProcessPrefab);
+}
+
+// Links that come with the place have to wait until it says whether they may.
+static Task<> WaitForTurn(std::function<bool()> isPaused, bool comesWithPlace, CancelToken ct) {
+    if (comesWithPlace) co_await NextFrame(ct);
+    if (isPaused()) co_await WaitWhile(isPaused, ct);
+}
+
 Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBuilder builder, InboundLinkDataRef link,
                                                PauseCondition pauseCondition, Opened opened, bool closesOpened,
                                                CancelToken ct) {
-    const auto isPaused = [=] { return *pauseCondition && (*pauseCondition)(); };
-    if (isPaused()) co_await WaitWhile(isPaused, ct);
+    const auto isPaused = [=, client = builder.GameServerClient] {
+        return (*pauseCondition && (*pauseCondition)()) || HasFirstLessons(client);
+    };
+    const auto turn = WaitForTurn(isPaused, !closesOpened, ct);
+    co_await turn.Ended();
+    if (turn.HasFailed()) {  // with the place: the next one follows it
+        turn.MarkObserved();
+        co_return InboundLinkManager::Requeue(link);
+    }
     const auto* district = As<ViewDistrictInboundLink>(link);
     UiHelper::CloseOverlays(
         {.Store = true, .Mailbox = true, .Chat = true, .WorldMap = district ? std::nullopt : std::optional(true)});

@@ -1,6 +1,5 @@
 #include "shell/MaintenanceNavigationHandler.h"
 
-#include "cars/input/InputGenerators.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "shell/UiHelper.h"
@@ -44,8 +43,7 @@ Task<> MaintenanceNavigationHandler::Watch(CancelToken ct) {
 
 Task<> MaintenanceNavigationHandler::Announce(CancelToken ct) {
     Scope brake;
-    if (auto* car = _builder.CarManager.Get())
-        brake = car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+    if (const auto* car = _builder.CarManager.Get()) brake = car->HoldBrake();
     co_await UiHelper::ShowInfo({.Title = TextOf(_maintenanceTitle), .Body = TextOf(_maintenanceStartingMessage)},
                                 UiHelper::DialogTheme::Error, ct);
     _builder.ProceedTcs.TrySet(std::make_shared<TerminateNavReq>());

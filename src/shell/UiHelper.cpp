@@ -23,7 +23,7 @@ static DialogBuilder BuilderOf(const UiHelper::DialogTexts& texts, Theme theme,
     return DialogBuilder::Create()
         .WithTitle(texts.Title.value_or(TextOf(title)))
         .WithBody(texts.Body.value_or(""))
-        .WithTemplate((theme == Theme::Generic ? templates.GenericDialog : templates.ErrorDialog).Get());
+        .WithTemplate((theme == Theme::Error ? templates.ErrorDialog : templates.GenericDialog).Get());
 }
 
 // Behind the black cover nobody would find it, and whoever waits for an answer would wait for ever.
@@ -38,6 +38,7 @@ Task<bool> UiHelper::RequestConfirmation(DialogTexts texts, DialogTheme theme, C
     const auto cancel = DialogOption::Create(texts.Cancel.value_or(TextOf(Common().CancelButton)), true);
     const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)));
     auto builder = BuilderOf(texts, theme, Common().ConfirmationTitle);
+    builder.BeginsOnWayBack = texts.LosesSomething || theme == Theme::Error;
     co_return co_await ShowInSight(builder.AddOption(cancel).AddOption(ok), std::move(ct)) == ok;
 }
 

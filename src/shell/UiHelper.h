@@ -14,6 +14,7 @@ public:
     // What is left out is the theme's own text.
     struct DialogTexts {
         std::optional<std::string> Title, Body, Ok, Cancel;
+        bool LosesSomething = false;  // then keys begin on the way back
     };
     static Task<bool> RequestConfirmation(DialogTexts texts, CancelToken ct) {
         return RequestConfirmation(std::move(texts), DialogTheme::Generic, std::move(ct));

@@ -51,6 +51,12 @@ void EarnableItemList::OnEntryClicked(const Ref<EarnableDefinition>& clicked) {
     OnItemSelected(clicked);
 }
 
+void EarnableItemList::ChooseNext(int steps) {
+    const auto selected = std::ranges::find_if(_entries, [](const auto& entry) { return entry->Selected(); });
+    const auto next = selected == _entries.end() ? 0 : selected - _entries.begin() + steps;
+    if (next >= 0 && next < std::ssize(_entries)) OnEntryClicked(_entries[std::size_t(next)]->EarnableDefinition());
+}
+
 void EarnableItemList::RefreshUi() {
     for (const auto& entry : _entries) entry->RefreshUi();
 }

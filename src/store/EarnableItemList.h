@@ -57,6 +57,7 @@ public:
     Event<Ref<EarnableDefinition>> OnItemSelected;         // also when the selected one is tapped again
     void Setup(const EarnableItemListConfig& listConfig);  // once: it adds to what is there
     void RefreshUi();                                      // after a purchase, a fitting, a change of the build
+    void ChooseNext(int steps);                            // to the right, as far as there are any
 
     void Awake() override;
     FIELDS(EarnableItemList, _listEntryTemplate, _scrollRect)

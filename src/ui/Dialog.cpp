@@ -50,9 +50,11 @@ void Dialog::Setup(const DialogBuilder& builder) {
     Title->SetText(builder.Title);
     Body->Owner().SetActive(builder.HasBody());
     Body->SetText(builder.Body);
+    const auto first = std::ranges::find(builder.Options, builder.BeginsOnWayBack, &DialogOption::BackAction);
     for (const auto& option : builder.Options) {
         InstancingStage::InstantiateUiTemplate(*OptionButtonTemplate, [&](QvrButton& button) {
             button.SetText(option->Text);
+            button.WrappedButton->TakesFocusFirst = first == builder.Options.end() || option == *first;
             button.OnClick().Add([this, option] { Choose(option); });
         });
     }

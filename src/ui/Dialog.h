@@ -28,6 +28,7 @@ class DialogBuilder {
 public:
     std::string Title, Body;
     std::vector<DialogOptionRef> Options;
+    bool BeginsOnWayBack = false;  // keys; otherwise on what the dialog asks for
     bool OverridePopupSystem = false;
     Ref<::PopupSystem> PopupSystem;  // otherwise the app's own
     bool OverrideTemplate = false;

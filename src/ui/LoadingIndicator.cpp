@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "ui/AppOverlay.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(LoadingIndicator);
 
@@ -23,6 +24,8 @@ RuntimeSetupCleanUpScope LoadingIndicator::Hold(Request request) {
     const auto held = std::make_shared<Request>(std::move(request));
     return RuntimeSetupCleanUpScope(
         [this, held] {
+            if (Has(held->Features, LoadingIndicatorFeature::Blackout))
+                held->NoWayBack = GlobalBack::BackBlockerScope();
             _requestStack.push_back(held);
             const bool hasText = !StringUtility::IsBlank(held->Description);
             _minorLoadingDescription->SetText(held->Description);
@@ -32,6 +35,7 @@ RuntimeSetupCleanUpScope LoadingIndicator::Hold(Request request) {
             _majorLoadingDescription->Owner().SetActive(hasText);
         },
         [self = Ref(this), held] {
+            held->NoWayBack = {};
             if (self) std::erase(self->_requestStack, held);
         });
 }

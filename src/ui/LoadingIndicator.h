@@ -36,8 +36,9 @@ public:
     RuntimeSetupCleanUpScope HideScope();
     RuntimeSetupCleanUpScope GlobalSuppressScope();  // nothing shows, whatever the requests say
     void ClearAndReset();                            // suppressing ones stay
-    std::optional<std::string> Goal() const;         // what the player waits for, where somebody has said so
-    Scope ReplaceRingScope();                        // something larger shows that the game loads
+    bool IsBlack() const { return _blackoutShowing; }
+    std::optional<std::string> Goal() const;  // what the player waits for, where somebody has said so
+    Scope ReplaceRingScope();                 // something larger shows that the game loads
 
     void Update() override;
     FIELDS(LoadingIndicator, _forceMinorVisible, _forceMajorVisible, _loadingTimeToShowMinor, _loadingTimeToShowMajor,
@@ -50,6 +51,7 @@ private:
         std::string Description;
         LoadingIndicatorFeature Features;
         bool HasGoal = false;
+        Scope NoWayBack{};  // while black lies over the game, the back key does nothing behind it
     };
     struct GlobalSuppressRequest {};
     RuntimeSetupCleanUpScope Hold(Request request);

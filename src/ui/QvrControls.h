@@ -5,10 +5,11 @@
 #include "ui/texts/LocalizedText.h"
 
 // An entry of a list. A click is only reported: its owner decides what is selected.
-class QvrSelectable : public Component, public IPointerClickHandler {
+class QvrSelectable : public Component, public IPointerClickHandler, public IFocusChoice {
 public:
     Event<> OnClick;
     bool Selected() const { return _selected; }
+    bool IsChosen() const override { return _selected; }
     void SetSelectionState(bool selected, bool initialising);
     void OnPointerClick(PointerEvent&) override { OnClick.Raise(); }
     FIELDS(QvrSelectable, _selectAnimation, _deselectAnimation)

@@ -9,7 +9,8 @@
 class QvrToggle final : public Component,
                         public IPointerClickHandler,
                         public IPointerDownHandler,
-                        public IPointerUpHandler {
+                        public IPointerUpHandler,
+                        public IFocusChoice {
 public:
     struct SpecializedEvents {
         Event<bool> OnInitialize, OnToggleRegular, OnToggleInstant;
@@ -20,6 +21,7 @@ public:
 
     void SetState(bool state, bool instant);
     bool GetState() const { return _state; }
+    bool IsChosen() const override { return _state; }
     void SetInteractable(bool interactable, bool instant);
     bool Interactable() const { return _interactable; }
     // Then a click is only reported: its owner sets the state.

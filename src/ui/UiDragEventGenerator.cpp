@@ -9,8 +9,9 @@
 
 REGISTER_TYPE(UiDragEventGenerator);
 
+// What lies on the surface keeps a press until it clearly moves.
 void UiDragEventGenerator::OnInitializePotentialDrag(PointerEvent& pointer) {
-    if (!_waitTillDragThresholdExceeded) pointer.useDragThreshold = false;
+    if (!_waitTillDragThresholdExceeded && pointer.hit == &Owner()) pointer.useDragThreshold = false;
 }
 void UiDragEventGenerator::OnPointerDown(PointerEvent& pointer) {
     if (!_waitTillDragThresholdExceeded) Join(pointer);

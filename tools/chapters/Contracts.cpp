@@ -12,7 +12,7 @@ void SignPartsContract(TestPlayer& player) {
     player.Tap("START");
     for (const char* shown : {"the contract", "where it leads"}) {
         player.TapToContinue();
-        player.WaitFor(shown, [&] { return !player.Find("Tap to continue"); });
+        player.WaitFor(shown, [&] { return !player.IsAskedToGoOn(); });
         player.Live(120);
     }
     player.Read("Change car");
@@ -70,7 +70,7 @@ const Chapter Payday("payday", [](TestPlayer& player, const std::string& folder)
         if (pays) {
             player.Live(150);
             photograph(collected ? "next_reward" : "reward");
-            player.Read("Tap to continue");
+            player.WaitFor("question to go on", [&] { return player.IsAskedToGoOn(); });
             photograph(collected ? "next_paid" : "paid");
             player.TapToContinue();
         }

@@ -1,5 +1,6 @@
 #include <SDL2/SDL_scancode.h>
 
+#include "app/links/InboundLinkManager.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scenes.h"
@@ -131,6 +132,9 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     player.Tap("ON MY WAY");
     player.BuyFirstCar();
 
+    // A friend invites them in the middle of it.
+    player.Read("So this is yours. Smells of varnish.");
+    InboundLinkManager::TryHandleInboundLink("play-qvr://duskline/lobby-code/GULL-42");
     ListenTo(player,
              {"So this is yours. Smells of varnish.", "We race on contracts. You sign, you drive, you get paid."});
     ReadHelp(player);
@@ -175,6 +179,9 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     photograph("handover");
     player.Tap("SEE YOU OUT THERE");
     ReadHelp(player);
+    player.Read("Join lobby GULL-42?");
+    player.Tap("Cancel");
+    player.Tap("DONE");
     Drive(player, 50);
 });
 

@@ -14,10 +14,9 @@ bool IsThere() {
     return Scenes::FindFirst<Screen>() != nullptr;
 }
 
-void StartRace(const ActivityPlayer& driver) {
+// From the first sight of the race on.
+void StandAtStart(const ActivityPlayer& driver) {
     auto& player = driver.Player();
-    driver.Photograph("portal");
-    player.Tap("PLAY");
     player.WaitFor("introduction", IsThere<RaceIntroScreen>);
     player.Live(90);
     driver.Photograph("intro");
@@ -31,31 +30,62 @@ void StartRace(const ActivityPlayer& driver) {
     player.WaitFor("race", IsThere<RaceHudScreen>);
 }
 
+void StartRace(const ActivityPlayer& driver) {
+    driver.Photograph("portal");
+    driver.Player().Tap("PLAY");
+    StandAtStart(driver);
+}
+
+template<class Driver>
+void DriveTo(const ActivityPlayer& driver, const char* verdict) {
+    auto& player = driver.Player();
+    driver.Drive<Driver>("finish", IsThere<RaceFinishedScreen>);
+    player.Live(20);
+    driver.Photograph("finish");
+    player.Read(verdict);
+    player.Live(90);
+    driver.Photograph("result");
+}
+
+// Wins, and sees what it brought.
+template<class Driver>
+void Win(const ActivityPlayer& driver, const char* id) {
+    auto& player = driver.Player();
+    const auto race = driver.Contracts().GetContractRace(GameDatabase::Lookup<RaceDefinition>(id));
+    DriveTo<Driver>(driver, "YOU WON");
+    player.Tap("CONTINUE");
+    player.WaitFor("what it brought", IsThere<ContractProgressScreenBase>);
+    player.Live(90);
+    driver.Photograph("progress");
+    player.Tap("CONTINUE");
+    player.WaitFor("won race", [&] { return race->Completed(); });
+    WaitForStreet(player);
+}
+
 // From the portal of a race to what it brought.
 template<class Driver>
 Chapter::Play Racing(const char* id) {
     return [id](TestPlayer& player, const std::string& folder) {
         ActivityPlayer driver(player, folder);
         driver.TravelTo(id);
-        const auto race = driver.Contracts().GetContractRace(GameDatabase::Lookup<RaceDefinition>(id));
         StartRace(driver);
-        driver.Drive<Driver>("finish", IsThere<RaceFinishedScreen>);
-        player.Live(20);
-        driver.Photograph("finish");
-        player.Read("YOU WON");
-        player.Live(90);
-        driver.Photograph("result");
-        player.Tap("CONTINUE");
-        player.WaitFor("what it brought", IsThere<ContractProgressScreenBase>);
-        player.Live(90);
-        driver.Photograph("progress");
-        player.Tap("CONTINUE");
-        player.WaitFor("won race", [&] { return race->Completed(); });
-        WaitForStreet(player);
+        Win<Driver>(driver, id);
     };
 }
 
-const Chapter Sprint("sprint", Racing<RacingDriver>("race_tidewall_dash"));
+// Sleeps through the start, loses, and does better at once.
+const Chapter Sprint("sprint", [](TestPlayer& player, const std::string& folder) {
+    constexpr const char* id = "race_tidewall_dash";
+    constexpr int aMinute = 60 * 60;
+    ActivityPlayer driver(player, folder);
+    driver.TravelTo(id);
+    StartRace(driver);
+    player.Live(aMinute);
+    DriveTo<RacingDriver>(driver, "YOU LOST");
+    player.Tap("RETRY");
+    StandAtStart(driver);
+    Win<RacingDriver>(driver, id);
+});
 const Chapter Circuit("circuit", Racing<RacingDriver>("race_bollard_box"));
 const Chapter DriftAttack("driftattack", Racing<SlidingDriver>("race_ropewalk_drift"));
 const Chapter DriftSprint("driftsprint", Racing<SlidingDriver>("race_smokehouse_slide"));

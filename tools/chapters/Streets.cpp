@@ -69,8 +69,8 @@ const Chapter Keys("keys", [](TestPlayer& player, const std::string& folder) {
         player.Tap("Ready to collect");
         player.Tap("COLLECT");
         player.TapToContinue();  // past what the contract brought
-        player.WaitFor("end of the rewards", [&] { return !player.Find("Tap to continue"); });
-        player.Read("Tap to continue");
+        player.WaitFor("end of the rewards", [&] { return !player.IsAskedToGoOn(); });
+        player.WaitFor("question to go on", [&] { return player.IsAskedToGoOn(); });
         player.TakePicture(folder + "/" + picture + ".png");
         player.TapToContinue();
         player.Live(120);

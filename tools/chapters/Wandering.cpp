@@ -1,4 +1,5 @@
-// A player without a plan. SEED=7 in the environment chooses what they do; the log tells every step.
+// A player without a plan. SEED=7 in the environment chooses what they do; the log tells every step. With
+// HANDS=keyboard or HANDS=gamepad they use nothing else.
 #include <SDL.h>
 #include <fmt/format.h>
 
@@ -10,6 +11,7 @@
 #include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
+#include "engine/controls/Focus.h"
 #include "engine/controls/InputField.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
@@ -22,19 +24,22 @@
 #include "garage/home/GarageHomeScreen.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "tools/chapters/ActivityPlayer.h"
+#include "tools/chapters/KeyPlayer.h"
 
 namespace {
 
 class Wanderer {
 public:
-    Wanderer(TestPlayer& player, std::string folder, unsigned seed)
-        : _player(player), _folder(std::move(folder)), _seed(seed), _random(seed) {}
+    Wanderer(TestPlayer& player, std::string folder, unsigned seed, const std::string& hands)
+        : _player(player), _folder(std::move(folder)), _seed(seed), _random(seed) {
+        if (!hands.empty()) _keys.emplace(player, hands == "gamepad");
+    }
     ~Wanderer() { Log::RemoveSink(_sink); }
 
     void Wander() {
         for (int stretch = 0; stretch < 12; ++stretch) {
             SetOut(stretch);
-            for (int step = 0; step < 60 && !App::IsQuitting(); ++step) TakeStep();
+            for (int step = 0; step < 60 && !App::IsQuitting(); ++step) _keys ? TakeStepByKeys() : TakeStep();
             if (App::IsQuitting()) return;
             LookAround(stretch);
             CompareBooks();
@@ -60,18 +65,18 @@ private:
         const auto isHome = [](const Control& control) { return control.name.starts_with("Customise"); };
         for (int tries = 0; std::ranges::none_of(Controls(), isHome); ++tries) {
             if (tries == 20) return;  // a race or unfinished work keeps them
-            _player.PressKey(SDL_SCANCODE_ESCAPE);
+            GoBack();
             _player.Live(60);
         }
         if (!Scenes::FindFirst<GarageHomeScreen>()) return;
         _player.Live(120);
         if (stretch % 4 == 1) {
             Tell("customises");
-            _player.TapButton("Customise");
+            PressButton("Customise");
         } else if (stretch % 4 > 1) {
             Tell("leaves for the street");
             const auto district = GameDatabase::Lookup<DistrictDefinition>("brinehook");
-            _player.TapButton("Play");
+            PressButton("Play");
             _player.WaitFor("map", [] { return IWorldMap::Instance->IsOpen(); });
             _player.Live(60);
             IWorldMap::Instance->OnNavRequestGenerated(CruiseNavReq::InDistrict(district));
@@ -79,8 +84,54 @@ private:
             const auto any = [&](const auto& all) { return all[std::size_t(Pick(int(all.size())))]->GetId(); };
             activities.TravelTo(stretch % 4 == 2 ? any(district->RaceDefinitions)
                                                  : any(district->ChallengeDefinitions));
-            if (stretch % 4 == 2) _player.Tap("PLAY");
+            if (stretch % 4 == 2) _keys ? _keys->GoOn("PLAY") : _player.Tap("PLAY");
         }
+    }
+
+    void GoBack() { _keys ? _keys->GoBack() : _player.PressKey(SDL_SCANCODE_ESCAPE); }
+    void PressButton(const char* name) { _keys ? _keys->ChooseButton(name) : _player.TapButton(name); }
+
+    void SignIn() {
+        const auto name = fmt::format("W{}_{}", _seed % 10000, _steps);
+        Tell("signs in as " + name);
+        if (!_keys) return _player.SignInAsGuest(name);
+        _keys->Choose("PLAY AS GUEST");
+        _keys->Choose("OK");
+        _keys->Write(name);
+        _player.Read("That one is free");
+        _keys->Submit();
+    }
+
+    // Mostly where the arrows lead, and then whatever is there.
+    void TakeStepByKeys() {
+        if (_player.Find("Close up and go home?")) GoBack();  // not yet
+        const int chance = Pick(100);
+        if (chance < 30 && IsAtDoor()) {
+            SignIn();
+        } else if (chance < 45) {
+            Tell("moves the focus");
+            for (int i = Pick(6); i >= 0; --i)
+                _keys->Move(Pick(2) ? Vec2{Pick(2) * 2 - 1, 0} : Vec2{0, Pick(2) * 2 - 1});
+        } else if (chance < 75) {
+            Tell(fmt::format("presses {}", Focus::Selected() ? Focus::Selected()->Owner().Name() : "nothing"));
+            _keys->Submit();
+            if (Pick(5) == 0) _keys->Submit();
+        } else if (chance < 84) {
+            Tell("goes back");
+            GoBack();
+        } else if (chance < 88) {
+            Tell("opens the map");
+            _keys->OpenMap();
+        } else if (chance < 90) {
+            Write();
+        } else if (chance < 98) {
+            DriveAnywhere();
+        } else {
+            Tell("waits");
+            _player.Live(600);
+        }
+        _player.Live(Pick(3) ? Pick(60) : 0);
+        Heed();
     }
 
     // What a finger would reach.
@@ -127,9 +178,7 @@ private:
         if (_player.Find("Close up and go home?")) _player.PressKey(SDL_SCANCODE_ESCAPE);  // not yet
         const int chance = Pick(100);
         if (chance < 30 && IsAtDoor()) {
-            const auto name = fmt::format("W{}_{}", _seed % 10000, _steps);
-            Tell("signs in as " + name);
-            _player.SignInAsGuest(name);
+            SignIn();
         } else if (chance < 60) {
             _player.Touch(PlaceToTouch());
         } else if (chance < 64) {
@@ -158,6 +207,8 @@ private:
             const IVec2 size{400 + Pick(880), 300 + Pick(420)};
             Tell(fmt::format("makes the window {} x {}", size.x, size.y));
             SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), size.x, size.y);
+        } else if (chance < 97) {
+            FollowLink();
         } else if (chance < 98) {
             Tell("minimises the window");
             SendWindow(SDL_WINDOWEVENT_MINIMIZED);
@@ -183,17 +234,28 @@ private:
         SDL_PushEvent(&event);
     }
 
+    // Friends and news send them at any moment.
+    void FollowLink() {
+        static constexpr const char* links[]{"mailbox",   "news-feed/0", "district/vesperfell", "car/yorune",
+                                             "b/nowhere", "p/nowhere",   "lobby-code/GULL-42",  "lobby-code/?"};
+        const std::string link = links[Pick(std::size(links))];
+        Tell("follows a link to " + link);
+        InboundLinkManager::TryHandleInboundLink("play-qvr://duskline/" + link);
+    }
+
     void DriveAnywhere() {
         Tell("drives");
-        _player.SetKey(SDL_SCANCODE_W, true);
+        CarInput input{.Acceleration = SmoothInput::FromBool(true)};
         for (int bend = Pick(8); bend >= 0; --bend) {
-            const int key = Pick(2) ? SDL_SCANCODE_A : SDL_SCANCODE_D;
-            _player.SetKey(key, true);
+            const auto side = Pick(2) ? &CarInput::Left : &CarInput::Right;
+            input.*side = SmoothInput::FromBool(true);
+            _player.Steer(input);
             _player.Live(Pick(20));
-            _player.SetKey(key, false);
+            input.*side = {};
+            _player.Steer(input);
             _player.Live(Pick(120));
         }
-        _player.SetKey(SDL_SCANCODE_W, false);
+        _player.Steer({});
     }
 
     void UseGamepad() {
@@ -282,6 +344,7 @@ private:
     const std::string _folder;
     const unsigned _seed;
     std::mt19937 _random;
+    std::optional<KeyPlayer> _keys;  // none: they use whatever there is
     std::map<std::string, int> _touched;
     int _steps = 0, _sameSince = 0;
     Clock::time_point _sameTime = Clock::now();
@@ -292,7 +355,7 @@ private:
     std::string _error;
     const int _sink = Log::AddSink([this](const LogEntry& entry) {
         // Minimised for long, the game leaves the others, and joins them again later.
-        for (const char* expected : {"realtime", "Failed to join"})
+        for (const char* expected : {"realtime", "Failed to join", "no such share"})
             if (entry.message.contains(expected)) return;
         if (entry.level < LogLevel::Error) return;
         const std::scoped_lock lock(_mutex);
@@ -301,8 +364,10 @@ private:
 };
 
 const Chapter Wandering("wandering", [](TestPlayer& player, const std::string& folder) {
-    const char* seed = std::getenv("SEED");
-    Wanderer(player, folder, seed ? unsigned(std::strtoul(seed, nullptr, 10)) : std::random_device{}()).Wander();
+    const char *seed = std::getenv("SEED"), *hands = std::getenv("HANDS");
+    Wanderer(player, folder, seed ? unsigned(std::strtoul(seed, nullptr, 10)) : std::random_device{}(),
+             hands ? hands : "")
+        .Wander();
 });
 
 }  // namespace

@@ -54,6 +54,8 @@ public:
     static void RemoveHandler(const IInboundLinkHandler& handler) { std::erase(_activeHandlers, &handler); }
     static Scope AddHandlerScope(IInboundLinkHandler& handler, bool processQueued);
 
+    // For a handler that has taken a link and goes before it could follow it.
+    static void Requeue(InboundLinkDataRef data) { _unhandledInboundLinks.push_back(std::move(data)); }
     static const std::vector<InboundLinkDataRef>& UnhandledInboundLinks() { return _unhandledInboundLinks; }
 
 private:

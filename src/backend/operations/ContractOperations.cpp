@@ -46,13 +46,15 @@ Task<ContractActivitySubmissionBreakdown> GameServerClient::Measure(Ref<Contract
 }
 
 Task<ContractActivitySubmissionBreakdown> GameServerClient::ReportContractRaceResult(Ref<ContractRace> contractRace,
-                                                                                     bool won, CancelToken ct) {
+                                                                                     bool won, bool gaveUp,
+                                                                                     std::optional<float> scoringValue,
+                                                                                     CancelToken ct) {
     const auto contract = contractRace->Contract;
     const auto race = contractRace->RaceDefinition;
     const auto breakdown =
         co_await Measure(contract,
                          Operations::ReportContractRaceResult(ActiveCarDefinition(), contract->Id, race,
-                                                              {contractRace->EntryCode(), won}),
+                                                              {contractRace->EntryCode(), won, gaveUp, scoringValue}),
                          ct);
     QvrFirebase::LogEvent(won ? "race_won" : "race_lost",
                           {{"car_id", CarIdOf(*contract)}, {"activity_id", race->GetId()}});

@@ -59,16 +59,18 @@ TEST_F(OperationTests, AContractIsStartedRacedCollectedAndCleared) {
     Wait(client->PurchaseEntryCode(race));
     Answers(path + "result", Contracts("van", Contract("c2", R"(,"state":1,"races":[
         {"raceDefinitionId":"race","completed":true}])")));
-    const auto moved = Wait(client->ReportContractRaceResult(race, true));
+    const auto moved = Wait(client->ReportContractRaceResult(race, true, false, 61.5f));
     EXPECT_EQ(moved.RacesCompleted, (IntBeforeAfter{0, 1}));
     EXPECT_EQ(moved.State.After, ContractState::ReadyToCollect);
     EXPECT_THAT(Events(), ElementsAre("race_won van race"));
     Answers("POST /game-logic/car/van/contracts/c2/collect", Contracts("van", Contract("c2", R"(,"state":2)")));
     Wait(client->CollectAndClearSafe(contract));
     EXPECT_THAT(Events(), ElementsAre("contract_completed van CarItem_c2"));
-    EXPECT_THAT(Calls(), ElementsAre(path + "purchase-entry-code", path + R"(result {"entryCode":"new","won":true})",
-                                     "POST /game-logic/car/van/contracts/c2/collect",
-                                     "POST /game-logic/car/van/contracts/c2/clear"));
+    EXPECT_THAT(
+        Calls(),
+        ElementsAre(path + "purchase-entry-code",
+                    path + R"(result {"entryCode":"new","won":true,"gaveUp":false,"scoringValue":61.5})",
+                    "POST /game-logic/car/van/contracts/c2/collect", "POST /game-logic/car/van/contracts/c2/clear"));
 }
 
 TEST_F(OperationTests, CollectingForgivesTwoFailures) {

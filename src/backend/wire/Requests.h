@@ -94,8 +94,9 @@ struct ChallengeAttempt {
 };
 struct RaceResult {
     std::string EntryCode;
-    bool Won = false;
-    FIELDS(RaceResult, EntryCode, Won)
+    bool Won = false, GaveUp = false;
+    std::optional<float> ScoringValue;  // seconds or points; none of who gave up
+    FIELDS(RaceResult, EntryCode, Won, GaveUp, ScoringValue)
 };
 struct ChallengeResult {
     bool Successful = false;

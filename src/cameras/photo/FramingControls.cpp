@@ -1,6 +1,7 @@
 #include "cameras/photo/FramingControls.h"
 
 #include "engine/core/Time.h"
+#include "engine/input/Devices.h"
 
 REGISTER_TYPE(FocusLengthController);
 REGISTER_TYPE(TiltController);
@@ -30,7 +31,8 @@ void FocusLengthController::SetFocusLength(float value) {
 void FocusLengthController::Update() {
     const int direction = _zoomButtons.Direction();
     _zoomInput = HeldPair::Ramp(_zoomInput, direction, _zoomInputRate);
-    _focusLength += _zoomRate * (_zoomInput * Time::DeltaTime());
+    constexpr float wheelStep = 0.1f;  // as long as a button would be held for it, in seconds
+    _focusLength += _zoomRate * (_zoomInput * Time::DeltaTime() + wheelStep * Devices::Scroll().y);
     _focusLength.ClampBetween0To100();
 
     _scaleEffect.Follow(direction != 0);

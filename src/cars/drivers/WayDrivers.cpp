@@ -109,13 +109,11 @@ CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const 
     constexpr float grip = 11, braking = 6, fastest = 31, fastEnough = 14;
     const float allowed = std::min(AllowedSpeed(speed, grip, braking), fastest);
     if (_slides) {
-        const float next = hasEnough ? 50 : 110;  // metres to a bend for which it keeps sliding
-        _slides = (isDrifting || _handbrakeFrames > 0) && (SlidesOnStraights || std::abs(BendWithin(next)) > 8);
+        _slides = (isDrifting || _handbrakeFrames > 0) && !hasEnough;
     } else if (!isDrifting && !hasEnough && speed > std::min(fastEnough, allowed - 1)) {
-        const float bend = BendWithin(speed * 2);
-        _side = bend > 0 ? 1 : -1;
-        _slides = SlidesOnStraights || std::abs(bend) > 20;
-        _handbrakeFrames = _slides ? 20 : 0;
+        _side = BendWithin(speed * 2) > 0 ? 1 : -1;
+        _slides = true;
+        _handbrakeFrames = 20;
     }
     return _slides ? Slide(state.Body, speed, allowed) : Race(state, allowed);
 }

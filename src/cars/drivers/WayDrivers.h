@@ -54,13 +54,11 @@ public:
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 };
 
-// Slides as long as its points are below their limit: all the way, or through bends and on to the next one where that
-// is near.
+// Holds one slide all the way, and stops sliding while it has more points than it should.
 class SlidingDriver final : public WayDriver {
 public:
     using WayDriver::WayDriver;
     std::function<float()> Points = [] { return 0.0f; };
-    bool SlidesOnStraights = true;
     CarInput GenerateFrameInput(const CarSimulator& simulator, const CarInput&) override;
 
 private:

@@ -117,14 +117,17 @@ void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, co
     values.SetVector("_HeadlightsAhead", ahead);
 }
 
-// The nearest cars, for people who step back from them.
+// The nearest cars, for people who step aside.
 void SetNearCars(ShaderValues& values, const std::vector<Ref<CarLights>>& lights, Vec3 eye) {
-    std::vector<Vec3> places;
+    std::vector<const SceneObject*> cars;
     for (const auto& light : lights)
-        if (light) places.push_back(light->Owner().Position());
-    std::ranges::sort(places, {}, [&](Vec3 place) { return glm::distance(eye, place); });
+        if (light) cars.push_back(&light->Owner());
+    std::ranges::sort(cars, {}, [&](const SceneObject* car) { return glm::distance(eye, car->Position()); });
     std::array<Vec4, 4> nearest{};
-    for (std::size_t i = 0; i < std::min(places.size(), nearest.size()); ++i) nearest[i] = Vec4{places[i], 1};
+    for (std::size_t i = 0; i < std::min(cars.size(), nearest.size()); ++i) {
+        const Vec3 place = cars[i]->Position(), ahead = cars[i]->ForwardAxis();
+        nearest[i] = {place.x, place.z, ahead.x, ahead.z};
+    }
     values.SetVectors("_NearCars", nearest);
 }
 

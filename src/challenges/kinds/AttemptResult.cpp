@@ -17,8 +17,12 @@ ContractActivitySubmissionBreakdown AttemptResult::Predict(bool succeeded) const
                                                         succeeded);
 }
 
-Task<> AttemptResult::Reveal(const ContractActivitySubmissionBreakdown& change) const {
-    return ContractProgressScreenBuilder::Create(Client->GameData(), Challenge->Contract, change).ShowForChallenge();
+// Its card hides the road: until it is gone the car brakes.
+Task<> AttemptResult::Reveal(AttemptResult result, ContractActivitySubmissionBreakdown change) {
+    const auto& cars = *result.CarProvider;
+    const auto brake = cars.HasActiveCar() ? cars.ActiveCar().HoldBrake() : Scope();
+    co_await ContractProgressScreenBuilder::Create(result.Client->GameData(), result.Challenge->Contract, change)
+        .ShowForChallenge();
 }
 
 // The player saw what should have come of the attempt. It is kept while the server cannot be reached; where the server
@@ -46,7 +50,7 @@ Task<> AttemptResult::Submit(AttemptResult result, RuntimeDisposeCallback contra
     const auto hidden = std::move(hiddenChallenges);
     const auto change = result.Predict(result.Succeeded);
     const auto report = result.Send();
-    if (change.AnyChange()) co_await result.Reveal(change);
+    if (change.AnyChange()) co_await Reveal(result, change);
     switch (result.EndAction) {
         case ChallengeAttemptEndAction::None:
             co_await IsAccepted(result, report, [result] { return result.Send(); });
@@ -71,7 +75,7 @@ Task<> AttemptResult::Retry(AttemptResult result, Report report) {
 
 Task<> AttemptResult::Skip(AttemptResult result, Report report) {
     const auto approval = co_await [](this auto, AttemptResult result) -> Task<std::optional<PreApprovalResult>> {
-        const auto brake = AttemptSteps::HoldBrake(result.CarProvider->ActiveCar());
+        const auto brake = result.CarProvider->ActiveCar().HoldBrake();
         co_return co_await UiHelper::AttemptOrReject(
             TransactionPreApprovalHandler::Create(*result.Client, GameDatabase::First<MetagameData>().ChallengeSkipCost)
                 .SetWillFollowThroughAutomatically()
@@ -88,6 +92,6 @@ Task<> AttemptResult::Skip(AttemptResult result, Report report) {
         co_return co_await result.Client->SkipContractChallenge(result.Challenge);
     };
     const auto skipped = skip(report);
-    co_await result.Reveal(change);
+    co_await Reveal(result, change);
     co_await IsAccepted(result, skipped, [result, skip] { return skip(result.Send()); });
 }

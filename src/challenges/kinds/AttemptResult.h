@@ -20,7 +20,7 @@ private:
     static Task<> Submit(AttemptResult result, RuntimeDisposeCallback contractLock,
                          RuntimeDisposeCallback hiddenChallenges);
     ContractActivitySubmissionBreakdown Predict(bool succeeded) const;
-    Task<> Reveal(const ContractActivitySubmissionBreakdown& change) const;
+    static Task<> Reveal(AttemptResult result, ContractActivitySubmissionBreakdown change);
     static Task<> Retry(AttemptResult result, Report report);
     static Task<> Skip(AttemptResult result, Report report);
     Report Send() const { return Client->ReportContractChallengeResult(Challenge, Succeeded); }

@@ -1,6 +1,5 @@
 #include "challenges/kinds/AttemptSteps.h"
 
-#include "cars/input/InputGenerators.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "gamedata/GameDatabase.h"
@@ -12,12 +11,8 @@
 
 REGISTER_TYPE(CommonChallengeSettings);
 
-RuntimeDisposeCallback AttemptSteps::HoldBrake(const CarManager& car) {
-    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-}
-
 Task<> AttemptSteps::InTheDark(Ref<CarManager> car, std::function<Task<>()> work) {
-    const auto brake = HoldBrake(*car);
+    const auto brake = car->HoldBrake();
     co_await WithScopes([work](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
         co_await work();
@@ -36,7 +31,7 @@ Task<> AttemptSteps::GoToStart(Ref<CarManager> car, PosAndRot start, std::functi
 
 Task<> AttemptSteps::Introduce(Ref<CarManager> car, Ref<ContractChallenge> challenge, bool showInstructions,
                                CancelToken ct) {
-    const auto brake = HoldBrake(*car);
+    const auto brake = car->HoldBrake();
     const auto& definition = challenge->ChallengeDefinition;
     // Title and lights know no token: who is gone leaves them to themselves.
     co_await Attach(ChallengeIntroScreen::Show(definition, challenge->Contract->Color), ct);
@@ -47,15 +42,16 @@ Task<> AttemptSteps::Introduce(Ref<CarManager> car, Ref<ContractChallenge> chall
     co_await Attach(CountdownScreen::Show(), ct);
 }
 
-Task<ChallengeAttemptEndAction> AttemptSteps::ShowEnd(Ref<ContractChallenge> challenge, Ref<ChallengeHudScreen> hud,
-                                                      std::function<Task<>()> showResult, bool succeeded,
-                                                      CancelToken ct) {
+Task<ChallengeAttemptEndAction> AttemptSteps::ShowEnd(Ref<ContractChallenge> challenge, Ref<CarManager> car,
+                                                      Ref<ChallengeHudScreen> hud, std::function<Task<>()> showResult,
+                                                      bool succeeded, CancelToken ct) {
     const auto& contract = *challenge->Contract;
     const bool isLastTry = contract.IsPastExpireTime() || contract.Features.SuddenDeath;
     if (succeeded || isLastTry) {
         co_await Attach(showResult(), ct);
         co_return ChallengeAttemptEndAction::None;
     }
+    const auto brake = car->HoldBrake();
     showResult().Forget();
     const auto& metagame = GameDatabase::First<MetagameData>();
     co_return co_await hud->ShowActionButtons(true, challenge->Attempts() >= metagame.ChallengeAttemptsToSkip,

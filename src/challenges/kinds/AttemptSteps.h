@@ -18,8 +18,6 @@ public:
 
 class AttemptSteps {
 public:
-    static RuntimeDisposeCallback HoldBrake(const CarManager& car);
-
     // Behind the black cover, with the car held.
     static Task<> InTheDark(Ref<CarManager> car, std::function<Task<>()> work);
     // The same, with the car at its start line and every prop whole again.
@@ -28,19 +26,21 @@ public:
     static Task<> Introduce(Ref<CarManager> car, Ref<ContractChallenge> challenge, bool showInstructions,
                             CancelToken ct);
 
-    // Shows how the attempt ended, until it is clear what the player wants next.
+    // Shows how the attempt ended, until it is clear what the player wants next. While they are asked the car brakes.
     template<class AttemptScreen>
     static Task<ChallengeAttemptEndAction> ShowEnd(ChallengeGameplayProcessBase::Attempt attempt,
-                                                   Ref<ContractChallenge> challenge, Ref<AttemptScreen> screen,
-                                                   Ref<ChallengeHudScreen> hud, CancelToken ct) {
+                                                   Ref<ContractChallenge> challenge, Ref<CarManager> car,
+                                                   Ref<AttemptScreen> screen, Ref<ChallengeHudScreen> hud,
+                                                   CancelToken ct) {
         const auto failure = attempt->FailureType;
         return ShowEnd(
-            challenge, hud,
+            challenge, car, hud,
             [screen, failure] { return failure ? screen->EndInFailure(failure) : screen->EndInSuccess(); },
             attempt->Succeeded(), ct);
     }
 
 private:
-    static Task<ChallengeAttemptEndAction> ShowEnd(Ref<ContractChallenge> challenge, Ref<ChallengeHudScreen> hud,
-                                                   std::function<Task<>()> showResult, bool succeeded, CancelToken ct);
+    static Task<ChallengeAttemptEndAction> ShowEnd(Ref<ContractChallenge> challenge, Ref<CarManager> car,
+                                                   Ref<ChallengeHudScreen> hud, std::function<Task<>()> showResult,
+                                                   bool succeeded, CancelToken ct);
 };

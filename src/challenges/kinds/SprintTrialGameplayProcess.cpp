@@ -58,8 +58,8 @@ Task<ChallengeAttemptEndAction> SprintTrialAttemptRunner::Execute(Attempt attemp
         co_await AttemptSteps::Introduce(_car, _contractChallenge, showInstructions, ct);
         co_await Drive(ct);
         const auto muffled = SoundController::Instance()->MuffleScope();
-        co_return co_await AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(_attempt, _contractChallenge, &screen, hud,
-                                                                           ct);
+        co_return co_await AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(_attempt, _contractChallenge, _car, &screen,
+                                                                           hud, ct);
     });
 }
 

@@ -40,6 +40,7 @@ Task<> CustomisationProcess::Checkout(Completion<bool> done, CancelToken ct) {
 }
 
 Task<> CustomisationProcess::Discard(Completion<bool> done, CancelToken ct) {
-    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_discardWarning)}, UiHelper::DialogTheme::Warning, ct))
+    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_discardWarning), .LosesSomething = true},
+                                               UiHelper::DialogTheme::Warning, ct))
         done.TrySet(true);
 }

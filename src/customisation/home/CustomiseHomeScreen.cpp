@@ -114,6 +114,11 @@ void CustomiseHomeScreen::Select(Result result) {
 }
 
 BackAction CustomiseHomeScreen::Leave() {
+    if (_paintExpandAnimationState.Showing() || _tuningExpandAnimationState.Showing()) {
+        _paintExpandAnimationState.SetState(false);
+        _tuningExpandAnimationState.SetState(false);
+        return BackAction::Ignored;
+    }
     if (CarBuildDelta::Calculate(*Session().InitialBuild, Build()).LiveryComplexity == LiveryComplexity::TooComplex) {
         UiHelper::ShowInfo({.Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error, DestroyToken())
             .Forget();

@@ -60,11 +60,9 @@ void DecalFrame::Update(DecalProjector& projector, const DecalPlacementPlane& pl
 }
 
 void DecalFrame::Move(SceneObject& decal, const DecalPlacementPlane& plane) const {
-    if (_positionDrag->IsDragging()) {
-        const Vec2 delta = _positionDrag->GetDeltaInches();
-        const auto& axes = plane.Owner();
-        decal.SetPosition(decal.Position() + axes.RightAxis() * delta.x + axes.UpAxis() * delta.y);
-    }
+    const Vec2 delta = _keys->TakeMove() + (_positionDrag->IsDragging() ? _positionDrag->GetDeltaInches() : Vec2{0});
+    const auto& axes = plane.Owner();
+    if (delta != Vec2{0}) decal.SetPosition(decal.Position() + axes.RightAxis() * delta.x + axes.UpAxis() * delta.y);
     plane.SnapToPlane(decal, true, false);
 }
 
@@ -104,6 +102,12 @@ float DecalFrame::ScaleRatio() const {
 
 bool DecalFrame::Scale(SceneObject& decal, float aspectRatio) {
     if (!_activeScaler) {
+        if (const float size = _keys->TakeSize(); size != 1) {
+            const Vec2 scale = decal.LocalScale();
+            const float least = _minScale / std::min(scale.x, scale.y), most = _maxScale / std::max(scale.x, scale.y);
+            decal.SetLocalScale(
+                Vec3(scale * std::clamp(size, std::min(least, 1.0f), std::max(most, 1.0f)), decal.LocalScale().z));
+        }
         _scalePreviewUiRoot->SetSize(VectorUtility::LerpOverTime(
             _scalePreviewUiRoot->Size(), _scalePreviewUiRootIdleSize, _scalePreviewBackToIdleRate, Time::DeltaTime()));
         for (const auto& handle : {_scaleUniformAndRotateDrag, _scaleXDrag, _scaleYDrag}) {

@@ -3,6 +3,7 @@
 #pragma once
 #include "cars/visuals/livery/DecalPlacementPlanes.h"
 #include "cars/visuals/livery/DecalProjector.h"
+#include "customisation/livery/DecalKeys.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/UiDragEventGenerator.h"
 
@@ -11,7 +12,7 @@ public:
     void Setup(const DecalProjector& projector);
     void FitToDecal(DecalProjector& projector);  // another one: it gets its own proportions
     void Update(DecalProjector& projector, const DecalPlacementPlane& plane);
-    FIELDS(DecalFrame, _rotationAlignedUiRoot, _scalePreviewUiRoot, _rotationPivot, _scalePivot, _positionDrag,
+    FIELDS(DecalFrame, _rotationAlignedUiRoot, _scalePreviewUiRoot, _rotationPivot, _scalePivot, _positionDrag, _keys,
            _scaleUniformAndRotateDrag, _scaleXDrag, _scaleYDrag, _activeOptionsVisualRoot,
            _scaleUniformRotateVisualRoot, _scaleXVisualRoot, _scaleYVisualRoot, _snapConfirmationRoot,
            _angleSnapDistance, _angleSnapInterval, _minScale, _maxScale, _scaleSnapDistance, _minPreviewToolSize,
@@ -30,6 +31,7 @@ private:
     Ref<RectTransform> _scalePreviewUiRoot;  // as large as the decal
     Ref<SceneObject> _rotationPivot, _scalePivot;
     Handle _positionDrag, _scaleUniformAndRotateDrag, _scaleXDrag, _scaleYDrag;
+    Ref<DecalKeys> _keys;
     Ref<SceneObject> _activeOptionsVisualRoot;
     Ref<SceneObject> _scaleUniformRotateVisualRoot, _scaleXVisualRoot, _scaleYVisualRoot;
     Ref<SceneObject> _snapConfirmationRoot;

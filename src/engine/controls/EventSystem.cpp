@@ -1,8 +1,10 @@
 #include "engine/controls/EventSystem.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/controls/Focus.h"
+#include "engine/controls/PressShield.h"
 #include "engine/controls/Selectable.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/HitTest.h"
@@ -26,11 +28,16 @@ void Move(PointerEvent& pointer, Vec2 position) {
     pointer.Drag(float(Now().dragThreshold));
 }
 
+SceneObject* WhoIsPressed(Vec2 place) {
+    auto* hit = HitTest::Topmost(place);
+    return hit && PressShield::TimeLeft(*hit) > 0 ? nullptr : hit;
+}
+
 void Begin(const Touch& touch) {
     auto& pointer = *Now().pointers.emplace_back(MakeOwned<PointerEvent>());
     pointer.id = touch.id;
     pointer.position = pointer.pressPosition = touch.startPosition;
-    pointer.hit = HitTest::Topmost(touch.startPosition);
+    pointer.hit = WhoIsPressed(touch.startPosition);
     Focus::FollowPointer(pointer.hit ? pointer.hit->GetInParents<Selectable>() : nullptr);
     pointer.Press();
     if (touch.position != touch.startPosition) Move(pointer, touch.position);
@@ -41,7 +48,7 @@ void Scroll(Vec2 steps) {
     pointer->id = -1;
     pointer->position = pointer->pressPosition = Devices::PointerPosition();
     pointer->scroll = steps;
-    pointer->hit = HitTest::Topmost(pointer->position);
+    pointer->hit = WhoIsPressed(pointer->position);
     pointer->Scroll();
 }
 
@@ -55,6 +62,11 @@ std::vector<PointerEvent*> EventSystem::Pointers() {
     for (const auto& pointer : Now().pointers) pointers.push_back(pointer.get());
     if (auto* key = Focus::HeldKey()) pointers.push_back(key);
     return pointers;
+}
+
+void EventSystem::Close(SceneObject& view) {
+    view.AddComponent<PressShield>().Seconds = INFINITY;
+    for (auto* pointer : Pointers()) pointer->LetGoOf(view);
 }
 
 void EventSystem::Update() {

@@ -12,6 +12,9 @@ public:
 
     static std::vector<PointerEvent*> Pointers();  // that are pressed now, a key of the focus too
 
+    // A view that leaves: it takes no more presses, and those that it had end without a click.
+    static void Close(SceneObject& view);
+
     static void Update();
     static void Reset();  // forgets all presses
 };

@@ -1,7 +1,11 @@
 #include "engine/controls/Focus.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
+#include <ranges>
 
+#include "engine/controls/PressShield.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Selectable.h"
 #include "engine/core/Time.h"
@@ -10,14 +14,21 @@
 #include "engine/ui/HitTest.h"
 
 REGISTER_TYPE(FocusArea);
+REGISTER_TYPE(FocusAside);
 
 namespace {
 
 struct State {
     Ref<Selectable> selected;
-    std::vector<Ref<Selectable>> earlier;  // the latest last
+    Ref<Canvas> view;                      // the highest one with something to press
+    Ref<Selectable> main;                  // its main button
+    double pressedAt = -INFINITY;          // by a key, the last time
+    double nextLook = 0;                   // whether there is another view
+    bool isMoved = false;                  // the arrows led the focus where it is
+    std::vector<Ref<Selectable>> earlier;  // where the focus was in the views below; the latest last
     Owned<PointerEvent> key;               // that is held
     Ref<Selectable> pressed;               // by it
+    Ref<Selectable> last;                  // that a key pressed
     bool keysLead = false;
     bool tookKey = false;
     double nextStep = 0;  // when a held direction goes on
@@ -55,6 +66,7 @@ bool IsAnyOpen() {
 bool IsReachable(const Selectable& control) {
     if (!control.TakesFocus || !control.IsActiveAndEnabled() || !control.IsInteractable() || !IsOpen(control))
         return false;
+    if (std::isinf(PressShield::TimeLeft(control.Owner()))) return false;
     Vec2 point = ScreenCentre(control);
     const SceneObject* seen = &control.Owner();
     for (const auto* object = &control.Owner(); object; object = object->Parent()) {
@@ -65,21 +77,76 @@ bool IsReachable(const Selectable& control) {
         const Vec2 nearest = glm::clamp(point, area.Min() + Vec2{1}, area.Max() - Vec2{1});
         if (nearest != point) point = nearest, seen = &view.Owner();
     }
-    const auto* hit = HitTest::Topmost(point);
-    return hit && hit->IsChildOf(*seen);
+    const auto isHit = [seen](Vec2 place) {
+        const auto* hit = HitTest::Topmost(place);
+        return hit && hit->IsChildOf(*seen);
+    };
+    if (isHit(point)) return true;
+    // Of several that lie over each other a finger finds the corner that shows.
+    const auto& rectangle = RectTransform::Of(control);
+    const Vec2 aside = 0.35f * rectangle.Size();
+    return seen == &control.Owner() &&
+           std::ranges::any_of(
+               std::array{aside, -aside, Vec2{aside.x, -aside.y}, Vec2{-aside.x, aside.y}},
+               [&](Vec2 corner) { return isHit(rectangle.LocalToScreen(rectangle.GetRect().Centre() + corner)); });
 }
 
-// The control that lies best in a direction, near ones and straight ones first. Without a start, the topmost.
-Selectable* Next(const Selectable* from, Vec2 direction) {
+std::vector<Selectable*> ReachableOn(const Canvas& view) {
+    auto controls = view.Owner().GetAllInChildren<Selectable>();
+    std::erase_if(controls, [](const auto* control) { return !IsReachable(*control); });
+    return controls;
+}
+
+Canvas* ViewOf(const Selectable& control) {
+    auto* canvas = Canvas::Of(control);
+    return canvas ? &canvas->Root() : nullptr;
+}
+
+// The highest view with something to press.
+Canvas* HighestView() {
+    for (auto* canvas : Canvas::All() | std::views::reverse) {
+        if (canvas->Outer() || canvas->Owner().GetComponent<FocusAside>()) continue;
+        const auto controls = canvas->Owner().GetAllInChildren<Selectable>();
+        if (std::ranges::any_of(controls, [](const auto* control) { return IsReachable(*control); })) return canvas;
+    }
+    return nullptr;
+}
+
+bool IsChosen(const Selectable& control) {
+    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
+        const auto* choice = component->As<IFocusChoice>();
+        return choice && choice->IsChosen();
+    });
+}
+
+Selectable* MainButton(const Canvas& view) {
+    for (auto* control : view.Owner().GetAllInChildren<Selectable>())
+        if (control->TakesFocusFirst && IsReachable(*control)) return control;
+    return nullptr;
+}
+
+// Where a view without a main button begins: on what is chosen, or else next to the top left corner.
+Selectable* FirstOf(std::vector<Selectable*> controls) {
+    std::erase_if(controls, [](const auto* control) { return control->Owner().template GetInParents<FocusAside>(); });
+    if (const auto chosen = std::ranges::find_if(controls, [](const auto* control) { return IsChosen(*control); });
+        chosen != controls.end())
+        return *chosen;
+    const Vec2 corner{0, Devices::ScreenSize().y};
+    const auto first = std::ranges::min_element(
+        controls, {}, [&](const auto* control) { return glm::distance(corner, ScreenCentre(*control)); });
+    return first == controls.end() ? nullptr : *first;
+}
+
+// The control that lies best in a direction, near ones and straight ones first.
+Selectable* Next(const Selectable& from, Vec2 direction) {
     std::vector<std::pair<float, Selectable*>> candidates;
-    const Vec2 start = from ? ScreenCentre(*from) : Vec2{0, Devices::ScreenSize().y};
+    const Vec2 start = ScreenCentre(from);
     for (auto* canvas : Canvas::All()) {
         for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
-            if (control == from || !control->TakesFocus) continue;
+            if (control == &from || !control->TakesFocus) continue;
             const Vec2 way = ScreenCentre(*control) - start;
             const float distance = glm::length(way), along = glm::dot(way, direction);
-            if (from && along <= 0.2f * distance) continue;
-            candidates.emplace_back(from ? -along / std::max(1.0f, distance * distance) : distance, control);
+            if (along > 0.2f * distance) candidates.emplace_back(-along / std::max(1.0f, distance * distance), control);
         }
     }
     std::ranges::stable_sort(candidates, {}, &std::pair<float, Selectable*>::first);
@@ -108,33 +175,22 @@ Vec2 HeldDirection() {
 SteeringScope::SteeringScope() { Now().steering.push_back(this); }
 SteeringScope::~SteeringScope() { std::erase(Now().steering, this); }
 
-static void RememberAsEarlier(Selectable* control) {
-    auto& earlier = Now().earlier;
-    std::erase_if(earlier, [&](const auto& known) { return !known || known == control; });
-    earlier.emplace_back(control);
-}
-
 Selectable* Focus::Selected() {
     auto& selected = Now().selected;
-    if (selected && !selected->HasFocus()) {  // it was switched off
-        RememberAsEarlier(selected.Get());
-        selected = nullptr;
-    }
+    if (selected && !selected->HasFocus()) selected = nullptr;  // it was switched off
     return selected.Get();
 }
 bool Focus::HasKeys() {
     return Now().steering.empty() ||
            std::ranges::any_of(Now().areas, [](const auto* area) { return !area->WaitsForStandstill && IsOpen(area); });
 }
+bool Focus::Reaches(const Selectable& control) { return IsReachable(control); }
 bool Focus::TookKey() { return Now().tookKey; }
 
 void Focus::Select(Selectable* control) {
     auto* before = Selected();
     Now().selected = control;
-    if (before && before != control) {
-        RememberAsEarlier(before);
-        before->SetFocus(false);
-    }
+    if (before && before != control) before->SetFocus(false);
     if (control) control->SetFocus(true, ShowsOn(*control));
 }
 
@@ -160,14 +216,37 @@ void Focus::LeadTo(Selectable& control) {
     GoTo(control);
 }
 
-// Its control went, or something lies over it now.
-void Focus::Recover() {
-    const auto earlier = Now().earlier;
-    for (auto known = earlier.rbegin(); known != earlier.rend(); ++known)
-        if (*known && IsReachable(**known)) return GoTo(**known);
-    for (auto* canvas : Canvas::All())
-        for (auto* control : canvas->Owner().GetAllInChildren<Selectable>())
-            if (control->TakesFocusFirst && IsReachable(*control)) return GoTo(*control);
+// Where another view has come or become free, and where the control went or something lies over it. A main button that
+// comes later gets the focus, too, if the player pressed for it or has not gone elsewhere.
+void Focus::Begin() {
+    constexpr double answer = 0.5, pause = 0.1;  // seconds
+    auto& state = Now();
+    state.nextLook = Time::UnscaledNow() + pause;
+    const Ref<Canvas> view = HighestView();
+    if (!view) return;
+    auto* selected = Selected();
+    auto* main = MainButton(*view);
+    const bool isOther = view != state.view;
+    const bool isWriting = selected && selected->TakesKeys();
+    const bool isAwaited = !isWriting && (!state.isMoved || Time::UnscaledNow() - state.pressedAt < answer);
+    const bool isBrought = main && main != state.main && isAwaited;
+    state.main = main;
+    const bool isPlaced = selected && (isWriting || IsReachable(*selected)) && ViewOf(*selected) == view;
+    if (isPlaced && !isBrought) {  // perhaps by whoever showed it
+        state.view = view;
+        return;
+    }
+    if (!isOther && !isBrought && selected && IsReachable(*selected)) return;  // beside the view
+    auto& earlier = state.earlier;
+    std::erase_if(earlier, [](const auto& known) { return !known || !known->IsActiveAndEnabled(); });
+    if (isOther && selected) earlier.emplace_back(selected);
+    state.view = view;
+    const auto isBack = [&](const auto& known) { return ViewOf(*known) == view && IsReachable(*known); };
+    const auto known = std::ranges::find_if(earlier | std::views::reverse, isBack);
+    auto* next = isOther && known != earlier.rend() ? known->Get() : main ? main : FirstOf(ReachableOn(*view));
+    std::erase_if(earlier, [&](const auto& each) { return ViewOf(*each) == view; });
+    state.isMoved = false;
+    if (next) GoTo(*next);
 }
 
 PointerEvent* Focus::HeldKey() { return Now().key.get(); }
@@ -175,7 +254,7 @@ PointerEvent* Focus::HeldKey() { return Now().key.get(); }
 void Focus::PressKey(Selectable& control) {
     ReleaseKey(true);
     auto& state = Now();
-    state.pressed = &control;
+    state.pressed = state.last = &control;
     state.key = MakeOwned<PointerEvent>();
     state.key->id = PointerEvent::Key;
     state.key->position = state.key->pressPosition = ScreenCentre(control);
@@ -184,23 +263,37 @@ void Focus::PressKey(Selectable& control) {
 }
 
 void Focus::ReleaseKey(bool isCancelled) {
-    Now().pressed = nullptr;
-    if (const auto key = std::move(Now().key)) key->Release(isCancelled);
+    auto& state = Now();
+    state.pressed = nullptr;
+    const auto key = std::move(state.key);
+    if (!key) return;
+    state.pressedAt = Time::UnscaledNow();
+    key->Release(isCancelled);
 }
 
 // Pressed at once, clicked when the key is let go: as with a finger.
 void Focus::TakeSubmit() {
     auto& state = Now();
-    const auto is = [](bool (*test)(std::string_view)) {
-        return test("<Keyboard>/enter") || test("<Gamepad>/buttonSouth");
+    const auto is = [&](bool (*test)(std::string_view)) {
+        return test("<Keyboard>/enter") || test("<Gamepad>/buttonSouth") ||
+               (state.steering.empty() && test("<Keyboard>/space"));
     };
-    auto* selected = Selected();
     if (is(&Devices::WasReleased)) {
+        const auto* selected = Selected();
         state.tookKey = bool(state.key);
         ReleaseKey(!selected || state.pressed != selected || !IsReachable(*selected));
     }
-    if (!is(&Devices::WasPressed) || !std::exchange(state.keysLead, true)) return;
-    if (selected && IsReachable(*selected)) PressKey(*selected);
+    if (!is(&Devices::WasPressed)) return;
+    Begin();
+    if (!std::exchange(state.keysLead, true)) {
+        if (!state.main) return;
+        GoTo(*state.main);
+    }
+    constexpr double doublePress = 0.3;  // seconds: its second half never presses what the first one brought
+    auto* selected = Selected();
+    if (!selected || !IsReachable(*selected) || PressShield::TimeLeft(selected->Owner()) > 0) return;
+    if (selected == state.last || state.isMoved || Time::UnscaledNow() - state.pressedAt > doublePress)
+        PressKey(*selected);
 }
 
 void Focus::TakeArrows() {
@@ -211,23 +304,30 @@ void Focus::TakeArrows() {
     if (direction == Vec2{0} || (!isNew && now < state.nextStep)) return;
     state.nextStep = now + (isNew ? 0.4 : 0.12);
     auto* selected = Selected();
-    if (selected && !IsReachable(*selected)) selected = nullptr;
-    const bool isWriting = selected && selected->TakesKeys();
+    if (!selected || !IsReachable(*selected)) {
+        state.keysLead = true;
+        return Begin();
+    }
+    const bool isWriting = selected->TakesKeys();
     if (isWriting && selected->OnMove(direction)) return;
     const bool keysLed = std::exchange(state.keysLead, true) || isWriting;
-    if (selected && (!keysLed || selected->OnMove(direction))) return;  // the first press only shows where it is
-    if (auto* next = Next(selected, direction)) GoTo(*next);
+    if (!keysLed || selected->OnMove(direction)) return;  // the first press only shows where it is
+    for (auto* steps : ViewOf(*selected)->Owner().GetAllInChildren<FocusSteps>())
+        if (steps->IsActiveAndEnabled() && steps->Take(*selected, direction)) return;
+    if (auto* next = Next(*selected, direction)) state.isMoved = true, GoTo(*next);
 }
 
 void Focus::Update() {
     auto& state = Now();
+    // Views that a key opens or closes show where the keys go on.
+    for (const char* way : {"<Keyboard>/escape", "<Keyboard>/m", "<Gamepad>/start", "<Gamepad>/select"})
+        state.keysLead |= Devices::WasPressed(way) && !Devices::WritingArea();
     state.tookKey = false;
     if (IsAnyOpen()) {
         const auto* selected = Selected();
         if (!selected || !selected->TakesKeys()) TakeSubmit();
         TakeArrows();
-        selected = Selected();
-        if (state.keysLead && !(selected && IsReachable(*selected))) Recover();
+        if (state.keysLead && Time::UnscaledNow() >= state.nextLook) Begin();
     } else {
         ReleaseKey(true);
         state.direction = HeldDirection();

@@ -32,10 +32,12 @@ void Tell(SceneObject* object, Call call) {
 
 void PointerEvent::Press() {
     auto* target = hit.Get();
-    _clicked = WhoHandles<IPointerClickHandler>(target);
-    auto* pressed = WhoHandles<IPointerDownHandler>(target);
-    _pressed = pressed ? pressed : _clicked.Get();
-    Tell<IPointerDownHandler>(pressed, [&](auto& handler) { handler.OnPointerDown(*this); });
+    if (!OnlyDrags()) {
+        _clicked = WhoHandles<IPointerClickHandler>(target);
+        auto* pressed = WhoHandles<IPointerDownHandler>(target);
+        _pressed = pressed ? pressed : _clicked.Get();
+        Tell<IPointerDownHandler>(pressed, [&](auto& handler) { handler.OnPointerDown(*this); });
+    }
     _dragged = WhoHandles<IDragHandler>(target);
     Tell<IPotentialDragHandler>(_dragged.Get(), [&](auto& handler) { handler.OnInitializePotentialDrag(*this); });
 }
@@ -57,11 +59,18 @@ void PointerEvent::Drag(float threshold) {
 }
 
 void PointerEvent::Release(bool isCancelled) {
-    Tell<IPointerUpHandler>(_pressed.Get(), [&](auto& handler) { handler.OnPointerUp(*this); });
-    if (!isCancelled && _clicked && WhoHandles<IPointerClickHandler>(hit.Get()) == _clicked.Get())
-        Tell<IPointerClickHandler>(_clicked.Get(), [&](auto& handler) { handler.OnPointerClick(*this); });
-    if (dragging) Tell<IEndDragHandler>(_dragged.Get(), [&](auto& handler) { handler.OnEndDrag(*this); });
+    const auto pressed = std::exchange(_pressed, nullptr), clicked = std::exchange(_clicked, nullptr);
+    Tell<IPointerUpHandler>(pressed.Get(), [&](auto& handler) { handler.OnPointerUp(*this); });
+    if (!isCancelled && clicked && WhoHandles<IPointerClickHandler>(hit.Get()) == clicked.Get())
+        Tell<IPointerClickHandler>(clicked.Get(), [&](auto& handler) { handler.OnPointerClick(*this); });
+    const auto dragged = std::exchange(_dragged, nullptr);
+    if (dragging) Tell<IEndDragHandler>(dragged.Get(), [&](auto& handler) { handler.OnEndDrag(*this); });
     dragging = false;
+}
+
+void PointerEvent::LetGoOf(const SceneObject& view) {
+    const auto isIn = [&](const Ref<SceneObject>& object) { return object && object->IsChildOf(view); };
+    if (isIn(_pressed) || isIn(_clicked) || isIn(_dragged)) Release(true);
 }
 
 void PointerEvent::Scroll() {

@@ -3,6 +3,7 @@
 //
 // On release the order is: up, click, end of the drag; only then does the press stop counting as dragging. A click
 // comes only where the release lies on the object that was pressed, and never once another object has taken the drag.
+// Of the mouse's buttons the left one presses; the others only drag.
 #pragma once
 #include "engine/scene/SceneObject.h"
 
@@ -12,6 +13,7 @@ public:
     static constexpr int Key = -4;
     int id = 0;  // as in Devices: fingers from 0, the mouse's buttons -1 to -3; or a key on the focused control
     bool IsKey() const { return id == Key; }
+    bool OnlyDrags() const { return id == -2 || id == -3; }
     Vec2 position{0};
     Vec2 pressPosition{0};
     Vec2 delta{0};  // in this frame
@@ -24,6 +26,7 @@ public:
     void Press();
     void Drag(float threshold);  // after it has moved
     void Release(bool isCancelled);
+    void LetGoOf(const SceneObject& view);  // which takes no more presses: nothing in it hears of this one again
     void Scroll();
 
 private:

@@ -50,6 +50,6 @@ void Selectable::Refresh() {
     if (Fader) Fader->SetAlpha(_state == SelectionState::Disabled ? DisabledAlpha : 1);
 }
 
-void Button::OnPointerClick(PointerEvent& pointer) {
-    if (pointer.id != -2 && pointer.id != -3 && IsActiveAndEnabled() && IsInteractable()) OnClick.Raise();
+void Button::OnPointerClick(PointerEvent&) {
+    if (IsActiveAndEnabled() && IsInteractable()) OnClick.Raise();
 }

@@ -10,6 +10,16 @@
 enum class SelectionState { Normal, Highlighted, Pressed, Selected, Disabled };
 ENUM_NAMES(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled)
 
+// On the object of a control that is one of several: the focus begins on the chosen one, where a view has no main
+// button.
+class IFocusChoice {
+public:
+    virtual bool IsChosen() const = 0;
+
+protected:
+    ~IFocusChoice() = default;
+};
+
 class Selectable : public Component, public IGroupMember, public IPointerDownHandler, public IPointerUpHandler {
 public:
     bool Interactable() const { return _interactable; }  // its own flag

@@ -65,7 +65,9 @@ void Slider::OnPointerDown(PointerEvent& pointer) {
         Follow(pointer);
 }
 void Slider::OnInitializePotentialDrag(PointerEvent& pointer) { pointer.useDragThreshold = false; }
-void Slider::OnDrag(PointerEvent& pointer) { Follow(pointer); }
+void Slider::OnDrag(PointerEvent& pointer) {
+    if (!pointer.OnlyDrags()) Follow(pointer);
+}
 
 bool Slider::OnMove(Vec2 direction) {
     const bool isAcross = Towards == Direction::LeftToRight || Towards == Direction::RightToLeft;

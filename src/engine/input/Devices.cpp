@@ -24,6 +24,7 @@ struct State {
     std::vector<Touch> touches;
     std::set<std::string, std::less<>> changed;
     std::vector<Devices::Device> devices;
+    bool hasLetteredGamepad = false;
     Vec2 pointer{0}, scroll{0}, nextScroll{0};
     std::string typed, nextTyped, composition, nextComposition;
     std::set<std::string, std::less<>> repeated, nextRepeated;
@@ -54,6 +55,9 @@ void Devices::SetPresent(DeviceKind kind, bool isPresent, std::string displayNam
     std::erase_if(devices, [&](const Device& device) { return device.kind == kind && device.isNative == isNative; });
     if (isPresent) devices.push_back({kind, std::move(displayName), isNative});
 }
+
+bool Devices::HasLetteredGamepad() { return Now().hasLetteredGamepad; }
+void Devices::SetLetteredGamepad(bool isLettered) { Now().hasLetteredGamepad = isLettered; }
 
 static const Control* Find(std::string_view path) {
     const auto& controls = Now().controls;

@@ -45,6 +45,9 @@ public:
         bool isNative;  // not one that an on-screen control made
     };
     static std::vector<Device> All();
+    // Whether the buttons of the gamepad's right half are known to be A, B, X and Y.
+    static bool HasLetteredGamepad();
+    static void SetLetteredGamepad(bool isLettered);
 
     static const std::vector<Touch>& Touches();  // fingers and pressed mouse buttons, ended ones for a frame
     static Vec2 PointerPosition();

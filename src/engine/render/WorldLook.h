@@ -5,7 +5,7 @@
 //           colour: baked light; its alpha: how much of the texture's alpha counts. 0 for signs and lamps, whose whole
 //           picture shines as bright as the baked light says. uv: UvScale
 //           ThinAlpha: a post or cable that stays a pixel thick. normal: away from its middle; uv.x: its radius
-//           PersonAlpha: people step back from cars. uv: how far east and north of the feet it is
+//           PersonAlpha: people step aside from cars. uv: how far east and north of the feet it is
 //   Road    tarmac, pavements, floors, water   _Textures, an array: alpha is how wet it gets
 //           colour: tint, as it is; its alpha: 1 on land, 0 on open water. uv: UvScale
 //   Halo    lamps and neon                     position: its middle; normal: the corner (+-127, +-127, 0)

@@ -3,6 +3,7 @@
 #include "engine/controls/EventSystem.h"
 #include "engine/controls/Focus.h"
 #include "engine/controls/InputField.h"
+#include "engine/controls/PressShield.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Slider.h"
 #include "engine/graphics/Graphics.h"
@@ -149,6 +150,10 @@ TEST_F(Pointers, SlidersFollowTheFingerAndTellOfRealChangesOnce) {
     EXPECT_NEAR(slider.Handle->Owner().Position().x, 200, 1e-3f);
 }
 
+class Chosen : public Component, public IFocusChoice {
+    bool IsChosen() const override { return true; }
+};
+
 class Keys : public InterfaceFixture {
 protected:
     Button& AddButton(SceneObject* parent, const char* name, const std::string& place) {
@@ -157,6 +162,14 @@ protected:
         auto& button = object.AddComponent<Button>();
         button.OnClick.Add([this, name] { seen += std::string(name) + " "; });
         return button;
+    }
+    SceneObject& AddView(const char* name, int order, const char* rect = "{}") {
+        auto& view = SceneObject::Create(name);
+        view.AddComponent<CanvasScaler>();
+        view.AddComponent<Canvas>().SetSortingOrder(order);
+        auto& area = Add(&view, "area", rect);
+        area.AddComponent<Image>();
+        return view;
     }
     void AddThree() {
         AddButton(nullptr, "1", R"({"left":100,"top":100,"width":200,"height":100})");
@@ -181,12 +194,14 @@ TEST_F(Keys, ArrowsMoveTheFocusAndEnterPresses) {
     EXPECT_EQ(TakeSeen(), "3 ") << "what is covered cannot be reached";
 }
 
-TEST_F(Keys, ADialogTakesTheFocusAndGivesItBack) {
+TEST_F(Keys, EveryViewBeginsOnItsMainButtonAndGivesTheFocusBack) {
     AddThree();
+    auto& header = AddView("header", 1, R"({"top":0,"height":90})");
+    header.AddComponent<FocusAside>();
+    AddButton(&header, "back", R"({"left":0,"top":0,"width":90,"height":90})");
     Key("<Keyboard>/rightArrow");
     Key("<Keyboard>/rightArrow");
-    auto& dialog = Add(nullptr, "dialog");
-    dialog.AddComponent<Image>();
+    auto& dialog = AddView("dialog", 2);
     Key("<Keyboard>/enter");
     EXPECT_EQ(TakeSeen(), "") << "no key reaches what lies under it";
     AddButton(&dialog, "no", R"({"left":100,"top":500,"width":200,"height":100})");
@@ -195,8 +210,51 @@ TEST_F(Keys, ADialogTakesTheFocusAndGivesItBack) {
     Key("<Gamepad>/buttonSouth");
     Destroy(&dialog);
     App::Pump();
+    Key("<Keyboard>/space");
+    EXPECT_EQ(TakeSeen(), "yes ") << "a double press is for the dialog alone";
+    App::Pump(30);
+    Key("<Keyboard>/space");
+    EXPECT_EQ(TakeSeen(), "2 ");
+
+    Key("<Keyboard>/upArrow");
     Key("<Keyboard>/enter");
-    EXPECT_EQ(TakeSeen(), "yes 2 ");
+    EXPECT_EQ(TakeSeen(), "back ") << "the arrows lead to what lies around the views";
+    auto& list = AddView("list", 0, R"({"top":100,"bottom":0})");
+    AddButton(&list, "a", R"({"left":100,"top":150,"width":200,"height":100})");
+    AddButton(&list, "b", R"({"left":400,"top":150,"width":200,"height":100})").Owner().AddComponent<Chosen>();
+    App::Pump(30);
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "b ") << "no other view begins there, though it can be reached all the time";
+}
+
+TEST_F(Keys, PressTheMainButtonAtOnceAfterAFinger) {
+    AddThree();
+    Tap({200, 930});
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "1 ") << "there is none: they show where they are";
+    AddButton(nullptr, "main", R"({"left":700,"top":100,"width":200,"height":100})").TakesFocusFirst = true;
+    Tap({200, 930});
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "1 main ");
+}
+
+TEST_F(Keys, AndFingersPressNothingThatLeavesOrHasJustCome) {
+    AddThree();
+    auto& late = AddView("late", 2);
+    late.AddComponent<PressShield>();
+    AddButton(&late, "retry", R"({"left":100,"top":100,"width":200,"height":100})").TakesFocusFirst = true;
+    const auto pressBoth = [this] { Tap({200, 930}), Key("<Keyboard>/enter"); };
+    App::Pump(30);
+    pressBoth();
+    EXPECT_EQ(TakeSeen(), "");
+    App::Pump(30);
+    pressBoth();
+    EXPECT_EQ(TakeSeen(), "retry retry ");
+    Press({200, 930});
+    EventSystem::Close(late);
+    Release({200, 930});
+    pressBoth();
+    EXPECT_EQ(TakeSeen(), "") << "nor what lies under it";
 }
 
 TEST_F(Keys, WhoDrivesPressesNoButtons) {

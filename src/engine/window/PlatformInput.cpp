@@ -68,8 +68,21 @@ std::map<SDL_JoystickID, SDL_GameController*>& Gamepads() {
     return gamepads;
 }
 
+bool HasLetters(SDL_GameController* gamepad) {
+    switch (SDL_GameControllerGetType(gamepad)) {
+        case SDL_CONTROLLER_TYPE_UNKNOWN:
+        case SDL_CONTROLLER_TYPE_PS3:
+        case SDL_CONTROLLER_TYPE_PS4:
+        case SDL_CONTROLLER_TYPE_PS5:
+            return false;
+        default:
+            return true;
+    }
+}
+
 void TellGamepads() {
     const auto& gamepads = Gamepads();
+    Devices::SetLetteredGamepad(!gamepads.empty() && HasLetters(gamepads.begin()->second));
     const char* name = gamepads.empty() ? nullptr : SDL_GameControllerName(gamepads.begin()->second);
     Devices::SetPresent(DeviceKind::Gamepad, !gamepads.empty(), name ? name : "Gamepad");
 }

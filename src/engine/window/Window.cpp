@@ -62,11 +62,23 @@ void Window::UpdateSize() {
     Devices::SetScreen({width, height}, dotsPerInch);
 }
 
+// F11, and Alt with Enter, which then presses nothing.
+bool Window::TakeFullScreenKey(const SDL_Event& event) {
+    if (event.type != SDL_KEYDOWN) return false;
+    const auto& key = event.key.keysym;
+    if (key.scancode != SDL_SCANCODE_F11 && !(key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT)))
+        return false;
+    const bool isFull = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    if (!event.key.repeat) SDL_SetWindowFullscreen(_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    return true;
+}
+
 void Window::TakeEvents() {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
     PlatformInput::FollowWriting(Devices::ScreenSize(), Devices::ScreenSize() / Vec2{width, height});
     for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (TakeFullScreenKey(event)) continue;
         const Vec2 screen = Devices::ScreenSize();
         PlatformInput::Take(event, screen, screen / Vec2{width, height});
         switch (event.type) {

@@ -6,6 +6,7 @@
 #include "engine/math/Math.h"
 
 struct SDL_Window;
+union SDL_Event;
 
 class Window {
 public:
@@ -22,6 +23,7 @@ public:
 
 private:
     void UpdateSize();
+    bool TakeFullScreenKey(const SDL_Event& event);
 
     SDL_Window* _window = nullptr;
     void* _context = nullptr;

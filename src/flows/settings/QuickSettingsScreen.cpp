@@ -1,5 +1,6 @@
 #include "flows/QuickSettingsScreen.h"
 
+#include "cars/CarManager.h"
 #include "flows/Answers.h"
 #include "foundation/InstancingStage.h"
 #include "ui/CommonTemplates.h"
@@ -11,6 +12,11 @@ Task<> QuickSettingsScreen::Show(CancelToken ct) {
     auto& screen = InstancingStage::InstantiateUi(CommonTemplates::Ui().QuickSettingsScreen.Get(),
                                                   [](QuickSettingsScreen& copy) { copy.Setup(); });
     return AnswerOf(screen, screen.OnClose, std::move(ct));
+}
+
+Task<> QuickSettingsScreen::ShowToDriver(Ref<CarManager> car, CancelToken ct) {
+    const auto brake = car->HoldBrake();
+    co_await Show(std::move(ct));
 }
 
 void QuickSettingsScreen::Setup() {

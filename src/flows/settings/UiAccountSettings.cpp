@@ -144,7 +144,8 @@ Task<> UiAccountSettings::Logout() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     if (client->Credentials().GuestAccessOnly() &&
-        !co_await UiHelper::RequestConfirmation({.Body = TextOf(_guestLogoutWarning)}, Theme::Warning, ct))
+        !co_await UiHelper::RequestConfirmation({.Body = TextOf(_guestLogoutWarning), .LosesSomething = true},
+                                                Theme::Warning, ct))
         co_return;
     if (co_await UiHelper::Attempt(WhileLoading(client->Logout(ct)))) RestartRequired();
 }

@@ -20,8 +20,12 @@ CarBuild HouseLivery::Build(std::size_t set) const {
 CarBuild HouseLivery::BuildFor(const std::string& driver, const Ref<::CarDefinition>& car,
                                const Ref<RaceDefinition>& race) {
     const auto races = GameDatabase::GetAllElements<RaceDefinition>();
-    for (const auto& livery : GameDatabase::GetAllElements<HouseLivery>())
-        if (livery->Driver == driver && livery->CarDefinition == car)
-            return livery->Build(std::size_t(std::ranges::find(races, race) - races.begin()));
-    return CarBuild::Stock(car);
+    const auto set = std::size_t(std::ranges::find(races, race) - races.begin());
+    auto build = CarBuild::Stock(car);
+    for (const auto& livery : GameDatabase::GetAllElements<HouseLivery>()) {
+        if (livery->Driver != driver) continue;
+        if (livery->CarDefinition == car) return livery->Build(set);
+        build.BasePaint.Color = livery->Colours[set % livery->Colours.size()].front();
+    }
+    return build;
 }

@@ -13,6 +13,7 @@ public:
     std::vector<DecalLayer> DecalLayers;
 
     CarBuild Build(std::size_t set) const;  // goes round and round
+    // Their other cars wear the colour only.
     static CarBuild BuildFor(const std::string& driver, const Ref<::CarDefinition>& car,
                              const Ref<RaceDefinition>& race);
     FIELDS_OF_DERIVED(HouseLivery, GameDatabaseElement, Driver, CarDefinition, Colours, DecalLayers)

@@ -137,6 +137,7 @@ TEST_F(Photos, AreTakenKeptAndShared) {
 
     press("Middle/Below/ShareBuild");
     Until([] { return Clipboard::Text().find("/b/") != std::string::npos; });
+    App::Pump(40);  // no way leads back from the wait for it
     GlobalBack::Invoke();
     Until([] { return !Scenes::FindFirst<PhotoShareScreen>(); });
     App::Pump(40);

@@ -5,6 +5,8 @@
 #include "foundation/ui/TextLocalizer.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/race/DriverRaceResultDisplay.h"
+#include "hud/widgets/GivingUp.h"
+#include "model/RaceScore.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrCurrencyButton.h"
 
@@ -24,7 +26,7 @@ void RaceResultsScreen::Setup(const RaceResultsScreenBuilder& builder) {
     pass(*_retryButton->Button, RetryClick);
     pass(*_quitButton, QuitClick);
     pass(*_continueButton, ContinueClick);
-    pass(*_forfeitButton, ForfeitClick);
+    _forfeitButton->Owner().GetComponent<GivingUp>()->OnConfirmed.Add(this, [this] { ForfeitClick(); });
 
     const auto& contract = *builder.ContractRace->Contract;
     _retryButton->CurrencyDisplay->SetCurrencyBundle(builder.ContractRace->EntryCost());
@@ -70,10 +72,11 @@ void RaceResultsScreen::ShowRemainingTime() {
 void RaceResultsScreen::ShowStandings() {
     using enum RaceRunnerBase::States;
     // Who gave up comes last.
-    std::ranges::stable_sort(_drivers, {}, [this](const Driver& driver) {
-        const auto& runner = *driver.Participant.RaceRunner;
-        return std::pair(runner.State() == Forfeit,
-                         _scoreType == ScoreType::Time ? runner.ScoringValue() : -runner.ScoringValue());
+    std::ranges::stable_sort(_drivers, [this](const Driver& a, const Driver& b) {
+        const auto &one = *a.Participant.RaceRunner, &other = *b.Participant.RaceRunner;
+        const bool hasGivenUp = one.State() == Forfeit;
+        if (hasGivenUp != (other.State() == Forfeit)) return !hasGivenUp;
+        return RaceScore::IsAhead(_scoreType, one.ScoringValue(), other.ScoringValue());
     });
     for (int position = 0; const auto& driver : _drivers) {
         const auto& runner = *driver.Participant.RaceRunner;

@@ -1,6 +1,5 @@
 #include "map/Minimap.h"
 
-#include "cars/input/InputGenerators.h"
 #include "engine/controls/Focus.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -27,7 +26,8 @@ static void SwitchOn(CanvasGroup& button, bool isEnabled) {
 
 void Minimap::Awake() {
     _openMap.AddBinding("<Keyboard>/m").AddBinding("<Gamepad>/select");
-    _quickSettingsButton->OnClick().Add(this, [this] { ShowQuickSettings().Forget(); });
+    _quickSettingsButton->OnClick().Add(
+        this, [this] { QuickSettingsScreen::ShowToDriver(_carManager, DestroyToken()).Forget(); });
 }
 
 void Minimap::Update() {
@@ -113,12 +113,6 @@ void Minimap::RemoveRacePath(const std::shared_ptr<const Icons::RacePathEntry>& 
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons
-
-Task<> Minimap::ShowQuickSettings() {
-    const auto brake =
-        _carManager->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-    co_await QuickSettingsScreen::Show(Owner().DestroyToken());
-}
 
 void Minimap::ShowOutline(bool positive) {
     if (_showingOutline && _showingOutlineIsPositive == positive) return;

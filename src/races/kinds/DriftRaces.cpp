@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "gamedata/tricks/TrickTypes.h"
 #include "hud/ChallengeScreens.h"
+#include "model/RaceScore.h"
 
 REGISTER_TYPE(DriftAttackGameplayProcess);
 REGISTER_TYPE(DriftSprintGameplayProcess);
@@ -41,7 +42,7 @@ bool DriftSprintRunner::GoesOn() {
 
 bool DriftRace::IsPlayerFirst() const {
     const auto* opponent = Opponent<DriftRunner>();
-    return !opponent || Player<DriftRunner>().Points() > opponent->Points();
+    return !opponent || RaceScore::IsAhead(ScoreType::Points, Player<DriftRunner>().Points(), opponent->Points());
 }
 
 RacePositionDisplayConfig DriftRace::WithScoreOf(const RaceRunner& runner, RacePositionDisplayConfig config) const {

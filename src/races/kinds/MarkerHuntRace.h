@@ -18,7 +18,6 @@ private:
     RacePositionDisplayConfig WithScoreOf(const RaceRunner& runner, RacePositionDisplayConfig config) const override;
     void Describe(RaceHudScreenBuilder& hud) const override;
     Subscription Announce(const RaceNotifications& notifications) const override;
-    ::ScoreType ScoreType() const override { return ScoreType::Time; }
 
     Ref<MarkerHuntDecorator> _markerHuntDecorator;
     Marker _startLocation;

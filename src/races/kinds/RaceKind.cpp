@@ -18,7 +18,8 @@ void RaceKind::CleanUp() {
 Task<RaceResult> RaceKind::RunRace(CancelToken ct) {
     const auto race = CancelOnDisposeCts::Create(ct);
     co_await Drive(race.Token());
-    co_return co_await RaceEndSequence(_playerRunner.get(), _opponentRunner.get(), ScoreType(), EndCondition(),
+    co_return co_await RaceEndSequence(_playerRunner.get(), _opponentRunner.get(),
+                                       RaceScore::TypeOf(*Config.ContractRace->RaceDefinition), EndCondition(),
                                        race.Token());
 }
 

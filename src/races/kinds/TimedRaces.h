@@ -45,7 +45,6 @@ class TimedRace : public CourseRace {
 protected:
     bool IsPlayerFirst() const override;
     void Describe(RaceHudScreenBuilder& hud) const override;
-    ::ScoreType ScoreType() const override { return ScoreType::Time; }
 };
 
 class SprintGameplayProcess final : public TimedRace {

@@ -12,6 +12,27 @@
 
 namespace {
 
+// Its drivers are as far as the test says.
+class SprintOnPaper final : public TimedRace {
+public:
+    void Awake() override {}
+    void Begin(CarManager& player, CarManager& rival, const Ref<::RacePath>& path) {
+        RacePath = path;
+        Config.PlayerCar = &player, Config.OpponentCar = &rival;
+        Config.Opponent.OpponentFound = true;
+        RaceKind::Setup();
+    }
+    bool IsFirstAt(float own, float rivals) {  // shares of the way
+        Player<TimedRunner>().Progress = Percent::FromZeroToOne(own);
+        Opponent<TimedRunner>()->Progress = Percent::FromZeroToOne(rivals);
+        return IsPlayerFirst();
+    }
+    Owned<RaceRunner> MakeRunner(CarManager& car, const Ghost&) const override {
+        return MakeOwned<SprintPlayerRunner>(car, RacePath);
+    }
+    using TimedRace::CleanUp;
+};
+
 class RaceTest : public testing::Test {
 protected:
     RaceTest() {
@@ -111,6 +132,30 @@ TEST_F(RaceTest, ADriftAttackEndsWhenItsTimeIsUp) {
     App::Pump(60);
     EXPECT_EQ(player.Points(), points);
     player.Dispose();
+}
+
+TEST_F(RaceTest, SlidesOffTheCourseDoNotCount) {
+    auto& car = SpawnWith<SlidingDriver>(ring);
+    const auto elsewhere = Spline::Through({{0, 0, 200}, {0, 0, 400}});
+    const auto playerRunner = MakeOwned<DriftAttackPlayerRunner>(car, MakePath(elsewhere, 3), std::chrono::seconds(15));
+    ConditionalTrickScoreTracker all(&car, [](const TrickState&) { return true; });
+    all.StartTracking();
+    Finish(*playerRunner);
+    EXPECT_GT(all.Score() + all.PendingScore(), 200);
+    EXPECT_EQ(playerRunner->Points(), 0);
+    playerRunner->Dispose();
+}
+
+TEST_F(RaceTest, WhoHasComeFartherIsFirst) {
+    auto& race = SceneObject::Create("race").AddComponent<SprintOnPaper>();
+    race.Begin(drive.Spawn("nibbet", 300), drive.Spawn("nibbet", 300, {{3, 0.2f, 0}, NoRotation}),
+               MakePath(straight, 5));
+    const float length = straight.Length();
+    EXPECT_TRUE(race.IsFirstAt(0, 0));
+    EXPECT_TRUE(race.IsFirstAt(100 / length, 50 / length));
+    EXPECT_FALSE(race.IsFirstAt(50 / length, 100 / length));
+    EXPECT_TRUE(race.IsFirstAt(100 / length, 100.1f / length));
+    race.CleanUp();
 }
 
 TEST_F(RaceTest, AGhostThatIsLateToADriftSprintEndsWithWhatItHas) {

@@ -32,9 +32,9 @@ static Task<> ComeToRest(Ref<CarManager> car, CancelToken ct) {
 Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carManager,
                                                           Ref<GameServerClient> gameServerClient, CancelToken ct) {
     const auto header = HeaderBar::Instance()->HideScope();
-    auto& inputs = carManager->InputGeneratorManager();
-    const auto brake = inputs.AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-    const auto turn = inputs.AddInputGeneratorScope(std::make_shared<ForceTurnInputGenerator>());
+    const auto brake = carManager->HoldBrake();
+    const auto turn =
+        carManager->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceTurnInputGenerator>());
     co_await carManager->ResetInPlaceAsync(ct);
     co_await CarSettling::WaitForCarsToSettle(false, ct);
     co_await ComeToRest(carManager, ct);

@@ -13,6 +13,7 @@
 #include "hud/GameplayHudScreen.h"
 #include "map/Minimap.h"
 #include "model/DistrictUtilities.h"
+#include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
@@ -82,15 +83,6 @@ Task<QvrNavigationRequestRef> CruiseProcess::DoRun(CancelToken ct) {
     co_return next;
 }
 
-static Scope AddBrake(CarManager& car) {
-    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-}
-
-static Task<> ShowQuickSettings(Ref<CarManager> car, CancelToken ct) {
-    const auto brake = AddBrake(*car);
-    co_await QuickSettingsScreen::Show(std::move(ct));
-}
-
 void CruiseProcess::OpenMap(const Leg& leg) const {
     if (AprilFools::HasCar())
         leg.Proceed.TrySet(std::make_shared<ExitAprilFoolsCruiseNavReq>(_district));
@@ -104,7 +96,7 @@ Task<> CruiseProcess::TakePhotos(Leg leg, CancelToken ct) {
         leg.Proceed.TrySet(PhotoModeNavReq::InActiveDistrict());
         co_return;
     }
-    const auto brake = AddBrake(Car());
+    const auto brake = Car().HoldBrake();
     co_await UiHelper::ShowInfo({.Body = TextOf(PhotoModeDisabledLocale)}, UiHelper::DialogTheme::Error, ct);
 }
 
@@ -123,17 +115,17 @@ GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
 // New players are led into their first race, and told where to go on after it.
 Task<> CruiseProcess::GiveLessons(Leg leg, Ref<RacePortalManager> portals, CancelToken ct) {
     const auto& lessons = GameDatabase::First<TutorialData>();
-    const auto isDue = [&](const auto& step, const auto& process) {
-        return GameServerClient().GameData().Tutorial().NeedsToCompleteStep(step) && Assets::Exists(process.Key);
+    const auto isDue = [&](const auto& lesson, const auto& process) {
+        return TutorialUtilities::IsDue(GameServerClient().GameData(), lesson, process);
     };
     if (isDue(lessons.MetagameLoopInstructions, lessons.MetagameTutorialEnterRaceProcessPrefab)) {
-        const auto brake = AddBrake(Car());
+        const auto brake = Car().HoldBrake();
         const auto race =
             co_await MetagameTutorialEnterRaceProcess::Run(portals, &Car(), &GameServerClient(), std::move(ct));
         GameServerClient().CompleteTutorialStep(lessons.MetagameLoopInstructions).Forget();
         leg.Proceed.TrySet(race);
     } else if (isDue(lessons.CruiseInstructions, lessons.MetagameTutorialExitRaceProcessPrefab)) {
-        const auto brake = AddBrake(Car());
+        const auto brake = Car().HoldBrake();
         co_await MetagameTutorialExitRaceProcess::Run(std::move(ct));
         GameServerClient().CompleteTutorialStep(lessons.CruiseInstructions).Forget();
     }
@@ -161,13 +153,19 @@ Task<QvrNavigationRequestRef> CruiseProcess::DriveLeg(CancelToken ct) {
         MaintenanceNavigationHandlerBuilder::Create(proceed, GameServerClient()).WithCarManager(Car()).Instantiate();
     const auto maintenanceWaits = maintenance->PauseConditionScope(isBusy);
     const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, GameServerClient()).Build();
-    const auto linksWait = links->PauseConditionScope(isBusy);
+    const auto linksWait = links->PauseConditionScope([isBusy, client = Ref(&GameServerClient())] {
+        if (isBusy()) return true;
+        const auto& lessons = GameDatabase::First<TutorialData>();
+        return client && client->HasSession() &&
+               TutorialUtilities::IsDue(client->GameData(), lessons.CruiseInstructions,
+                                        lessons.MetagameTutorialExitRaceProcessPrefab);
+    });
     const AppMinimizeReloadHandler absence(proceed);
     const WorldMapTravelRequestHandler travel(proceed);
 
     const auto leg = CancelOnDisposeCts::Create(ct);
-    const auto settings =
-        GlobalBack::BackHandlerScope([car = Ref(&Car()), ct = leg.Token()] { ShowQuickSettings(car, ct).Forget(); });
+    const auto settings = GlobalBack::BackHandlerScope(
+        [car = Ref(&Car()), ct = leg.Token()] { QuickSettingsScreen::ShowToDriver(car, ct).Forget(); });
     const auto hudEnds = DisposeAtEnd(ShowHud({proceed, challenges.get()}, ct));
     const Scoped camera(InstantiateAsset<GameplayCamera>("cameras/GameplayCamera"));
     camera->SetCarProvider(_carProvider);

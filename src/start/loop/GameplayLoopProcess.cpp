@@ -138,16 +138,19 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::BuyFirstCar(CancelToken ct) {
     const auto dealers = GameDatabase::GetAllElements<CarDealerDefinition>();
     const auto dealer = std::ranges::find_if(dealers, [](const auto& one) { return one->OnboardingDealer; });
     if (dealer == dealers.end()) throw std::runtime_error("No dealer sells a first car");
-    // Links would lead on without one.
+    // Links would lead on without one. What a friend has sent waits in the garage.
     QvrNavigationRequestRef next;
+    std::shared_ptr<const GarageNavReq> fromFriend;
     Ref<CarDefinition> linkedCar;
     while (GameData().Cars().empty()) {
         next = co_await CarDealerProcess::Run(_sessionClients, *dealer, linkedCar, ct);
         if (RequestAs<TerminateNavReq>(next)) co_return next;
+        const auto garage = RequestAs<GarageNavReq>(next);
+        if (garage && (!garage->BuildShareId.empty() || !garage->LobbyCode.empty())) fromFriend = garage;
         const auto link = RequestAs<CarDealerNavReq>(next);
         linkedCar = link ? link->DeepLinkedCar : nullptr;
     }
-    co_return next;
+    co_return fromFriend ? fromFriend : next;
 }
 
 Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {

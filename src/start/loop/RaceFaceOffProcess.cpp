@@ -1,7 +1,6 @@
 #include "start/loop/RaceFaceOffProcess.h"
 
 #include "cameras/BeautyCameraController.h"
-#include "cars/input/InputGenerators.h"
 #include "foundation/AsyncTaskUtilities.h"
 #include "foundation/InstancingStage.h"
 #include "map/PlayerNameOverlaySystem.h"
@@ -17,7 +16,7 @@ static Scope Park(const ICarProvider& provider, const SceneObject& place) {
     if (!provider.HasActiveCar()) return {};
     auto& car = provider.ActiveCar();
     car.ResetToLocation(place.Position(), place.Rotation());
-    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
+    return car.HoldBrake();
 }
 
 Task<RaceFaceOffResult> RaceFaceOffProcess::Execute(RaceOpponent opponent, Ref<GameServerClient> gameServerClient,

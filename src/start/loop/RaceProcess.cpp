@@ -2,10 +2,11 @@
 
 #include "app/TempCarProvider.h"
 #include "cameras/Cutscenes.h"
-#include "cars/input/InputGenerators.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/WheelVisualiser.h"
+#include "engine/controls/Focus.h"
 #include "engine/core/Waits.h"
+#include "flows/QuickSettingsScreen.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "foundation/ScopedSceneObjects.h"
@@ -19,6 +20,7 @@
 #include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 #include "ui/LoadingIndicator.h"
 #include "world/cameras/DrivingCamera.h"
 #include "world/props/DestructibleBase.h"
@@ -97,9 +99,7 @@ void PutOnStartLine(const ICarProvider& provider, const PosAndRot& start, StartL
 }
 
 Scope Brake(const ICarProvider& provider) {
-    if (!provider.HasActiveCar()) return {};
-    return provider.ActiveCar().InputGeneratorManager().AddInputGeneratorScope(
-        std::make_shared<ForceBrakeInputGenerator>());
+    return provider.HasActiveCar() ? provider.ActiveCar().HoldBrake() : Scope();
 }
 
 Task<RaceResult> Drive(Race race, CancelToken ct) {
@@ -125,10 +125,11 @@ Task<QvrNavigationRequestRef> Report(Race race, RaceResult result, CancelToken c
     const bool hasWon = complete && complete->DidPlayerWin;
     const bool again = !hasWon && std::visit([](const auto& any) { return any.WantsToPlayAgain; }, result);
     race.player->ActiveCar().ResetInPlaceImmediate();
+    const auto reached = complete ? std::optional(complete->PlayerScoringValue) : std::nullopt;
     const bool isReported = co_await UiHelper::Insist(
-        [race, hasWon](this auto) -> Task<> {
+        [race, hasWon, hasGivenUp = !complete, reached](this auto) -> Task<> {
             const auto loading = LoadingIndicator::Instance()->ShowScope();
-            co_await race.client->ReportContractRaceResult(race.contractRace, hasWon);
+            co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, hasGivenUp, reached);
         },
         ct);
     if (again && isReported && race.contractRace->Contract->State() == ContractState::Active)
@@ -144,6 +145,10 @@ Task<QvrNavigationRequestRef> RunRace(Race race, CancelToken ct) {
         camera->SetCarProvider(race.player);
         const auto music = TrackPresenter::PresentScope(ct);
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
+        const auto isDriving = [] { return !Focus::HasKeys(); };
+        const auto settings = GlobalBack::BackHandlerScope(isDriving, [car = Ref(&race.player->ActiveCar()), ct] {
+            QuickSettingsScreen::ShowToDriver(car, ct).Forget();
+        });
         const auto result = co_await Drive(race, ct);
         const auto playerStands = Brake(*race.player), ghostStands = Brake(*race.ghost);
         co_return co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {

@@ -2,6 +2,7 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/links/InboundLinkManager.h"
+#include "cameras/HypeCamSequence.h"
 #include "start/tests/GameFixture.h"
 
 namespace {
@@ -32,6 +33,28 @@ TEST_F(Shops, NobodyLeavesTheFirstDealerWithoutACar) {
     player.TapToContinue();
     GoToStreet();
     EXPECT_EQ(CarManager::All().front()->CarBuild()->CarDefinition->GetId(), "nibbet");
+}
+
+TEST_F(Shops, TheReelEndsWithItsScreen) {
+    ArriveAtFirstDealer();
+    player.Tap("SEE THE CARS");
+    player.Tap("Nibbet");
+    const auto& reel = *Scenes::FindFirst<HypeCamSequence>();
+    player.WaitFor("reel", [&] { return reel.Running() && !reel.Loading(); });
+    player.Live(40);
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.Read("SEE THE CARS");
+    EXPECT_FALSE(reel.Running());
+    EXPECT_EQ(CarManager::All().front()->CarBuild()->CarDefinition->GetId(), "nibbet");
+}
+
+// A friend's invitation to the game, and into a lobby.
+TEST_F(Shops, WhatAFriendHasSentWaitsForTheFirstCar) {
+    ArriveAtFirstDealer();
+    InboundLinkManager::TryHandleInboundLink("play-qvr://lobby-code/GULL-42");
+    player.Live(60);
+    player.BuyFirstCar();
+    player.Read("Join lobby GULL-42?");
 }
 
 TEST_F(Shops, WhoTurnsBackAfterTheFirstPurchaseHasTheCar) {

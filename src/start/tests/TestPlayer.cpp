@@ -20,6 +20,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HitTest.h"
 #include "foundation/ExpensiveWork.h"
+#include "ui/PlayersHand.h"
 
 static void AwaitErrands() {
     using namespace std::chrono;
@@ -123,8 +124,14 @@ void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vect
     Touch(last);
 }
 
+bool TestPlayer::IsAskedToGoOn() const {
+    return Find("Tap to continue") || std::ranges::any_of(AllWith("Continue"), [](const Label* label) {
+               return label->Owner().Parent()->GetComponent<ShownByHand>() != nullptr;
+           });
+}
+
 void TestPlayer::TapToContinue() {
-    Read("Tap to continue");
+    WaitFor("question to go on", [this] { return IsAskedToGoOn(); });
     Live(60);
     Touch(Devices::ScreenSize() / 2.0f);
 }
@@ -141,8 +148,10 @@ void TestPlayer::TapWhereTold() {
 }
 
 void TestPlayer::Touch(Vec2 place) {
-    PressMouse(place, true);
-    PressMouse(place, false);
+    for (int times = IsHasty ? 2 : 1; times > 0; --times) {
+        PressMouse(place, true);
+        PressMouse(place, false);
+    }
 }
 
 void TestPlayer::Drag(Vec2 from, Vec2 to) {
@@ -247,7 +256,19 @@ void TestPlayer::PressKey(int scancode) {
     Live(4);
 }
 
+static void SteerByGamepad(const CarInput& input) {
+    const auto write = [](const char* control, float value) {
+        Devices::Write(std::string("<Gamepad>/") + control, value);
+    };
+    write("rightTrigger", input.Acceleration.Activation().Value0To1());
+    write("leftTrigger", input.Brake.Activation().Value0To1());
+    write("leftStick/left", input.Left.Activation().Value0To1());
+    write("leftStick/right", input.Right.Activation().Value0To1());
+    write("buttonWest", input.Handbrake);
+}
+
 void TestPlayer::Steer(const CarInput& input) {
+    if (SteersByGamepad) return SteerByGamepad(input);
     std::vector<int> wanted;
     const auto want = [&](bool isDown, int scancode) {
         if (isDown) wanted.push_back(scancode);

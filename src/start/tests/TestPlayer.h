@@ -29,6 +29,7 @@ public:
     void Read(const std::string& text);        // waits for it
     void Tap(const std::string& text);         // on what shows it
     void TapButton(const std::string& name);   // one that shows only a picture
+    bool IsAskedToGoOn() const;                // in the words for fingers or for keys
     void TapToContinue();                      // anywhere, once the screen asks for it
     void TapWhereTold();                       // on the place that a lesson points at
     void Drag(Vec2 from, Vec2 to);             // pixels from the bottom left
@@ -44,6 +45,8 @@ public:
     void PressMouse(Vec2 place, bool isDown);
     static Vec2 MiddleOf(const SceneObject& object);
     void Steer(const CarInput& input);  // holds the keys that drive so, until the next call
+    bool SteersByGamepad = false;
+    bool IsHasty = false;  // then everything is touched twice
 
     std::string TakePicture(const std::string& file);             // of now; returns the file
     void Film(std::string folder) { _film = std::move(folder); }  // from now on, a picture of each second

@@ -1,6 +1,7 @@
 #include "store/screens/UnlockAllItemsConfirmationScreen.h"
 
 #include "foundation/InstancingStage.h"
+#include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(UnlockAllItemsConfirmationScreen);
@@ -16,5 +17,9 @@ Task<> UnlockAllItemsConfirmationScreen::Show(std::vector<Ref<CarEarnableDefinit
 
 void UnlockAllItemsConfirmationScreen::Setup(const std::vector<Ref<CarEarnableDefinition>>& items) {
     _itemRow->Setup(items, std::make_shared<FallbackQueryResolver>());
+    _header = HeaderBarShowRequestBuilder::Create()
+                  .AddBackHandler([this] { _okButton->OnClick()(); })
+                  .HidingAnyDynamicContent()
+                  .ShowScope();
     PlayIntro();
 }

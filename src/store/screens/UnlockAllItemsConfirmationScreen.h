@@ -1,5 +1,6 @@
 // What has just been unlocked, drifting past.
 #pragma once
+#include "foundation/Scopes.h"
 #include "store/UnlockAllItemsScreenItemRow.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
@@ -13,4 +14,5 @@ private:
     void Setup(const std::vector<Ref<CarEarnableDefinition>>& items);
     Ref<UnlockAllItemsScreenItemRow> _itemRow;
     Ref<QvrButtonBase> _okButton;
+    Scope _header;
 };

@@ -18,7 +18,7 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
     const auto work = CancelOnDisposeCts::Create(ct);
     const Ref car = &carProvider->ActiveCar();
     {
-        const auto brake = HoldBrake(*car);
+        const auto brake = car->HoldBrake();
         co_await Park(car, work.Token());
     }
     ScopedSceneObjects objects;
@@ -31,11 +31,11 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
     const auto drive = [this, car, ct = work.Token()](this auto, AsyncScopes& scopes) -> Task<bool> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         if (InstructionsTemplate) {
-            const auto brake = HoldBrake(*car);
+            const auto brake = car->HoldBrake();
             co_await InstructionalPanelsScreen::Show(InstructionsTemplate, true, ct);
         }
         const bool isDone = co_await Teach(car, ct);
-        const auto brake = HoldBrake(*car);
+        const auto brake = car->HoldBrake();
         co_await ShowResult(isDone);
         const auto black = co_await BlackoutScreen::Instance()->ShowScopeAsync();
         black.DisposeAsync().Forget();

@@ -60,7 +60,7 @@ Task<bool> GameplayDriftingTutorialSequence::PerformDriftZone(Ref<CarManager> ca
             co_await screen.EndInSuccess();
             co_return true;
         }
-        const auto brake = HoldBrake(*carManager);
+        const auto brake = carManager->HoldBrake();
         co_await screen.EndInFailure(GameDatabase::First<ChallengeFailureTypes>().ScoreTooLow);
         co_return false;
     });

@@ -1,6 +1,5 @@
 #include "tutorial/gameplay/GameplayTutorialStep.h"
 
-#include "cars/input/InputGenerators.h"
 #include "driving/RacePath.h"
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scenes.h"
@@ -11,10 +10,6 @@
 
 REGISTER_TYPE(TutorialBarriers);
 REGISTER_TYPE(LessonPlace);
-
-Scope GameplayTutorialStep::HoldBrake(const CarManager& car) {
-    return car.InputGeneratorManager().AddInputGeneratorScope(std::make_shared<ForceBrakeInputGenerator>());
-}
 
 Task<> GameplayTutorialStep::PlaceCar(Ref<CarManager> car, Ref<SceneObject> place, CancelToken ct) {
     car->ResetToLocation(place->Position(), place->Rotation());

@@ -18,7 +18,6 @@ public:
     FIELDS(GameplayTutorialStep)
 
 protected:
-    static Scope HoldBrake(const CarManager& car);
     static Task<> PlaceCar(Ref<CarManager> car, Ref<SceneObject> place, CancelToken ct);  // it settles there
     // Closes roads of the city for as long as it is held.
     static Scope SetupBarriersScope(bool commonBarriers, bool nitroBarriers, bool sprintBarriers,

@@ -74,7 +74,7 @@ Task<bool> GameplaySprintTutorialSequence::Teach(Ref<CarManager> car, CancelToke
                                           .WithDistanceInfoDisplay([this] { return MetresLeft(); })
                                           .Instantiate());
     {
-        const auto brake = HoldBrake(*car);
+        const auto brake = car->HoldBrake();
         co_await CountdownScreen::Show();
     }
     timer->StartTimer();

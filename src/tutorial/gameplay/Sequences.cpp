@@ -25,7 +25,7 @@ void GameplayTutorialIntroSequence::Awake() { Camera->Owner().SetActive(false); 
 
 Task<TutorialStepProgression> GameplayTutorialIntroSequence::Run(CarProviderRef carProvider, CancelToken ct) {
     const Ref car = &carProvider->ActiveCar();
-    const auto brake = HoldBrake(*car);
+    const auto brake = car->HoldBrake();
     co_await PlaceCar(car, CarPosition, ct);
     const Scope tracksStop([tracks = Tracks] {
         for (const auto& track : tracks)
@@ -51,7 +51,7 @@ Task<> GameplayTutorialIntroSequence::PlayTracks(CancelToken ct) {
 
 Task<TutorialStepProgression> TalkBesideCar::Run(CarProviderRef carProvider, CancelToken ct) {
     const Ref car = &carProvider->ActiveCar();
-    const auto brake = HoldBrake(*car);
+    const auto brake = car->HoldBrake();
     if (CarPosition) co_await PlaceCar(car, CarPosition, ct);
     const Ref camera = &InstancingStage::Instantiate(CommonTemplates::Cameras().GarageCameraController.Get());
     const Scope cameraGoes([camera] {

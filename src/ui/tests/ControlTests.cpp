@@ -120,12 +120,12 @@ TEST_F(Controls, HoldingSkipsOnce) {
     auto& skip = Make<QvrHoldToSkipButton>("ui/kit/HoldToSkip");
     skip.OnSkip.Add([this] { seen += "skip "; });
     const Vec2 middle = MiddleOf(skip.Owner());
-    Press(middle), App::Pump(40), Release(middle);
+    Press(middle), App::Pump(12), Release(middle);
     EXPECT_EQ(TakeSeen(), "");
-    App::Pump(20);
-    Press(middle), App::Pump(30);  // half of what it had has drained
+    App::Pump(6);
+    Press(middle), App::Pump(8);  // half of what it had has drained
     EXPECT_EQ(TakeSeen(), "");
-    App::Pump(120);
+    App::Pump(40);
     EXPECT_EQ(TakeSeen(), "skip ");
 }
 

@@ -90,6 +90,7 @@ void DecalTextureBaker::EnqueueBakeSteps(BakeOperation& bakeOperation, const Sce
         for (auto& operation : operations) decals.push_back(operation.Boxes()), operation.SubMesh = int(decals.size());
         _patch.Cover(*_mesh, BoxesOfChanges(_paintsAll ? std::vector<DrawOperation>() : before, operations), decals,
                      width);
+        if (!_paintsAll) KeepNotes(before);
         if (_patch.Triangles().IsEmpty() && !_paintsAll) return;
     }
     if (operations.empty() || _patch.Triangles().IsEmpty()) {
@@ -119,6 +120,17 @@ DecalPatch::Boxes DecalTextureBaker::BoxesOfChanges(const std::vector<DrawOperat
          {std::ranges::subrange(start.in1, end.in1.base()), std::ranges::subrange(start.in2, end.in2.base())})
         for (const auto& operation : changed) std::ranges::copy(operation.Boxes(), std::back_inserter(boxes));
     return boxes;
+}
+
+// What is not painted anew stays noted as it was painted: many small steps are a large one.
+void DecalTextureBaker::KeepNotes(const std::vector<DrawOperation>& before) {
+    const auto isSame = [](const DrawOperation& a, const DrawOperation& b) { return a.PaintsLike(b); };
+    const auto start = std::ranges::mismatch(before, _painted, isSame);
+    std::copy(before.begin(), start.in1, _painted.begin());
+    const auto end =
+        std::ranges::mismatch(std::ranges::subrange(start.in1, before.end()) | std::views::reverse,
+                              std::ranges::subrange(start.in2, _painted.end()) | std::views::reverse, isSame);
+    std::copy(end.in1.base(), before.end(), end.in2.base());
 }
 
 bool DecalTextureBaker::DrawOperation::PaintsLike(const DrawOperation& other) const {

@@ -49,6 +49,7 @@ private:
     Owned<RenderTexture> MakeTarget(const char* use, bool isOutput = false) const;
     static DecalPatch::Boxes BoxesOfChanges(const std::vector<DrawOperation>& before,
                                             const std::vector<DrawOperation>& after);
+    void KeepNotes(const std::vector<DrawOperation>& before);
     void DrawInTextureSpace(CommandBuffer& cmd, const Material& material, int subMesh = WholeMesh,
                             const ShaderValues* values = nullptr) const;
     void DrawValidTexelMaskStep(CommandBuffer& cmd);

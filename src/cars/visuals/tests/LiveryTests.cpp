@@ -190,3 +190,12 @@ TEST_F(Livery, PaintsThePointsThatLieInItsBoxes) {
     EXPECT_EQ(ColourAt({0.25f, 0.25f}).a, 0);
     EXPECT_EQ(ColourAt({0.33f, 0.25f}).a, 1);
 }
+
+TEST_F(Livery, AddsUpStepsThatAreTooSmallToPaint) {
+    const Window window("livery", {64, 64}, true);
+    auto& projector = Throw({0, 0, 0}, 0.5f);
+    App::Pump();
+    for (int i = 1; i <= 1500; ++i) projector.Owner().SetLocalPosition({0.00004f * float(i), 0, 0}), App::Pump();
+    EXPECT_EQ(ColourAt({0.29f, 0}).a, 1);
+    EXPECT_EQ(ColourAt({-0.23f, 0}).a, 0);
+}

@@ -7,20 +7,23 @@ varying vec4 place;              // in the texture: uv, layer, share of its glow
 varying vec3 light;
 varying vec4 haze;
 varying vec4 beam;               // w: how much this side faces the player's headlights
-uniform vec4 _NearCars[4];       // w: 1 where there is one
+uniform vec4 _NearCars[4];       // where they are, and which way they look: nowhere where there is none
 #pragma vertex
-// Whole people: each moves as far as the feet do, soon enough for 60 km/h, and never into the wall behind.
-vec2 StepBack(vec2 feet) {
+// People step aside, out of a car's way, from 4 m before it on: soon enough for 60 km/h. Whole people: each moves as far
+// as the feet do, and never into the wall behind.
+vec2 StepAside(vec2 feet) {
     vec2 way = vec2(0.0);
     for (int i = 0; i < 4; ++i) {
-        vec2 away = feet - _NearCars[i].xz;
-        way += away / (length(away) + 0.01) * (1.0 - smoothstep(1.5, 4.0, length(away))) * _NearCars[i].w;
+        vec2 from = feet - _NearCars[i].xy, ahead = _NearCars[i].zw;
+        float along = dot(from, ahead), aside = dot(from, vec2(ahead.y, -ahead.x));
+        float distance = length(max(abs(vec2(aside, along)) - vec2(0.9, 2.0), 0.0));
+        way += vec2(ahead.y, -ahead.x) * (aside < 0.0 ? -1.0 : 1.0) * (1.0 - smoothstep(1.0, 4.0, distance));
     }
     return way * 0.6 / max(length(way), 1.0);
 }
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
-    if (abs(inColour.a - 0.25) < 0.05) world.xz += StepBack(world.xz - inUv.xy / 2048.0);
+    if (abs(inColour.a - 0.25) < 0.05) world.xz += StepAside(world.xz - inUv.xy / 2048.0);
     // Posts and cables stay a pixel thick: thinner, they would break into dashes.
     if (abs(inColour.a - 0.5) < 0.1)
         world.xyz += inNormal.xyz / 127.0 * max(distance(world.xyz, _Eye.xyz) * 0.0009 - inUv.x / 2048.0, 0.0);

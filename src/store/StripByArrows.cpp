@@ -1,0 +1,11 @@
+#include "store/StripByArrows.h"
+
+#include "store/EarnableItemList.h"
+
+REGISTER_TYPE(StripByArrows);
+
+bool StripByArrows::Take(const Selectable& from, Vec2 direction) {
+    if (direction.x == 0 || !(from.TakesFocusFirst || from.Owner().IsChildOf(Owner()))) return false;
+    Owner().GetComponent<EarnableItemList>()->ChooseNext(direction.x > 0 ? 1 : -1);
+    return true;
+}

@@ -1,0 +1,100 @@
+#include "tools/chapters/KeyPlayer.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "engine/controls/Focus.h"
+#include "engine/controls/Selectable.h"
+#include "engine/input/Devices.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
+
+KeyPlayer::KeyPlayer(TestPlayer& player, bool hasGamepad) : _player(player), _hasGamepad(hasGamepad) {
+    if (hasGamepad) Devices::SetPresent(DeviceKind::Gamepad, true, "Quayside Pad 2");
+    player.SteersByGamepad = hasGamepad;
+}
+
+void KeyPlayer::Press(const std::string& key, const std::string& button) {
+    for (const float value : {1, 0}) Devices::Write(_hasGamepad ? button : key, value), _player.Live(4);
+}
+
+void KeyPlayer::Move(Vec2 direction) {
+    const std::string way = direction.x > 0 ? "right" : direction.x < 0 ? "left" : direction.y > 0 ? "up" : "down";
+    Press("<Keyboard>/" + way + "Arrow", "<Gamepad>/dpad/" + way);
+}
+
+static std::string NameOf(const Selectable& control) {
+    auto* label = control.Owner().GetInChildren<Label>();
+    return control.Owner().Name() + (label ? " \"" + label->VisibleText() + "\"" : "");
+}
+
+static void ExpectBesideHeader() {
+    const auto* begun = Focus::Selected();
+    if (begun && Focus::IsShown() && begun->Owner().GetInParents<FocusAside>())
+        throw TestPlayer::GaveUp("The keys begin in the header, on " + NameOf(*begun));
+}
+
+void KeyPlayer::ExpectGoodBeginning() {
+    ExpectBesideHeader();
+    const auto* begun = Focus::Selected();
+    if (!begun || !Focus::IsShown()) return;
+    const auto* canvas = Canvas::Of(*begun);
+    for (const auto* control : canvas->Root().Owner().GetAllInChildren<Selectable>())
+        if (control->TakesFocusFirst && !begun->TakesFocusFirst && Focus::Reaches(*control))
+            throw TestPlayer::GaveUp(fmt::format("The keys begin on {}, not on {}", NameOf(*begun), NameOf(*control)));
+}
+
+void KeyPlayer::GoOn(const std::string& text) {
+    _player.Read(text);
+    _player.Live(60);
+    ExpectGoodBeginning();
+    Submit();
+}
+
+void KeyPlayer::Choose(const std::string& text) {
+    _player.Read(text);
+    LeadTo("\"" + text + "\"", [&](const Selectable& control) {
+        const auto* label = _player.Find(text);
+        return label && label->Owner().IsChildOf(control.Owner());
+    });
+}
+
+void KeyPlayer::ChooseButton(const std::string& name) {
+    LeadTo("button " + name, [&](const Selectable& control) { return control.Owner().Name() == name; });
+}
+
+void KeyPlayer::LeadTo(const std::string& what, const std::function<bool(const Selectable&)>& isIt) {
+    _player.Live(60);
+    ExpectBesideHeader();
+    const Selectable* wanted = nullptr;
+    for (const auto* control : Scenes::FindAll<Selectable>())
+        if (isIt(*control) && Focus::Reaches(*control)) wanted = control;
+    if (!wanted) throw TestPlayer::GaveUp("No key reaches " + what);
+    if (!Focus::IsShown()) Move({0, -1});  // which only shows where it is
+    std::set<std::pair<const Selectable*, int>> tried;
+    for (int steps = 0; steps < 60; ++steps) {
+        const auto* now = Focus::Selected();
+        if (now && isIt(*now)) return Submit();
+        if (!now) throw TestPlayer::GaveUp("The keys are nowhere on the way to " + what);
+        const Vec2 way = TestPlayer::MiddleOf(wanted->Owner()) - TestPlayer::MiddleOf(now->Owner());
+        const Vec2 across{way.x > 0 ? 1 : -1, 0}, along{0, way.y > 0 ? 1 : -1};
+        const bool isAcross = std::abs(way.x) > std::abs(way.y);
+        const std::array ways{isAcross ? across : along, isAcross ? along : across, isAcross ? -along : -across,
+                              isAcross ? -across : -along};
+        const auto untried = std::ranges::find_if(
+            ways, [&](const Vec2& each) { return tried.emplace(now, int(each.x) * 2 + int(each.y)).second; });
+        if (untried == ways.end()) break;
+        Move(*untried);
+    }
+    throw TestPlayer::GaveUp(fmt::format("The arrows do not lead to {}, only to {}", what,
+                                         Focus::Selected() ? NameOf(*Focus::Selected()) : "nothing"));
+}
+
+void KeyPlayer::Write(const std::string& text) {
+    _player.WaitFor("cursor", [] { return Devices::WritingArea().has_value(); });
+    for (const char letter : text) Devices::WriteText(std::string(1, letter)), _player.Live(2);
+}
