@@ -35,6 +35,7 @@ public:
         const auto collision = cook::MakeDistrictCollision(plan);
         Place(collision.drivable, Layer::Drivable);
         Place(collision.wall, Layer::Wall);
+        Place(collision.things, Layer::Wall);
         const cook::RoadMap roads(plan);
         for (const auto& road : roads.Roads())
             for (float along = 30; along + 30 < road.length; along += 60) {

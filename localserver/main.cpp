@@ -12,6 +12,7 @@
 #include <cstdio>
 
 #include "localserver/LocalServer.h"
+#include "localserver/storage/KeptPack.h"
 
 // Whether anybody reads it is not the server's trouble.
 static void Print(const std::string& line) {
@@ -64,7 +65,10 @@ int main(int count, char** words) {
         sigaddset(&ends, SIGINT);
         sigaddset(&ends, SIGTERM);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // on the server's thread, too
+        const KeptPack pack(options.packFolder, options.dataFolder);
+        options.packFolder = pack.Folder();
         const LocalServer server(std::move(options));
+        pack.ForgetOthers();
         Print(fmt::format("Join with ./play --server {}", server.Uri()));
         int signal = 0;
         sigwait(&ends, &signal);

@@ -105,6 +105,14 @@ void CityModel::Cable(Vec3 from, Vec3 to, float radius, const Look& look, Vec3 a
 }
 
 // The last four corners move apart where they are seen from afar.
+CityModel::AsPerson::~AsPerson() {
+    for (auto& vertex : std::span(_model.Mesh().vertices).subspan(_first)) {
+        vertex.uv[0] = std::int16_t((vertex.position.x - _feet.x) * WorldLook::UvScale);
+        vertex.uv[1] = std::int16_t((vertex.position.z - _feet.z) * WorldLook::UvScale);
+        vertex.colour[3] = WorldLook::PersonAlpha;
+    }
+}
+
 void CityModel::MakeThin(const std::array<Vec3, 4>& outwards, float radius) {
     auto& vertices = Mesh().vertices;
     for (std::size_t k = 0; k < 4; ++k) {

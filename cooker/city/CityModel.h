@@ -83,6 +83,17 @@ public:
     void Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
               const Look& look, bool hasLid = true);
     void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look);  // a crown of leaves
+    // While it lives, all that is added belongs to somebody who stands there and steps back from cars.
+    class AsPerson {
+    public:
+        AsPerson(CityModel& model, Vec3 feet) : _model(model), _feet(feet), _first(model.Mesh().vertices.size()) {}
+        ~AsPerson();
+
+    private:
+        CityModel& _model;
+        Vec3 _feet;
+        std::size_t _first;
+    };
 
     void Halo(Vec3 place, float radius, Vec3 light, WorldLook::HaloKind kind = WorldLook::Glow);
     void Light(Vec3 place, Vec3 colour, float radius) { lights.push_back({place, colour, radius}); }

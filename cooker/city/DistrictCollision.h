@@ -18,8 +18,10 @@ struct CollisionPart {
 
 struct DistrictCollision {
     CollisionPart drivable;  // layer Drivable: tarmac, pavements, ramps and the land behind
-    // Layer Wall: house fronts, rails, rocks and sea walls, higher than they look; lamps, trees, parked cars.
-    CollisionPart wall;
+    CollisionPart wall;      // layer Wall: house fronts, rails, rocks and sea walls, higher than they look
+    // Layer Wall, too: lamps, trees, parked cars, the sides of ramps. A mesh of its own, because each keeps but one
+    // touch at a corner of a car: between a lamp and a house one of them would let it through.
+    CollisionPart things;
 };
 
 DistrictCollision MakeDistrictCollision(const GroundShape& shape, const GroundPlan& ground);

@@ -15,10 +15,10 @@
 namespace cook {
 namespace {
 
-void AddCollider(PlaceWriter& writer, Job& job, const std::string& name, const CollisionPart& part) {
+void AddCollider(PlaceWriter& writer, Job& job, const std::string& name, const CollisionPart& part, const char* layer) {
     job.Add(writer.KeyOf(name), "collision", CollisionMesh::Write(part.vertices, part.indices));
     auto& object = writer.AddObject(name, {{{"type", "MeshCollider"}, {"Mesh", writer.KeyOf(name)}}});
-    object["layer"] = name;  // both are called alike
+    object["layer"] = layer;
 }
 
 // Each kind is a template of its own, clad in the district's pictures.
@@ -99,8 +99,9 @@ void CookDistrict(Job& job) {
             return shape.Wall(place) < 0 ? std::optional(shape.Height(place)) : std::nullopt;
         }));
     const auto collision = MakeDistrictCollision(district.Shape(), MakeGroundPlan(district.Shape(), {}));
-    AddCollider(writer, job, "Drivable", collision.drivable);
-    AddCollider(writer, job, "Wall", collision.wall);
+    AddCollider(writer, job, "Drivable", collision.drivable, "Drivable");
+    AddCollider(writer, job, "Wall", collision.wall, "Wall");
+    AddCollider(writer, job, "Things", collision.things, "Wall");
     for (const auto& point : plan.Probes) {
         const Vec3 eye = plan.Points.at(point) + Up * 6.0f;
         writer.AddProbe("Probe_" + point, eye, SeeAround(district, fronts, eye));

@@ -17,6 +17,7 @@ void AddPoint(CityModel& model, const Frame3& at, float foot, float tip, float r
 }
 
 void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool isRaining) {
+    const CityModel::AsPerson person(model, at.origin);
     static const std::uint32_t coats[] = {0xC8352E, 0xE8A020, 0x2E6A8A, 0x3E7A5A,
                                           0xD8D0C8, 0x6A4A8A, 0x2A2A38, 0xD86A8A};
     static const std::uint32_t skins[] = {0xE8B898, 0xB8805C, 0x7A5040, 0xD8A080};

@@ -9,7 +9,7 @@
 namespace cook {
 namespace {
 
-constexpr float WidePavement = 3;  // on a narrower one everything stands behind the wall, out of the cars' way
+constexpr float WidePavement = 3.4f;  // on a narrower one everything stands behind the wall, out of the cars' way
 
 // Nobody runs into something before a ramp, or lands on it.
 bool IsClearOfRamps(const RoadMap& roads, Vec2 place, float radius) {
@@ -19,6 +19,9 @@ bool IsClearOfRamps(const RoadMap& roads, Vec2 place, float radius) {
         return std::abs(glm::dot(way, RightOf(ramp.direction))) < 6 + radius && ahead > -30 && ahead < 40;
     });
 }
+
+// People stand close to the fronts, metres beyond the kerb: out of the cars' way.
+constexpr float NearestPerson = 4.3f, FarthestPerson = 5.2f;
 
 class Placer {
 public:
@@ -120,7 +123,8 @@ private:
     void FillBays() {
         int row = 0;
         for (const auto& [place, forward] : PlaceBays(_shape)) {
-            if (row == 0) row = _dice.Falls(0.4f) ? -1 - _dice.Below(3) : 1 + _dice.Below(6);
+            // No single bay stays free: whoever drove into it could not turn round.
+            if (row == 0) row = _dice.Falls(0.4f) ? -2 - _dice.Below(2) : 1 + _dice.Below(6);
             const bool isTaken = row > 0;
             row += isTaken ? -1 : 1;
             if (isTaken)
@@ -203,18 +207,14 @@ private:
         }
     }
 
-    // People at the kerb who want to cross.
+    // People who want to cross.
     void AwaitGreen(const Road& road, float along) {
         for (const float side : {-1.0f, 1.0f})
             for (int k = _dice.Below(4); k > 0; --k) {
-                const float beyond = _dice.Between(1.2f, 2.6f);
+                const float beyond = _dice.Between(NearestPerson, FarthestPerson);
                 const Vec2 place = road.Beside(along + _dice.Between(-1.5f, 1.5f), (road.HalfWidth() + beyond) * side);
-                if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.5f || !IsFree(place, 0.6f)) continue;
-                Add({.kind = ThingKind::Person,
-                     .place = place,
-                     .forward = RightOf(road.At(along).direction) * -side,
-                     .half = {0.22f, 0.22f},
-                     .height = 1.7f});
+                if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.8f || !IsFree(place, 0.6f)) continue;
+                Add({.kind = ThingKind::Person, .place = place, .forward = RightOf(road.At(along).direction) * -side});
             }
     }
 
@@ -256,18 +256,14 @@ private:
     void AddPeople(const Road& road, bool isRight) {
         const float side = isRight ? 1.0f : -1.0f, shops = road.plan->Frontage.Shops;
         for (float along = 4; along < road.length - 4; along += _dice.Between(11, 27) - 8 * shops) {
-            const float beyond = _dice.Between(3.2f, 5.2f);
+            const float beyond = _dice.Between(NearestPerson, FarthestPerson);
             const int count = _dice.Falls(0.4f) ? 2 : 1;
             const float turn = _dice.Between(0, 6.28f);
             for (int k = 0; k < count; ++k) {
                 const Vec2 place = road.Beside(along + float(k) * 0.8f, (road.HalfWidth() + beyond) * side);
-                if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.5f || !IsFree(place, 0.7f)) continue;
+                if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.8f || !IsFree(place, 0.7f)) continue;
                 const float heading = turn + float(k) * 2.6f;
-                Add({.kind = ThingKind::Person,
-                     .place = place,
-                     .forward = {std::sin(heading), std::cos(heading)},
-                     .half = {0.22f, 0.22f},
-                     .height = 1.7f});
+                Add({.kind = ThingKind::Person, .place = place, .forward = {std::sin(heading), std::cos(heading)}});
             }
         }
     }

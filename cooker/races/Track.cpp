@@ -24,7 +24,7 @@ RaceToDrive::RaceToDrive(const std::string& contentFolder, const std::string& ra
 
 std::string RaceToDrive::Hash() {
     std::string all = SourcesOf("cooker/races/Track.cpp") + boost::json::serialize(RaceTemplate(plan, course));
-    for (const auto* part : {&ground.drivable, &ground.wall})
+    for (const auto* part : {&ground.drivable, &ground.wall, &ground.things})
         all += CollisionMesh::Write(part->vertices, part->indices);
     for (const char* pattern : {"races/*.drivers.json", "definitions/cars/*.json",
                                 "definitions/progression/tricks.json", "driving/Chassis.template.json"})
@@ -42,6 +42,7 @@ Track::Track(const RaceToDrive& race)
     GameDatabase::SetCurrent(_definitions.get());
     AddGround(race.ground.drivable, Layer::Drivable);
     AddGround(race.ground.wall, Layer::Wall);
+    AddGround(race.ground.things, Layer::Wall);
     auto json = RaceTemplate(race.plan, race.course);
     json["components"] = {{{"type", "RacePath"}}};
     if (race.course.Markers.empty()) json[race.plan.Type + "GameplayProcess"].as_object()["RacePath"] = "";

@@ -23,7 +23,7 @@ Found<ContractRace> Find(Caller& caller, const Uuid& id, const Operations::Race&
             for (const auto& activity : contract->Races())
                 if (contract->Id == id && activity->RaceDefinition == race)
                     return {car->CarDefinition, *contract, *activity};
-    throw BadCall("No contract of the player holds that race.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::Challenge& challenge) {
     for (const auto& car : caller.progress.Model().Cars())
@@ -31,7 +31,7 @@ Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::
             for (const auto& activity : contract->Challenges())
                 if (contract->Id == id && activity->ChallengeDefinition == challenge)
                     return {car->CarDefinition, *contract, *activity};
-    throw BadCall("No contract of the player holds that challenge.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 
 void MarkAsPlayed(Caller& caller, const Ref<ActivityDefinition>& activity) {

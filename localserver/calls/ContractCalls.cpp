@@ -20,7 +20,7 @@ static void Sign(Caller& caller, const WhichCar& car, const std::optional<Contra
 static const ContractDto* Find(Caller& caller, const WhichCar& car, const Uuid& id) {
     if (const auto* contract = Progress::FindContract(caller.Owned(car), id)) return contract;
     if (ListUtility::IndexOf(caller.progress.Notes().ClearedContracts, id.Id()) >= 0) return nullptr;
-    throw BadCall("The car has no such contract.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 
 static void Collect(Caller& caller, const WhichCar& car, const Uuid& id) {

@@ -9,7 +9,7 @@ static constexpr std::string_view EmailTaken = "email_taken";
 static void MailCode(Visitor& visitor, const std::string& email) {
     if (!EmailCodes::IsAddress(email)) throw BadCall("That is no e-mail address.");
     const auto code = visitor.service.codes.Issue(email, visitor.http.address, visitor.now);
-    if (code.empty()) throw BadCall("Too many codes for that address.", HttpStatusCode::TooManyRequests);
+    if (code.empty()) throw Refused({Refusal::TooManyCodes});
     if (const auto& mail = visitor.service.options.mailCode) mail(email, code);
 }
 

@@ -3,7 +3,7 @@
 
 static MailDto Find(Caller& caller, const Uuid& id) {
     if (auto mail = caller.service.mails.Find(caller.Id(), id)) return std::move(*mail);
-    throw BadCall("There is no such mail.", HttpStatusCode::NotFound);
+    throw Refused({Refusal::NoLongerThere});
 }
 
 template<class TResponse>
@@ -34,8 +34,7 @@ void AddMailCalls(CallTable& table) {
     table.Add(Operations::DeleteMail, [](Caller& caller, const Uuid& id) {
         const auto mail = caller.service.mails.Find(caller.Id(), id);
         if (mail && mail->RewardsAwaitingCollection) throw BadCall("Its rewards have not been collected.");
-        if (!caller.service.mails.Delete(caller.Id(), id))
-            throw BadCall("There is no such mail.", HttpStatusCode::NotFound);
+        if (!caller.service.mails.Delete(caller.Id(), id)) throw Refused({Refusal::NoLongerThere});
         MailDeletedResponse response;
         response.Stats = caller.service.mails.Stats(caller.Id());
         return response;

@@ -35,7 +35,7 @@ static std::string Complete(Caller& caller, ShareKind kind, const std::string& u
 
 static Share Look(Caller& caller, ShareKind kind, const std::string& id, AccountDto& sharedBy) {
     const auto share = caller.service.shares.Look(kind, id);
-    if (!share) throw BadCall("There is no such share.", HttpStatusCode::NotFound);
+    if (!share) throw Refused({Refusal::NoLongerThere});
     if (const auto sharer = caller.service.accounts.Find(share->account)) sharedBy = sharer->account;
     return *share;
 }
@@ -54,6 +54,7 @@ void AddShareCalls(CallTable& table) {
         GetBuildShareResponse response;
         auto& shown = response.BuildShare;
         const auto share = Look(caller, ShareKind::Build, id, shown.SharedBy);
+        if (!share.build.CarDefinition) throw Refused({Refusal::NoLongerThere});  // the content has lost the car
         shown.CarBuild = share.build;
         shown.ViewCount = share.views;
         shown.CreatedAt = share.createdAt;

@@ -7,8 +7,6 @@ Progress NewPlayer(DateTime now) {
     GameDataDto data;
     data.Wallet = {metagame.StartingCurrency, now};
     data.DailyMissions = DrawDailyMissions(now);
-    for (const auto& garage : GameDatabase::GetAllElementsNonAlloc<GarageDefinition>())
-        if (garage->IsStarterGarage) data.Player.ActiveGarageDefinition = garage;
     for (const auto& milestone : GameDatabase::First<MilestoneTypes>()) data.GetOrCreateMilestone(milestone);
     return Progress(std::move(data), {});
 }

@@ -10,13 +10,16 @@ static constexpr std::string_view CarPart = "car/";
 Progress::Progress(GameDataDto data, ServerNotes notes) : _data(std::move(data)), _notes(std::move(notes)) {
     for (const char* part : {"player", "wallet", "tutorial", "alerts", "missions", "milestones", "notes"})
         _changedParts.insert(part);
+    FillGaps();
 }
 
 Progress::Progress(const Parts& parts) {
+    const auto understand = [this](const std::string& part, const std::string& text, auto& value) {
+        value = JsonSerialisation::Deserialize<std::remove_reference_t<decltype(value)>>(text);
+        _lost.Notice(part, text, JsonSerialisation::Serialise(value));
+    };
     const auto read = [&](const char* part, auto& value) {
-        using Value = std::remove_reference_t<decltype(value)>;
-        if (const auto found = parts.find(part); found != parts.end())
-            value = JsonSerialisation::Deserialize<Value>(found->second);
+        if (const auto found = parts.find(part); found != parts.end()) understand(part, found->second, value);
     };
     read("player", _data.Player);
     read("wallet", _data.Wallet);
@@ -26,13 +29,36 @@ Progress::Progress(const Parts& parts) {
     read("milestones", _data.Milestones);
     read("notes", _notes);
     for (const auto& [part, text] : parts)
-        if (part.starts_with(CarPart)) _data.Cars.push_back(JsonSerialisation::Deserialize<CarDto>(text));
-    // Cars that the content has lost stay in the database, in case it finds them again.
-    std::erase_if(_data.Cars, [](const CarDto& car) { return !car.CarDefinition; });
+        if (part.starts_with(CarPart)) understand(part, text, _data.Cars.emplace_back());
+    _data.LeaveOutUnknown();
     std::ranges::stable_sort(_data.Cars, {}, [&](const CarDto& car) {
         const auto& owned = _notes.Cars;
         return std::ranges::find(owned, car.CarDefinition->GetId()) - owned.begin();
     });
+    FillGaps();
+}
+
+// All that was left to do in it may be gone.
+static bool IsDone(const ContractDto& contract) {
+    return std::ranges::all_of(contract.Races, &ContractRaceDto::Completed) &&
+           std::ranges::all_of(contract.Challenges, &ContractChallengeDto::Completed);
+}
+
+// What the rules rely on, where the player never had one or the content has lost it.
+void Progress::FillGaps() {
+    auto& player = _data.Player;
+    if (!FindCar(player.ActiveCarDefinition))
+        player.ActiveCarDefinition = _data.Cars.empty() ? nullptr : _data.Cars.front().CarDefinition;
+    if (!player.ActiveGarageDefinition)
+        for (const auto& garage : GameDatabase::GetAllElementsNonAlloc<GarageDefinition>())
+            if (garage->IsStarterGarage) player.ActiveGarageDefinition = garage;
+    for (auto& car : _data.Cars) {
+        if (auto& path = car.LevelInfo.ProgressionPathDefinition; !path)
+            path = GameDatabase::First<MetagameData>().CarLevelProgressionPath;
+        for (auto& contract : car.ContractsInfo.Contracts)
+            if (contract.State == ContractState::Active && IsDone(contract))
+                contract.State = ContractState::ReadyToCollect;
+    }
 }
 
 std::string Progress::Write(const std::string& part) const {
@@ -49,7 +75,7 @@ std::string Progress::Write(const std::string& part) const {
 
 Progress::Parts Progress::ChangedParts() const {
     Parts parts;
-    for (const auto& part : _changedParts) parts.emplace(part, Write(part));
+    for (const auto& part : _changedParts) parts.emplace(part, _lost.AddTo(part, Write(part)));
     return parts;
 }
 

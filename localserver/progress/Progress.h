@@ -7,6 +7,7 @@
 #include <map>
 #include <set>
 
+#include "localserver/progress/LostContent.h"
 #include "localserver/progress/ServerNotes.h"
 #include "model/player/GameData.h"
 
@@ -30,7 +31,12 @@ public:
     PlayerDto& ChangePlayer() { return Change("player"), _data.Player; }
     TutorialDto& ChangeTutorial() { return Change("tutorial"), _data.Tutorial; }
     NewAlertsDto& ChangeAlerts() { return Change("alerts"), _data.NewAlerts; }
-    DailyMissionsDto& ReplaceMissions() { return Change("missions"), _hasNewMissions = true, _data.DailyMissions; }
+    DailyMissionsDto& ReplaceMissions() {
+        Change("missions");
+        _lost.Forget("missions");
+        _hasNewMissions = true;
+        return _data.DailyMissions;
+    }
     MissionDto* ChangeMission(const Ref<MissionDefinition>& mission);  // none where it isn't one of today's
     MilestoneDto& ChangeMilestone(const Ref<MilestoneDefinition>& milestone);
 
@@ -56,7 +62,9 @@ private:
     CarDto& CarFor(const Ref<CarDefinition>& car);
     CarChanges& ChangesOf(const Ref<CarDefinition>& car);
     std::string Write(const std::string& part) const;
+    void FillGaps();
 
+    LostContent _lost;
     GameDataDto _data;
     ServerNotes _notes;
     Owned<GameData> _model;

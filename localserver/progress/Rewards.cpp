@@ -19,7 +19,7 @@ void Rewards::Give(Caller& caller, const Ref<CarDefinition>& car, const RewardLi
         } else if (const auto* key = dynamic_cast<const DistrictKeyReward*>(reward.get())) {
             if (car) GiveKey(caller, car, *key);
         } else if (const auto* other = dynamic_cast<const CarReward*>(reward.get())) {
-            if (!caller.progress.FindCar(other->CarDefinition))
+            if (other->CarDefinition && !caller.progress.FindCar(other->CarDefinition))  // the content may have lost it
                 GiveCar(caller, other->CarDefinition, other->StockColorIndex);
         }
     }

@@ -18,6 +18,10 @@ void WelcomeHouseGhosts(Service& service) {
     service.ghosts.RemoveHouseGhosts();
     for (const auto* asset : assets) {
         const auto house = JsonSerialisation::Deserialize<HouseGhost>(service.packs.Read(*asset));
+        if (!house.RaceDefinition || !house.CarDefinition) {
+            service.Say("{} drives what the content lacks", asset->Key);
+            continue;
+        }
         const Ghost ghost{Uuid::Random(),
                           {},
                           house.Driver,

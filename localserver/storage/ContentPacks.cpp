@@ -3,12 +3,15 @@
 #include "engine/data/Hash.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/packs/PackVersion.h"
+#include "localserver/storage/RuleNeeds.h"
 
 ContentPacks::ContentPacks(std::string folder) : _folder(std::move(folder)), _pack(Pack::Open(_folder)) {
     const auto definitions = _pack->Read(GameDatabase::ContentKey);
     if (!definitions) throw std::runtime_error(_folder + " holds no definitions");
     _definitions.reset(GameDatabaseReader::UnpackForRules(definitions->bytes));
     const GameDatabase::OfThisThread current(*_definitions);
+    if (const auto gaps = FindRuleGaps(); !gaps.empty())
+        throw PackError(_folder, fmt::format("{}", fmt::join(gaps, "; ")));
     _version = SemVer(GameDatabase::First<PackVersion>().Version);
     _path = "/packs/" + HashOf(_pack->Catalog().Write()).substr(0, 16);
 }

@@ -66,7 +66,7 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
         {post("/game-logic/car/%00/set-active", ""), " 404 "},
         {post("/game-logic/car/cur_cash/set-active", ""), " 404 "},
         {post("/game-logic/car/rasuno/set-active", ""), " 404 "},
-        {post("/game-logic/car/nibbet/contracts/none/collect", ""), " 404 "},
+        {post("/game-logic/car/nibbet/contracts/none/collect", ""), " 400 "},
         {post("/game-logic/purchase/car/nibbet", "{\"stockColorOptionIndex\": -1}"), " 400 "},
         {post("/challenge/chal_cannery_zone/attempt", "{\"carDefinitionId\": \"nibbet\", \"score\": 1e999}"), " 400 "},
         {post("/game-logic/trackables/progress",

@@ -20,9 +20,10 @@ protected:
         WritePack(Folder() + "/pack");
     }
     // The authored definitions, and what else a test wants in it.
-    static void WritePack(const std::string& folder, std::map<std::string, std::string> assets = {}) {
-        assets[GameDatabase::ContentKey] =
-            GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn("content/definitions"));
+    static void WritePack(
+        const std::string& folder, std::map<std::string, std::string> assets = {},
+        const std::vector<DefinitionDocument>& definitions = GameDatabaseReader::DocumentsIn("content/definitions")) {
+        assets[GameDatabase::ContentKey] = GameDatabaseReader::Pack(definitions);
         PackCatalog catalog;
         std::string bundle;
         for (const auto& [key, bytes] : assets) {

@@ -18,6 +18,7 @@ public:
     // Once it is known which server to play on and where its files lie.
     GameServerClient& Connect(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage);
     GameServerClient& Client() const { return *_client; }
+    bool AnyRequestsInFlight() const { return _client && _client->AnyRequestsInFlight(); }
 
 private:
     CancelOnDisposeCts _tasks;

@@ -51,7 +51,8 @@ Task<> ContractsProcess::HandleNavLoop(CancelToken ct) {
             [=, this](const ViewRegularContractSingleNavReq& item) { return DoRegularContractSingleScreen(item, ct); },
             [=, this](const ViewDistrictKeyContractSingleNavReq& key) {
                 return DoDistrictKeyContractSingleScreen(key, ct);
-            }});
+            }},
+        ct);
 }
 
 ContractsProcess::BaseNavReq ContractsProcess::FirstRequest() const {

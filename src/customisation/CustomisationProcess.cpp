@@ -87,8 +87,8 @@ Task<bool> CustomisationProcess::Customise(Ref<CheckoutButton> checkoutButton, C
 }
 
 Task<> CustomisationProcess::HandleNavLoop(CancelToken navLoopCt) {
-    co_await NavLoop<ExitNavReq>(BaseNavReq(HomeNavReq{}),
-                                 [=, this](const auto& request) { return Do(request, navLoopCt); });
+    co_await NavLoop<ExitNavReq>(
+        BaseNavReq(HomeNavReq{}), [=, this](const auto& request) { return Do(request, navLoopCt); }, navLoopCt);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -102,11 +102,20 @@ private:
     Screen& Open(const TemplateReference<Screen>& original, const Own&... own) const {
         return CustomisationScreen::Open(original, _gameServerClient, _garageState, own...);
     }
-    // The way that the player takes from a screen that leads to others.
+    // The way that the player takes from a screen that leads to others. Something else may lead out of the workshop
+    // while the screen takes its leave.
     template<class Screen>
     static auto ResultOf(Screen& screen, CancelToken ct) {
-        return WithScopes(
-            [=, screen = Ref(&screen)](AsyncScopes& scopes) { return scopes.Add(*screen).OnResult.Next(ct); });
+        return UnlessCancelled(WithScopes([=, screen = Ref(&screen)](AsyncScopes& scopes) {
+                                   return scopes.Add(*screen).OnResult.Next(ct);
+                               }),
+                               ct);
+    }
+    template<class T>
+    static Task<T> UnlessCancelled(Task<T> way, CancelToken ct) {
+        co_await way.Ended();
+        ThrowIfCancelled(ct);
+        co_return co_await way;
     }
 
     // What the editors have in common: they are linked to these and end with UntilDone.

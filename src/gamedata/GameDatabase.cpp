@@ -43,20 +43,16 @@ Task<> GameDatabase::LoadDatabaseFromContentPacks(CancelToken ct) {
     const ExecutionTimer timer("LoadDatabaseFromContentPacks");
     if (_isHeld) throw std::logic_error("Game database is already loaded");
     _isHeld = true;
-    std::exception_ptr failure;
     try {
         _loaded = co_await Assets::Load<GameDatabase>(ContentKey, ct);
         _database = _loaded;
         D::Log("Game Database was loaded");
         co_return;
     } catch (const std::exception& error) {
-        failure = std::current_exception();
         _isHeld = false;
-        if (!ct.stop_requested())
-            failure = std::make_exception_ptr(
-                std::runtime_error(std::string("Failed to load Game Database: ") + error.what()));
+        if (ct.stop_requested()) throw;
+        std::throw_with_nested(std::runtime_error(std::string("Failed to load Game Database: ") + error.what()));
     }
-    std::rethrow_exception(failure);
 }
 
 void GameDatabase::UnloadDatabaseFromContentPacks() {

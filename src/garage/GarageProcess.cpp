@@ -65,7 +65,7 @@ Task<QvrNavigationRequestRef> GarageProcess::Stay(std::string buildShareIdToLoad
                                                   CancelToken ct) {
     while (true) {
         const auto screens = [=, this](CancelToken pass) {
-            return HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass);
+            return _state->UnlessDamaged(HandleNavLoop(buildShareIdToLoad, lobbyCodeToJoin, pass));
         };
         const auto next = co_await StayAtPlace(_gameServerClient, screens, ct);
         const auto here = RequestAs<GarageNavReq>(next);
@@ -80,7 +80,7 @@ Task<QvrNavigationRequestRef> GarageProcess::HandleNavLoop(std::string buildShar
     _lobbyCodeToTryJoin = lobbyCodeToJoin;
     BaseNavReq request = HomeNavReq{true};
     if (!buildShareIdToLoad.empty()) request = LoadBuildShareNavReq{buildShareIdToLoad};
-    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); }, ct);
     co_return exit.QvrNavigationRequest;
 }
 

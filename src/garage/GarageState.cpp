@@ -2,6 +2,7 @@
 
 #include "app/SpawnPoint.h"
 #include "cars/input/InputGenerators.h"
+#include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/InstancingStage.h"
@@ -25,6 +26,16 @@ std::vector<PosAndRot> GetExtraCarSpawnPoints() {
     return places;
 }
 
+bool IsDamage(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const DamagedAssetError&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
 }  // namespace
 
 GarageState::GarageState(const CarBuild& visibleCar, const Ref<GameServerClient>& gameServerClient, CancelToken ct)
@@ -44,6 +55,7 @@ GarageState::GarageState(const CarBuild& visibleCar, const Ref<GameServerClient>
 }
 
 GarageState::~GarageState() {
+    _damage.TryCancel();
     if (_cameraController) Destroy(&_cameraController->Owner());
 }
 
@@ -81,7 +93,11 @@ Task<> GarageState::SpawnPreviewCar(CarBuild build) {
         _carOverrideController->SetNewCar(build, GetCar());
     }
     CarSpawned(GetCar(), build);
-    if (spawned.HasFailed()) co_await UiHelper::ShowErrorForException(spawned.Failure(), _cts.Token());
+    if (!spawned.HasFailed()) co_return;
+    if (IsDamage(spawned.Failure()))
+        _damage.TryFail(spawned.Failure());
+    else
+        co_await UiHelper::ShowErrorForException(spawned.Failure(), _cts.Token());
 }
 
 Task<> GarageState::WaitUntilCarSpawned(Seconds timeout, CancelToken ct) {

@@ -1,9 +1,11 @@
 // The room with the player's cars: the one that is shown, those that are parked around it, the camera, and what is
 // tried on before it is bought. Garage and black market have one each; screens share it.
 #pragma once
+#include "app/navigation/QvrNavigationRequest.h"
 #include "backend/GameServerClient.h"
 #include "cameras/BeautyCameraController.h"
 #include "cars/spawning/StationaryCarSpawner.h"
+#include "foundation/AsyncTaskUtilities.h"
 #include "foundation/Seconds.h"
 #include "gamedata/storage/LocalJsonStorage.h"
 #include "garage/ICarOverrideController.h"
@@ -26,6 +28,10 @@ public:
     Task<> WaitUntilCarSpawned(Seconds timeout = {}, CancelToken ct = {});          // without a limit where it is 0
     Ref<CarManager> GetCar() const { return _previewCarSpawner->GetSpawnedCar(); }  // none where it cannot be built
     PosAndRot PlaceOfCar() const { return GetCar() ? PosAndRot(GetCar()->Owner()) : _previewCarSpawnPlacement; }
+    // The visit, or the failure that ends it: a car's content that is damaged has to be fetched anew.
+    Task<QvrNavigationRequestRef> UnlessDamaged(Task<QvrNavigationRequestRef> visit) const {
+        return AsyncTaskUtilities::FirstResult(std::move(visit), _damage.Get());
+    }
 
     void SetFocusSlot(const Ref<SlotDefinition>& slot);
     void ClearFocusSlot() { SetFocusSlot(nullptr); }
@@ -54,6 +60,7 @@ private:
     PosAndRot _previewCarSpawnPlacement;
     int _lastSpawn = 0;  // a newer one replaces those before it
     bool _spawningCar = false;
+    Completion<QvrNavigationRequestRef> _damage;
     Ref<SlotDefinition> _focusSlot;
 
     std::vector<ParkedCar> _parkedCars;

@@ -20,7 +20,7 @@ std::string ChatLinks::Find(std::string_view id) const {
 
 // As it stands wherever it could be taken for marks.
 static std::string Literal(std::string_view text) {
-    constexpr char special[] = {'<', RichText::LiteralBegin, RichText::LiteralEnd};
+    constexpr char special[] = {'<', '[', RichText::LiteralBegin, RichText::LiteralEnd};
     return text.find_first_of(special, 0, sizeof special) == text.npos ? std::string(text) : RichText::Literal(text);
 }
 

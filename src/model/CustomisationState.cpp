@@ -32,6 +32,7 @@ void CustomisationState::ContinueWith(const CarBuild& activeBuild) {
     if (!IsCustomising) return;
     if (!InitialBuild || !ModifiedBuild || InitialBuild->CarDefinition != activeBuild.CarDefinition)
         return StopCustomising();
+    for (auto* build : {&*InitialBuild, &*ModifiedBuild}) build->FillGaps(activeBuild);
     if (!CarBuildDelta::Calculate(*InitialBuild, activeBuild).AnyChanges()) return;
     const auto work = CarBuildDelta::Calculate(*InitialBuild, *ModifiedBuild);
     InitialBuild = activeBuild;

@@ -2,6 +2,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "hud/RaceScreens.h"
+#include "model/ContractActivities.h"
 #include "races/RaceGameplayProcess.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
@@ -53,24 +54,32 @@ Task<> WaitForBoth(Ref<RaceResultsScreen> screen, Ref<RaceRunnerBase> player, Re
     if (first == 1) player->ForfeitRace();
 }
 
-// Whether the player races again. Who cannot pay for it stays and is asked anew.
-Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient> client, CurrencyBundle entryCost,
+// Whether the player may race again now. Who may not has read why.
+Task<bool> IsAnotherTryPossible(Ref<GameServerClient> client, Ref<ContractRace> race, CancelToken ct) {
+    const auto refusal = ContractActivities::WhyNotEnter(*race, client->GameData().Wallet());
+    if (refusal && refusal->ErrorId != Refusal::InsufficientFunds) {  // money can still be had
+        co_await UiHelper::ShowInfo({.Body = refusal->Text()}, UiHelper::DialogTheme::Error, ct);
+        co_return false;
+    }
+    const auto approval = co_await TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct);
+    co_return approval->MayProceed();
+}
+
+// Whether the player races again. Who cannot stays and is asked anew.
+Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient> client, Ref<ContractRace> race,
                             CancelToken ct) {
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
     const auto waits = CancelOnDisposeCts::Create(ct);
     const Completion<> retries;
     const DisposeCallback nobodyWaits([&] { retries.TryCancel(); });
     const auto isAsking = std::make_shared<bool>(false);
-    const auto clicks = screen->RetryClick.Subscribe([client, entryCost, retries, isAsking, ct = waits.Token()] {
-        if (std::exchange(*isAsking, true)) return;
-        [](Ref<GameServerClient> client, CurrencyBundle entryCost, Completion<> retries, std::shared_ptr<bool> isAsking,
-           CancelToken ct) -> Task<> {
-            const Scope asksAgain([isAsking] { *isAsking = false; });
-            const auto approval = co_await UiHelper::AttemptOrReject(
-                TransactionPreApprovalHandler::Create(*client, entryCost).Run(ct), retries);
-            if (approval && (*approval)->MayProceed()) retries.TrySet();
-        }(client, entryCost, retries, isAsking, ct)
-                                  .Forget();
+    const auto ask = [=, ct = waits.Token()](this auto) -> Task<> {
+        const Scope asksAgain([isAsking] { *isAsking = false; });
+        const auto isPossible = co_await UiHelper::AttemptOrReject(IsAnotherTryPossible(client, race, ct), retries);
+        if (isPossible && *isPossible) retries.TrySet();
+    };
+    const auto clicks = screen->RetryClick.Subscribe([ask, isAsking] {
+        if (!std::exchange(*isAsking, true)) ask().Forget();
     });
     const auto first = co_await WhenAny(screen->QuitClick.Next(waits.Token()), retries.Get());
     ThrowIfCancelled(ct);
@@ -98,8 +107,7 @@ Task<RaceResult> ShowResults(Config config, Ref<RaceRunnerBase> player, Ref<Race
             co_await screen->ContinueClick.Next(ct);
             co_return CompleteOf(*player, true, false);
         }
-        const bool again =
-            co_await AskForAnotherTry(screen, config.GameServerClient, config.ContractRace->EntryCost(), ct);
+        const bool again = co_await AskForAnotherTry(screen, config.GameServerClient, config.ContractRace, ct);
         if (result == PlayerResult::Forfeit) co_return RaceForfeit{again};
         co_return CompleteOf(*player, false, again);
     });

@@ -15,10 +15,13 @@ private:
     Task<> SayGoodbye(Uuid id) override;
     std::string_view Place() const override { return "car meet"; }
     bool StaysTheSame(CarMeetPlayer& player, const CarBuild& build) override;
+    bool HasJoined() const override { return _isThere; }
     bool CanChat(std::string_view what) const override;
+    Task<> ShowCarBuild();
     std::vector<Subscription> Listen(const Uuid& id);
 
     const std::string _category;
+    bool _isThere = true;  // as far as the last attempt tells
 };
 
 class CarMeetClient final : public Object {

@@ -6,6 +6,7 @@
 #include "shell/HeaderBar.h"
 #include "shell/Openers.h"
 #include "shell/QvrSilentRebootException.h"
+#include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/Dialog.h"
 
@@ -25,17 +26,25 @@ static DialogBuilder BuilderOf(const UiHelper::DialogTexts& texts, Theme theme,
         .WithTemplate((theme == Theme::Generic ? templates.GenericDialog : templates.ErrorDialog).Get());
 }
 
+// Behind the black cover nobody would find it, and whoever waits for an answer would wait for ever.
+static Task<DialogOptionRef> ShowInSight(DialogBuilder builder, CancelToken ct) {
+    return WithScopes([builder = std::move(builder), ct](this auto, AsyncScopes& scopes) -> Task<DialogOptionRef> {
+        if (BlackoutScreen::IsCovering()) scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
+        co_return co_await builder.Show(ct);
+    });
+}
+
 Task<bool> UiHelper::RequestConfirmation(DialogTexts texts, DialogTheme theme, CancelToken ct) {
     const auto cancel = DialogOption::Create(texts.Cancel.value_or(TextOf(Common().CancelButton)), true);
     const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)));
     auto builder = BuilderOf(texts, theme, Common().ConfirmationTitle);
-    co_return co_await builder.AddOption(cancel).AddOption(ok).Show(std::move(ct)) == ok;
+    co_return co_await ShowInSight(builder.AddOption(cancel).AddOption(ok), std::move(ct)) == ok;
 }
 
 Task<> UiHelper::ShowInfo(DialogTexts texts, DialogTheme theme, CancelToken ct) {
     auto builder = BuilderOf(texts, theme, Common().InfoTitle);
     const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)), true);
-    co_await builder.AddOption(ok).Show(std::move(ct));
+    co_await ShowInSight(builder.AddOption(ok), std::move(ct));
 }
 
 static Task<> ShowError(std::string body, CancelToken ct) {
@@ -91,6 +100,28 @@ Task<bool> UiHelper::Attempt(Task<> call) {
     call.MarkObserved();
     co_await TryHandleExceptionOrThrow(call.Failure());
     co_return false;
+}
+
+static bool HasLostConnection(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const HttpError&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
+Task<bool> UiHelper::Insist(std::function<Task<>()> call, CancelToken ct) {
+    while (true) {
+        const auto sent = call();
+        co_await sent.Ended();
+        if (!sent.HasFailed() || !HasLostConnection(sent.Failure())) co_return co_await Attempt(sent);
+        sent.MarkObserved();
+        const bool again = co_await RequestConfirmation(
+            {.Body = TextOf(Common().ConnectionError), .Ok = TextOf(Common().RetryButton)}, Theme::Error, ct);
+        if (!again) co_return false;
+    }
 }
 
 Task<bool> UiHelper::TryOrTell(Task<> work, CancelToken ct) {

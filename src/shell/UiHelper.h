@@ -33,6 +33,10 @@ public:
         co_return co_await call;
     }
 
+    // For what the player has already done and the server must still hear of: where it cannot be reached, the player
+    // may try again. False where they gave up, or have read why the server refuses.
+    static Task<bool> Insist(std::function<Task<>()> call, CancelToken ct = {});
+
     // For buttons whose failure ends nothing: the player reads of any. Only a cancellation goes on to the caller.
     static Task<bool> TryOrTell(Task<> work, CancelToken ct = {});
 

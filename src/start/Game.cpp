@@ -21,8 +21,8 @@ Game::Game(Options options)
     : _options(std::move(options)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
     Assets::AddSource(_shippedContent);
     ContentWebRequestOverride::Init();
-    auto& process = SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
-    process.RegularConfig = [this] {
+    _process = &SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
+    _process->RegularConfig = [this] {
         const auto& uri = ServerUri();
         QvrRuntimeConfig config{.GameServerTransportFactory = std::make_shared<RemoteGameServerTransportFactory>(uri)};
         if (_options.usesShippedContent)
@@ -35,7 +35,14 @@ Game::Game(Options options)
 }
 
 Game::~Game() {
+    using namespace std::chrono;
     App::Quit();
+    const duration<double> frame(1.0 / 60), longest(QvrBootstrapperProcess::LongestFarewell);
+    for (const auto begin = steady_clock::now();
+         _process && _process->AnyRequestsInFlight() && steady_clock::now() - begin < longest;) {
+        App::RunFrame(frame.count());
+        std::this_thread::sleep_for(frame);
+    }
     App::Stop();
     Assets::RemoveSource(_shippedContent.get());
 }

@@ -4,6 +4,8 @@
 #include "engine/assets/Assets.h"
 #include "localserver/LocalServer.h"
 
+class QvrBootstrapperProcess;
+
 class Game {
 public:
     struct Options {
@@ -20,6 +22,7 @@ private:
     void StartHomeServer();
 
     Options _options;
+    Ref<QvrBootstrapperProcess> _process;
     std::shared_ptr<AssetSource> _shippedContent;
     std::unique_ptr<LocalServer> _homeServer;
 };

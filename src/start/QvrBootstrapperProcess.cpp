@@ -42,6 +42,11 @@ void QvrBootstrapperProcess::Start() {
     Execute(_quit->Token()).Forget();
 }
 
+bool QvrBootstrapperProcess::AnyRequestsInFlight() const {
+    const auto run = _run.lock();
+    return run && run->AnyRequestsInFlight();
+}
+
 void QvrBootstrapperProcess::LogSystemInfo() {
     D::Log("System Info:");
     D::Log("Device Model: " + Device::Model());
@@ -64,6 +69,7 @@ Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
     for (bool wantsToShutdown = false; !wantsToShutdown && !quit.stop_requested();) {
         D::Log("Executing QvrBootstrapperProcess");
         const auto run = std::make_shared<GameRun>(quit);
+        _run = run;
         const auto blackout = SetupGlobalBlackoutScreen();
         const auto played = ExecuteProtected(run);
         co_await played.Ended();
@@ -114,8 +120,14 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
         game.MarkObserved();
         co_await lost;
     }
+    co_await FinishRequests(client);
     D::Log("Executed game loop");
     co_return co_await game;
+}
+
+Task<> QvrBootstrapperProcess::FinishRequests(Ref<GameServerClient> client) {
+    const double end = Time::UnscaledNow() + LongestFarewell;
+    while (client->AnyRequestsInFlight() && Time::UnscaledNow() < end) co_await NextFrame();
 }
 
 Task<IEnvironmentSetupProcess::Output> QvrBootstrapperProcess::SetUpEnvironment(
@@ -149,7 +161,6 @@ Task<Owned<SessionClients>> QvrBootstrapperProcess::SignIn(Ref<EnvironmentSetupB
 
 Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelToken quit) {
     D::Exception(failure);
-    RunFailure::Mend(failure);
     const auto overlays = SetupSingletonsFromLocalRefs();
     auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
     const auto backgroundEnds = DisposeAtEnd(background);

@@ -24,6 +24,9 @@ public:
     std::function<QvrRuntimeConfig()> RegularConfig;
 
     void Start() override;
+    // What the player did last may still be on its way to the server when the app quits: it gets a moment.
+    static constexpr double LongestFarewell = 1;  // seconds
+    bool AnyRequestsInFlight() const;
     FIELDS(QvrBootstrapperProcess)
 
 private:
@@ -37,6 +40,7 @@ private:
                                                             CancelToken ct);
     static Task<Owned<SessionClients>> SignIn(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                               Ref<GameServerClient> client, CancelToken ct);
+    static Task<> FinishRequests(Ref<GameServerClient> client);
     Task<> ShowFailure(std::exception_ptr failure, CancelToken quit);
 
     Scope SetupGlobalBlackoutScreen();
@@ -49,4 +53,5 @@ private:
     Ref<LoadingIndicator> _loadingIndicator;
     Ref<PopupSystem> _popupSystem;
     std::optional<CancelOnDisposeCts> _quit;
+    std::weak_ptr<GameRun> _run;
 };

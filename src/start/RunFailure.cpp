@@ -11,24 +11,8 @@
 #include "localserver/storage/Sqlite.h"
 #include "shell/QvrSilentRebootException.h"
 #include "start/StartTexts.h"
-#include "start/setup/LiveEnvironmentSetupProcess.h"
 
-template<class T>
-static bool Is(const std::exception_ptr& failure) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const T&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
-
-bool RunFailure::IsSilent(const std::exception_ptr& failure) { return Is<QvrSilentRebootException>(failure); }
-
-void RunFailure::Mend(const std::exception_ptr& failure) {
-    if (Is<DamagedAssetError>(failure)) LiveEnvironmentSetupProcess::PurgeCache();
-}
+bool RunFailure::IsSilent(const std::exception_ptr& failure) { return IsDueTo<QvrSilentRebootException>(failure); }
 
 static std::string TextFor(const std::exception_ptr& failure, const StartTexts& texts) {
     try {
@@ -37,8 +21,6 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         return Label::Literal(error.Message);
     } catch (const HttpError&) {
         return TextOf(texts.ConnectionError);
-    } catch (const DamagedAssetError&) {
-        return TextOf(texts.CorruptPackError);
     } catch (const DamagedProgressError&) {
         return TextOf(texts.DamagedProgress);
     } catch (const std::system_error& error) {
@@ -48,7 +30,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         if (error.IsInUse()) return TextOf(texts.AlreadyOpen);
     } catch (...) {
     }
-    return TextOf(texts.SomethingWentWrong);
+    return TextOf(RunFailure::IsDueTo<DamagedAssetError>(failure) ? texts.CorruptPackError : texts.SomethingWentWrong);
 }
 
 std::string RunFailure::SentenceFor(const std::exception_ptr& failure, const StartTexts& texts) {

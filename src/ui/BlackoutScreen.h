@@ -18,6 +18,8 @@ public:
     static BlackoutScreen* Instance();
     static void SetInstance(BlackoutScreen* instance) { _instance = instance; }
 
+    static bool IsCovering() { return _instance && _instance->Showing(); }  // nobody sees what lies below
+
     Task<RuntimeAsyncDisposeCallback> ShowScopeAsync(bool waitTillShown = true, bool waitTillHidden = false);
     Task<RuntimeAsyncDisposeCallback> HideScopeAsync(bool waitTillHidden = false, bool waitTillShown = true);
     void ClearAndReset();  // drops every request: black at once

@@ -18,11 +18,12 @@ struct DrivenDistrict {
         const auto collision = MakeDistrictCollision(plan);
         drivable = MakeOwned<CollisionMesh>(collision.drivable.vertices, collision.drivable.indices);
         wall = MakeOwned<CollisionMesh>(collision.wall.vertices, collision.wall.indices);
+        things = MakeOwned<CollisionMesh>(collision.things.vertices, collision.things.indices);
     }
     DistrictPlan plan;
     RoadMap roads{plan};
     GroundShape shape{roads};
-    Owned<CollisionMesh> drivable, wall;
+    Owned<CollisionMesh> drivable, wall, things;
     DistrictCourses courses;
 
     Spline Road(const std::string& id) const {
@@ -63,6 +64,7 @@ Drive Follow(const DrivenDistrict& district, const Spline& way, const char* mode
     TestDrive drive(false);
     TestDrive::Add(*district.drivable, Layer::Drivable);
     TestDrive::Add(*district.wall, Layer::Wall);
+    TestDrive::Add(*district.things, Layer::Wall);
     const auto first = way.Evaluate(0.0f);
     const Pose start{first.position + Vec3{0, 0.25f, 0}, LookRotation({first.tangent.x, 0, first.tangent.z})};
     auto& car = drive.Spawn(model, rank, start);
@@ -123,7 +125,7 @@ TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
     }
 }
 
-// Lamps, trees, cars and people at the roadside hold whoever drives straight at them.
+// Lamps, trees and parked cars hold whoever drives straight at them.
 TEST(DrivingInTheCity, NothingAtTheRoadsideLetsCarsThrough) {
     const auto& district = Vesperfell();
     std::map<ThingKind, int> tried;
@@ -138,6 +140,7 @@ TEST(DrivingInTheCity, NothingAtTheRoadsideLetsCarsThrough) {
         TestDrive drive(false);
         TestDrive::Add(*district.drivable, Layer::Drivable);
         TestDrive::Add(*district.wall, Layer::Wall);
+        TestDrive::Add(*district.things, Layer::Wall);
         const Pose start{{from.x, district.shape.Height(from) + 0.25f, from.y}, LookRotation({way.x, 0, way.y})};
         auto& car = drive.Spawn("nibbet", 300, start);
         car.Rigidbody().SetPose(start);

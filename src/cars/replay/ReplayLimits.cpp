@@ -7,7 +7,7 @@
 namespace {
 
 constexpr double Any = std::numeric_limits<double>::max();
-constexpr double Day = 86400;          // seconds
+constexpr double Years = 1e9;          // seconds; some play without a break
 constexpr double WorldSize = 100'000;  // metres; far beyond every city
 
 // By the member that holds the number, or that holds the record around it. All others are shares, factors and signs.
@@ -22,13 +22,13 @@ const std::unordered_map<std::string_view, double> Limits = {
     {"LastAngle", 360},
     {"LastAngleDelta", 360},
     {"TotalRotation", 1'000'000},
-    {"TimeGrounded", Day},
-    {"TimeAirborne", Day},
-    {"TimeSinceDriftStateChange", Day},
-    {"TimeSinceCollision", Day},
-    {"HandbrakeDownTime", Day},
-    {"TimeCleanDriving", Day},
-    {"Cooldown", Day},
+    {"TimeGrounded", Years},
+    {"TimeAirborne", Years},
+    {"TimeSinceDriftStateChange", Years},
+    {"TimeSinceCollision", Years},
+    {"HandbrakeDownTime", Years},
+    {"TimeCleanDriving", Years},
+    {"Cooldown", Years},
     {"_value0To100", 1000},
     {"Input", 15},  // the levels of a channel
     {"Score", 1'000'000'000},

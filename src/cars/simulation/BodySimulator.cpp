@@ -58,12 +58,23 @@ void BodySimulator::ResetState() {
     _activeSimulatorState.Dynamic.TimeGrounded = _landingRecoveryTime;
     _recoveryPosRot.reset();
     _nitroCheaterWatcher.Reset();
+    _release.Reset();
     UpdateCentreOfMass();
 }
 
 void BodySimulator::SetState(const State& state) {
     _activeSimulatorState = state;
     _nitroCheaterWatcher.StateWasSet(state.Dynamic.NitroChargeAmount, state.Dynamic.NitroActiveAmount > Percent::Zero);
+}
+
+void BodySimulator::TouchWall(const Contact& contact) {
+    for (const auto& point : contact.points)
+        _release.Touch(point, *_rigidbody, _sensors->GetBoxColliderOffsetAndSize().Size * 0.5f, _obstacleRelease);
+}
+
+float BodySimulator::SteeringOfWheels() const {
+    const auto& dynamic = _activeSimulatorState.Dynamic;
+    return _release.Steering(_obstacleRelease, dynamic.Steering, dynamic.Speed);
 }
 
 void BodySimulator::WakeUp() {
@@ -232,6 +243,7 @@ void BodySimulator::UpdateDynamicState(const CarInput& input) {
                                        _tipInGainRate * step)
             : 0;
     dynamic.Steering = input.Steering();
+    _release.Update(_obstacleRelease, dynamic.Speed, dynamic.Steering, _rigidbody->AngularVelocity().y);
 
     float drift = 0;
     if (synced.Drifting)
@@ -297,7 +309,11 @@ void BodySimulator::Simulate(const State& state, const WheelStates& wheels) {
         _rigidbody->AddTorque(Vec3{upright.x, upright.y, upright.z} * _airSelfRightForce, ForceMode::Acceleration);
     }
     _rigidbody->AddForce(-up * (synced.Grounded ? _downforce : _downforceAirborn), ForceMode::Acceleration);
-    if (synced.Grounded) ApplyDriveForce(state, wheels);
+    if (synced.Grounded) {
+        ApplyDriveForce(state, wheels);
+        _release.Push(_obstacleRelease, *_rigidbody, dynamic.Speed,
+                      dynamic.Input.Acceleration.Activation().Value0To1());
+    }
     ApplyAirCushion();
 }
 

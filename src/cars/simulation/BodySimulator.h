@@ -12,6 +12,7 @@
 #include "cars/simulation/CarPhysicsJobRunner.h"
 #include "cars/simulation/CarSensors.h"
 #include "cars/simulation/NitroCheaterWatcher.h"
+#include "cars/simulation/ObstacleRelease.h"
 #include "cars/simulation/WheelStates.h"
 #include "engine/physics/RigidBody.h"
 #include "foundation/PosAndRot.h"
@@ -39,6 +40,8 @@ public:
     void WakeUp();  // and keeps it from falling asleep for half a second
     void SetBrakeForceMultiplier(float multiplier) { _brakeForceMultiplier = multiplier; }
     void SetCollisionLayers(int layers) { _currentCollisionLayers = layers; }
+    void TouchWall(const Contact& contact);
+    float SteeringOfWheels() const;  // what walls leave of it
 
     const State& GetState() const { return _activeSimulatorState; }
     void SetState(const State& state);
@@ -77,6 +80,7 @@ private:
     std::optional<bool> _queuedEngineState;
     std::optional<PosAndRot> _recoveryPosRot;  // where all four wheels last stood on the ground
     NitroCheaterWatcher _nitroCheaterWatcher;
+    ObstacleRelease _release;
     std::vector<Vec3> _airCushionLocalRaycastOrigins;
     std::vector<CarPhysicsJobTicket> _airCushionJobTickets;
     std::vector<RaycastHit> _airCushionJobResults;

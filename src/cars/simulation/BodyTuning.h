@@ -21,6 +21,24 @@ struct AirCushionRaycastInfo {
     FIELDS(AirCushionRaycastInfo, ChecksWidth, ChecksDepth)
 };
 
+// How a car gets away from what it touches. A place on the nose runs from -1 at its left end to 1.
+struct ObstacleReleaseTuning {
+    RangeCurve ForceOverSpeed;
+    RangeCurve ShareOverHeadOn;  // over the sine of the angle at which it stands before the nose
+    float TurnRate = 0;          // radians per second that it turns away with, and how fast it gets there
+    float TurnGain = 0;
+    float SlideSpeed = 0;  // metres per second aside
+    float SlideGain = 0;
+    float MiddleOfNose = 0;       // up to here a touch is on neither side
+    float TimeToTryOtherWay = 0;  // without turning
+    float TimeToForget = 0;       // the way it turned, after the last touch
+    float FreeSpeed = 0;          // forgotten at once from here on
+    RangeCurve SteeringIntoTouchedOverSpeed;
+    float TimeOfSteeringLoss = 0;  // after a touch on that side
+    FIELDS(ObstacleReleaseTuning, ForceOverSpeed, ShareOverHeadOn, TurnRate, TurnGain, SlideSpeed, SlideGain,
+           MiddleOfNose, TimeToTryOtherWay, TimeToForget, FreeSpeed, SteeringIntoTouchedOverSpeed, TimeOfSteeringLoss)
+};
+
 class BodyTuning {
 public:
     FIELDS(BodyTuning, _mass, _groundedDrag, _groundedDragMultiplierOverSpeed, _airborneDrag, _airborneDragNoAccel,
@@ -37,7 +55,7 @@ public:
            _tipInFactorMultiplierOverSpeed, _airSelfRightForce, _landingRecoveryTime, _speedForMaxLandingFactor,
            _forwardnessForMaxLandingFactor, _downforce, _downforceAirborn, _airCushionRaycastInfo,
            _airCushionSpringInfo, _pointsPerNitroCharge, _collisionLayersToInteruptNitro, _nitroDriveForceMultiplier,
-           _nitroChargeActiveTime, _nitroMaxSpeedGain)
+           _nitroChargeActiveTime, _nitroMaxSpeedGain, _obstacleRelease)
 
 protected:
     friend class CarTuner;
@@ -99,4 +117,6 @@ protected:
     float _nitroDriveForceMultiplier = 1;
     float _nitroChargeActiveTime = 1;
     Percent _nitroMaxSpeedGain;
+
+    ObstacleReleaseTuning _obstacleRelease;
 };

@@ -35,7 +35,7 @@ void CarSimulator::RealtimeEventLoop(const CarInput& input, ICarEventRaiser& rai
 
 void CarSimulator::UpdateDynamicStates(const CarInput& input) {
     _body->UpdateDynamicState(input);
-    for (const auto& wheel : _wheelsInOrder) wheel->UpdateDynamicState(_body->GetState());
+    for (const auto& wheel : _wheelsInOrder) wheel->UpdateDynamicState(_body->GetState(), _body->SteeringOfWheels());
 }
 
 void CarSimulator::Simulate() {
@@ -71,6 +71,8 @@ void CarSimulator::ResetState() {
 }
 
 void CarSimulator::OnContactEnter(const Contact& contact) {
-    _collisionFlag |= int(MaskOf(contact.other.Owner().GetLayer()));
+    const Layer layer = contact.other.Owner().GetLayer();
+    _collisionFlag |= int(MaskOf(layer));
+    if (layer == Layer::Wall) _body->TouchWall(contact);
 }
 void CarSimulator::OnContactStay(const Contact& contact) { OnContactEnter(contact); }

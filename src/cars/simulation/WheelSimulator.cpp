@@ -62,7 +62,7 @@ void WheelSimulator::ProcessCarEvent(const CarEvent* carEvent) {
 
 // ------------------------------------------------------------------------------------------------- state and forces
 
-void WheelSimulator::UpdateDynamicState(const BodySimulatorState& body) {
+void WheelSimulator::UpdateDynamicState(const BodySimulatorState& body, float steered) {
     auto& dynamic = _activeSimulatorState.Dynamic;
     dynamic.Slip = std::max(body.Dynamic.DriftFactor, body.Dynamic.LandingFactor);
     // A gripping tyre would turn the speed along a wall into a push against it, again and again until the car stands.
@@ -74,7 +74,7 @@ void WheelSimulator::UpdateDynamicState(const BodySimulatorState& body) {
     const float brake = body.Dynamic.Input.Brake.Activation().Value0To1();
     dynamic.SteeringFactor = !_wheelConfig.Steering
                                  ? 0
-                                 : body.Dynamic.Steering * (1 + (steering.SteeringMultiplierWhileBraking - 1) * brake) *
+                                 : steered * (1 + (steering.SteeringMultiplierWhileBraking - 1) * brake) *
                                        (1 - body.Dynamic.LandingFactor * steering.MaxLandingSteeringLoss) *
                                        steering.SteeringAngleMultiplierOverSpeed.Evaluate(std::abs(body.Dynamic.Speed));
 

@@ -21,7 +21,7 @@ public:
     void SchedulePhysicsJobs(CarPhysicsJobRunner& runner);
     void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner);
     void GenerateCarEvents(ICarEventRaiser& raiser);
-    void UpdateDynamicState(const BodySimulatorState& body);
+    void UpdateDynamicState(const BodySimulatorState& body, float steered);
     void Simulate(const BodySimulatorState& body, const WheelStates& wheels);
 
     CarEventSourceId GetCarEventSourceId() const override;

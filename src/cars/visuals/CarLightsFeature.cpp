@@ -117,6 +117,17 @@ void SetHeadlights(ShaderValues& values, const std::vector<SeenLight>& cheap, co
     values.SetVector("_HeadlightsAhead", ahead);
 }
 
+// The nearest cars, for people who step back from them.
+void SetNearCars(ShaderValues& values, const std::vector<Ref<CarLights>>& lights, Vec3 eye) {
+    std::vector<Vec3> places;
+    for (const auto& light : lights)
+        if (light) places.push_back(light->Owner().Position());
+    std::ranges::sort(places, {}, [&](Vec3 place) { return glm::distance(eye, place); });
+    std::array<Vec4, 4> nearest{};
+    for (std::size_t i = 0; i < std::min(places.size(), nearest.size()); ++i) nearest[i] = Vec4{places[i], 1};
+    values.SetVectors("_NearCars", nearest);
+}
+
 }  // namespace
 
 void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
@@ -142,10 +153,12 @@ void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
     // Each is asked for every pixel of the road: without a graphics card, the nearest do.
     SetLights(values, full, std::min(within(full), std::size_t(RenderQuality::IsSparing() ? 2 : MostCarLights)));
     SetHeadlights(values, cheap, full, camera.Owner().ForwardAxis());
+    SetNearCars(values, ActiveCarLights, camera.Owner().Position());
     commands.SetGlobals(values);
 }
 
 void CarLightsFeature::FrameEnded() {
     Graphics::Globals().SetInt("_CarLight_Count", 0);
     Graphics::Globals().SetVector("_Headlights", Vec4{0});
+    Graphics::Globals().SetVectors("_NearCars", std::array<Vec4, 4>{});
 }

@@ -21,13 +21,21 @@ Task<> AttemptResult::Reveal(const ContractActivitySubmissionBreakdown& change) 
     return ContractProgressScreenBuilder::Create(Client->GameData(), Challenge->Contract, change).ShowForChallenge();
 }
 
-// The player saw what should have come of the attempt. Where the server does not know of it they read so, and see what
-// is true.
-Task<bool> AttemptResult::IsAccepted(AttemptResult result, Report report) {
-    co_await report.Ended();
-    if (!report.HasFailed()) co_return true;
-    report.MarkObserved();
-    co_await UiHelper::TryHandleExceptionOrReject(report.Failure(), result.Proceed);
+// The player saw what should have come of the attempt. It is kept while the server cannot be reached; where the server
+// does not take it they read so, and see what is true.
+Task<bool> AttemptResult::IsAccepted(AttemptResult result, Report report, std::function<Report()> sendAgain) {
+    const auto sent = std::make_shared<std::optional<Report>>(report);
+    const auto accepted = UiHelper::Insist([sent, sendAgain](this auto) -> Task<> {
+        const auto known = std::exchange(*sent, std::nullopt);
+        co_await (known ? *known : sendAgain());
+    });
+    co_await accepted.Ended();
+    if (accepted.HasFailed()) {
+        accepted.MarkObserved();
+        result.Proceed.TryFail(accepted.Failure());
+    } else if (accepted.Result()) {
+        co_return true;
+    }
     co_return false;
 }
 
@@ -37,11 +45,11 @@ Task<> AttemptResult::Submit(AttemptResult result, RuntimeDisposeCallback contra
     const auto muffled = SoundController::Instance()->MuffleScope();
     const auto hidden = std::move(hiddenChallenges);
     const auto change = result.Predict(result.Succeeded);
-    const auto report = result.Client->ReportContractChallengeResult(result.Challenge, result.Succeeded);
+    const auto report = result.Send();
     if (change.AnyChange()) co_await result.Reveal(change);
     switch (result.EndAction) {
         case ChallengeAttemptEndAction::None:
-            co_await IsAccepted(result, report);
+            co_await IsAccepted(result, report, [result] { return result.Send(); });
             break;
         case ChallengeAttemptEndAction::Retry:
             co_await Retry(result, report);
@@ -58,7 +66,7 @@ Task<> AttemptResult::Retry(AttemptResult result, Report report) {
         if (!report.HasFailed())
             result.Proceed.TrySet(CruiseNavReq::FastTravelTo(result.Challenge->ChallengeDefinition));
     });
-    co_await IsAccepted(result, report);
+    co_await IsAccepted(result, report, [result] { return result.Send(); });
 }
 
 Task<> AttemptResult::Skip(AttemptResult result, Report report) {
@@ -71,14 +79,15 @@ Task<> AttemptResult::Skip(AttemptResult result, Report report) {
             result.Proceed);
     }(result);
     if (!approval || !(*approval)->MayProceed()) {
-        co_await IsAccepted(result, report);
+        co_await IsAccepted(result, report, [result] { return result.Send(); });
         co_return;
     }
     const auto change = result.Predict(true);
-    const auto skipped = [](this auto, AttemptResult result, Report report) -> Report {
+    const auto skip = [result](this auto, Report report) -> Report {
         co_await report;
         co_return co_await result.Client->SkipContractChallenge(result.Challenge);
-    }(result, report);
+    };
+    const auto skipped = skip(report);
     co_await result.Reveal(change);
-    co_await IsAccepted(result, skipped);
+    co_await IsAccepted(result, skipped, [result, skip] { return skip(result.Send()); });
 }

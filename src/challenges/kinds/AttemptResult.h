@@ -23,5 +23,6 @@ private:
     Task<> Reveal(const ContractActivitySubmissionBreakdown& change) const;
     static Task<> Retry(AttemptResult result, Report report);
     static Task<> Skip(AttemptResult result, Report report);
-    static Task<bool> IsAccepted(AttemptResult result, Report report);
+    Report Send() const { return Client->ReportContractChallengeResult(Challenge, Succeeded); }
+    static Task<bool> IsAccepted(AttemptResult result, Report report, std::function<Report()> sendAgain);
 };

@@ -202,7 +202,8 @@ TEST_F(Cruise, ALostServerIsTold) {
     real->server.reset();
     const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync());  // as places hold it
     zone->End(ChallengeAttemptEndAction::Retry, false);
-    Choose("OK");
+    Choose("Try again");  // the result is kept meanwhile
+    Choose("Cancel");
     Until([&] { return Shown() == "Zone Portal 2"; });
     EXPECT_FALSE(proceed.IsDone());
 }

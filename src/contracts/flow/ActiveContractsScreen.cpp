@@ -133,6 +133,10 @@ Task<bool> ActiveContractsScreen::GrantRewards(Display display) {
     const Ref<Contract> contract = display->Contract();
     const auto collecting = Enter(_contractsCollecting, contract);
     display->OverrideState(ContractState::ReadyToCollect, ContractFailureReason::None, false);
+    // It may have been paid, and not cleared: then it is not to be collected once more.
+    const DisposeCallback showsTheTruth([display, contract] {
+        if (display && contract) display->OverrideState(contract->State(), contract->FailureReason(), false);
+    });
     const auto loading = display->LoadingScope();
     co_await Delay(1, Clock::Scaled, DestroyToken());
     co_await WaitWhile([this] { return NeedsToWait(); }, DestroyToken());

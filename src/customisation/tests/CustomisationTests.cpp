@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "customisation/checkout/CheckoutScreen.h"
+#include "customisation/neons/NeonsHomeScreen.h"
 #include "customisation/parts/ModSelectScreen.h"
 #include "customisation/tests/WorkFixture.h"
 #include "engine/services/Files.h"
@@ -152,6 +153,30 @@ TEST_F(Workshop, WorkNeverLandsOnAnotherCar) {
     EXPECT_FALSE(work.HasChanges());
     work.ContinueWith(CarBuild::Stock(Model("rasuno")));
     EXPECT_FALSE(work.IsCustomising);
+}
+
+TEST_F(Workshop, WhatTheContentHasLostIsAsOnTheCar) {
+    CustomisationState work;
+    const auto own = OwnCar().Build();
+    work.StartCustomising(own);
+    auto edited = With(own, "nibbet_hood_vent");
+    edited.Stance = {};
+    edited.Neons = {};
+    edited.Wheels.SetRims({}, true);
+    edited.Wheels.SetTires({}, true);
+    edited.DecalLayers.emplace_back();
+    work.UpdateBuild(edited);
+    work.ContinueWith(own);
+    EXPECT_EQ(CarBuildDelta::Calculate(own, *work.ModifiedBuild).ChangeCount(), 1);
+}
+
+// While a screen takes its leave.
+TEST_F(Workshop, SomethingElseMayLeadOutAtAnyMoment) {
+    Enter();
+    Choose("Neons");
+    Until([] { return Scenes::FindFirst<NeonsHomeScreen>() != nullptr; });
+    GoBack();
+    LeaveAtOnce();
 }
 
 // The car is seen as it is, whatever else fails.

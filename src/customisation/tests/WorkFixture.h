@@ -27,6 +27,12 @@ protected:
         state.reset();
         _leaving = CancelSource();
     }
+    // As when a link leads somewhere else: the room does not wait.
+    void LeaveAtOnce() {
+        _leaving.request_stop();
+        state.reset();
+        Leave();
+    }
     CustomisationState& Session() const { return state->CustomisationSessionFileHandle().Data; }
 
     Owned<GarageState> state;

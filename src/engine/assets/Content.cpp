@@ -1,6 +1,7 @@
 #include "engine/assets/Content.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/SceneObject.h"
 
@@ -27,6 +28,8 @@ void ContentInput::ReferToAsset(const TypeTable& type, void* reference, const st
     try {
         asset = &Assets::LoadNow<Asset>(text);
         heldAssets.push_back(asset);
+    } catch (const DamagedAssetError&) {
+        throw;  // no fault of this document: it has to be fetched anew
     } catch (const std::exception& error) {
         Fail(error.what());
     }

@@ -50,6 +50,26 @@ static std::int64_t MissingBytesAt(const std::string& path, const PackBundle& bu
     return !error && std::int64_t(size) == bundle.Size ? 0 : bundle.Size;
 }
 
+// Files that came with the program, damaged: they stay where they are, and are fetched like all others.
+namespace {
+struct AvoidedFiles {
+    std::mutex mutex;
+    std::set<std::string> paths;
+};
+AvoidedFiles& Avoided() {
+    static auto& avoided = *new AvoidedFiles;
+    return avoided;
+}
+void Avoid(const std::string& path) {
+    const std::scoped_lock lock(Avoided().mutex);
+    Avoided().paths.insert(path);
+}
+bool IsAvoided(const std::string& path) {
+    const std::scoped_lock lock(Avoided().mutex);
+    return Avoided().paths.contains(path);
+}
+}  // namespace
+
 std::string ContentLocator::PathOf(const PackBundle& bundle, const std::string& folder, const Paths& elsewhere) {
     const auto found = elsewhere.find(bundle.File);
     return found == elsewhere.end() ? folder + "/" + bundle.File : found->second;
@@ -59,13 +79,22 @@ ContentLocator::ContentLocator(std::string id, PackCatalog catalog, Paths elsewh
     : _isRemote(IsUrl(id)),
       _folder(_isRemote ? CacheFolder() : fs::path(id).parent_path().string()),
       _elsewhere(std::move(elsewhere)),
-      _pack(std::make_shared<Pack>(std::move(id), std::move(catalog),
-                                   [folder = _folder, elsewhere = _elsewhere](const PackBundle& bundle) {
-                                       auto path = PathOf(bundle, folder, elsewhere);
-                                       if (MissingBytesAt(path, bundle) > 0)
-                                           throw std::runtime_error("it is not downloaded");
-                                       return path;
-                                   })) {}
+      _pack(std::make_shared<Pack>(
+          std::move(id), std::move(catalog),
+          [folder = _folder, elsewhere = _elsewhere](const PackBundle& bundle) {
+              auto path = PathOf(bundle, folder, elsewhere);
+              if (MissingBytesAt(path, bundle) > 0) throw std::runtime_error("it is not downloaded");
+              return path;
+          },
+          [folder = _folder, isRemote = _isRemote, elsewhere = _elsewhere,
+           isDamaged = _isDamaged](const PackBundle& bundle) {
+              if (!isRemote) return;
+              *isDamaged = true;
+              const auto path = PathOf(bundle, folder, elsewhere);
+              if (elsewhere.contains(bundle.File)) return Avoid(path);
+              std::error_code ignored;
+              fs::remove(path, ignored);
+          })) {}
 
 std::vector<std::string> ContentLocator::Keys() const {
     auto keys = _pack->Keys();
@@ -101,6 +130,11 @@ void ContentCatalogs::SetPathVariable(std::string name, std::string value) {
     TheState().variables[std::move(name)] = std::move(value);
 }
 
+static void RequireSuccess(const std::string& url, const HttpResponse& response) {
+    if (!response.IsSuccess())
+        throw HttpError(HttpError::Kind::Failed, url + ": the server says " + ToString(response.status));
+}
+
 Task<std::string> ContentCatalogs::Fetch(std::string url, CancelToken token) {
     HttpRequest request{.url = url};
     if (OnWebRequest) OnWebRequest(request);
@@ -108,7 +142,7 @@ Task<std::string> ContentCatalogs::Fetch(std::string url, CancelToken token) {
         co_return co_await Attach(OnWorker([path] { return Files::Read(*path); }), std::move(token));
     const auto file = request.toFile;
     const auto response = co_await TheState().http.Send(std::move(request), std::move(token));
-    if (!response.IsSuccess()) throw PackError(url, "the server says " + ToString(response.status));
+    RequireSuccess(url, response);
     co_return file.empty() ? response.body : Files::Read(file);
 }
 
@@ -125,9 +159,11 @@ Task<ContentCatalogs::Locator> ContentCatalogs::LoadCatalog(std::string pathOrUr
     auto catalog = PackCatalog::Read(pathOrUrl, text, hash);
     ContentLocator::Paths elsewhere;
     for (const auto& bundle : catalog.Bundles) {
+        if (MissingBytesAt(CacheFolder() + "/" + bundle.File, bundle) == 0) continue;  // fetched once for good reason
         for (const auto& other : TheState().locators) {
             const auto* same = other->_isRemote ? nullptr : other->BundleOf(bundle.File);
-            if (same && same->Hash == bundle.Hash && other->MissingBytes(*same) == 0)
+            if (same && same->Hash == bundle.Hash && other->MissingBytes(*same) == 0 &&
+                !IsAvoided(other->FileOf(*same)))
                 elsewhere[bundle.File] = other->FileOf(*same);
         }
     }
@@ -152,10 +188,12 @@ std::vector<ContentLocation> ContentCatalogs::Resolve(const std::vector<std::str
 }
 
 std::int64_t ContentCatalogs::MissingBytes(const ContentLocation& location) {
-    if (!location.isBundle) return 0;
+    std::int64_t missing = 0;
+    if (!location.isBundle) return missing;
     for (const auto& locator : TheState().locators)
-        if (const auto* bundle = locator->BundleOf(location.primaryKey)) return locator->MissingBytes(*bundle);
-    return 0;
+        if (const auto* bundle = locator->BundleOf(location.primaryKey))
+            missing = std::max(missing, locator->MissingBytes(*bundle));
+    return missing;
 }
 
 ContentDownload ContentCatalogs::Download(const std::vector<std::string>& keys, CancelToken token) {
@@ -190,7 +228,7 @@ ContentDownload ContentCatalogs::Download(const std::vector<std::string>& keys, 
                                                                  .toFile = unfinished,
                                                                  .progress = progress},
                                                                 token);
-            if (!response.IsSuccess()) throw PackError(part.url, "the server says " + ToString(response.status));
+            RequireSuccess(part.url, response);
             co_await OnWorker([unfinished, part] {
                 if (HashOf(MappedFile(unfinished).Bytes()) == part.hash) return fs::rename(unfinished, part.file);
                 fs::remove(unfinished);

@@ -3,6 +3,7 @@
 // The assets of every loaded catalog can be loaded by key. A catalog's bundles lie under its path, which may hold
 // variables in braces: "{ContentVariables.LoadPath}". Those of a catalog on this machine lie beside it.
 #pragma once
+#include <atomic>
 #include <map>
 
 #include "engine/assets/Pack.h"
@@ -24,7 +25,9 @@ public:
     ContentLocator(std::string id, PackCatalog catalog, Paths elsewhere = {});
 
     const std::string& LocatorId() const { return _pack->Name(); }  // where it was loaded from
-    std::vector<std::string> Keys() const;                          // of assets and bundles
+    // A bundle turned out to be damaged. It is gone by now: the catalog is to be loaded anew, and the bundle fetched.
+    bool IsDamaged() const { return *_isDamaged; }
+    std::vector<std::string> Keys() const;  // of assets and bundles
 
 private:
     friend class ContentCatalogs;
@@ -36,6 +39,7 @@ private:
     bool _isRemote;
     std::string _folder;  // of its bundles: the cache, or its own
     Paths _elsewhere;
+    std::shared_ptr<std::atomic<bool>> _isDamaged = std::make_shared<std::atomic<bool>>(false);
     std::shared_ptr<Pack> _pack;
 };
 

@@ -69,10 +69,11 @@ std::string StoredBytes::Unpack(std::string_view stored, std::int64_t size) {
     return bytes;
 }
 
-Pack::Pack(std::string name, PackCatalog catalog, Locate locate)
+Pack::Pack(std::string name, PackCatalog catalog, Locate locate, Discard discard)
     : _name(std::move(name)),
       _catalog(std::move(catalog)),
       _locate(std::move(locate)),
+      _discard(std::move(discard)),
       _files(_catalog.Bundles.size()) {}
 
 std::shared_ptr<Pack> Pack::Open(const std::string& folder) {
@@ -115,9 +116,10 @@ std::optional<AssetSource::Found> Pack::Read(std::string_view key) const {
         MappedFile::Forget(stored);
         return found;
     } catch (const std::exception& error) {
-        const auto& bundle = _catalog.Bundles[std::size_t(asset->Bundle)].File;
+        const auto& bundle = _catalog.Bundles[std::size_t(asset->Bundle)];
+        if (_discard) _discard(bundle);
         throw DamagedAssetError(asset->Key,
-                                "the bundle \"" + bundle + "\" of the pack \"" + _name + "\": " + error.what());
+                                "the bundle \"" + bundle.File + "\" of the pack \"" + _name + "\": " + error.what());
     }
 }
 

@@ -67,7 +67,9 @@ class Pack final : public AssetSource {
 public:
     // Where a bundle's file lies; it may say by an exception why there is none.
     using Locate = std::function<std::string(const PackBundle& bundle)>;
-    Pack(std::string name, PackCatalog catalog, Locate locate);
+    // Hears of each damage, on the thread that reads.
+    using Discard = std::function<void(const PackBundle& bundle)>;
+    Pack(std::string name, PackCatalog catalog, Locate locate, Discard discard = {});
     static std::shared_ptr<Pack> Open(const std::string& folder);
 
     const std::string& Name() const { return _name; }
@@ -84,6 +86,7 @@ private:
     std::string _name;
     PackCatalog _catalog;
     Locate _locate;
+    Discard _discard;
     mutable std::mutex _mutex;
     mutable std::vector<std::unique_ptr<MappedFile>> _files;  // one for each bundle, mapped when first read
 };

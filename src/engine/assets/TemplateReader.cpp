@@ -1,4 +1,5 @@
 #include "engine/assets/Content.h"
+#include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
 
 static std::map<std::string, Template::Fill (*)(SceneObject&), std::less<>>& Fields() {
@@ -27,6 +28,9 @@ public:
                 reader._input.Read(fill.component->Type(), fill.component->Type().fromObject(fill.component),
                                    fill.json);
             }
+        } catch (const DamagedAssetError&) {
+            if (reader._input.root) Destroy(reader._input.root);
+            throw;
         } catch (const std::exception& error) {
             if (reader._input.root) Destroy(reader._input.root);
             throw AssetError(key, (reader._place.empty() ? "" : reader._place + ": ") + error.what());

@@ -5,6 +5,7 @@
 //           colour: baked light; its alpha: how much of the texture's alpha counts. 0 for signs and lamps, whose whole
 //           picture shines as bright as the baked light says. uv: UvScale
 //           ThinAlpha: a post or cable that stays a pixel thick. normal: away from its middle; uv.x: its radius
+//           PersonAlpha: people step back from cars. uv: how far east and north of the feet it is
 //   Road    tarmac, pavements, floors, water   _Textures, an array: alpha is how wet it gets
 //           colour: tint, as it is; its alpha: 1 on land, 0 on open water. uv: UvScale
 //   Halo    lamps and neon                     position: its middle; normal: the corner (+-127, +-127, 0)
@@ -22,7 +23,7 @@ namespace WorldLook {
 inline constexpr float UvScale = 2048, SkyUvScale = 16384;
 
 inline constexpr float ThinRadius = 0.13f;  // thicker things need no help
-inline constexpr std::uint8_t ThinAlpha = 128;
+inline constexpr std::uint8_t ThinAlpha = 128, PersonAlpha = 64;
 
 enum HaloKind : std::int8_t {
     Glow,     // air around something bright

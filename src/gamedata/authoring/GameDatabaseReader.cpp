@@ -8,6 +8,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
+#include "engine/assets/Pack.h"
 #include "engine/services/Files.h"
 #include "gamedata/items/CarItemCompatibility.h"
 #include "gamedata/items/DecalDefinition.h"
@@ -15,6 +16,19 @@
 namespace json = boost::json;
 
 namespace {
+
+// Rules never look at assets, but they rely on every definition that another one names.
+class DefinitionInput final : public ContentInput {
+public:
+    void ReadReference(const TypeTable& type, void* reference, const JsonValue& json) override {
+        ContentInput::ReadReference(type, reference, json);
+        const auto* name = json.if_string();
+        if (!leavesOutAssets || !name || name->empty() || type.reference.get(reference)) return;
+        const auto* target = TypeRegistry::Find(*type.reference.target);
+        if (target && target->IsA(TableOf<GameDatabaseElement>()))
+            Fail("there is no definition \"" + std::string(*name) + "\"");
+    }
+};
 
 class Reading {
 public:
@@ -36,6 +50,7 @@ public:
     GameDatabase* Finish() {
         std::ranges::sort(_elements, {}, &GameDatabaseElement::GetGuid);
         auto database = MakeOwned<GameDatabase>(std::move(_elements), std::move(_others), std::move(_input.heldAssets));
+        if (_damage) std::rethrow_exception(_damage);
         if (!_problems.empty())
             throw AssetError(GameDatabase::ContentKey, fmt::format("{}", fmt::join(_problems, "\n")));
         return database.release();
@@ -104,6 +119,8 @@ private:
                     type.list.clear(field.in(object));
             }
             _input.Read(*entry.type, object, *entry.fields);
+        } catch (const DamagedAssetError&) {
+            _damage = std::current_exception();
         } catch (const std::exception& error) {
             _problems.push_back(entry.name + ": " + error.what());
         }
@@ -114,7 +131,8 @@ private:
     std::vector<GameDatabaseElement*> _elements;
     std::vector<Owned<Asset>> _others;
     std::vector<std::string> _problems;
-    ContentInput _input;
+    std::exception_ptr _damage;  // of an asset that a definition names: no fault of the definitions
+    DefinitionInput _input;
 };
 
 const bool Registered = Assets::RegisterKind(

@@ -30,6 +30,9 @@ public:
     void LoadStockMods();
     void CullOutOverlappingMods();
     void LoadAllUpgrades();
+    // What the content has lost since the build was made takes the value of another one, e.g. the car's own.
+    void FillGaps(const CarBuild& own);
+    void FillGaps();  // from the factory
 
     // Developer menus offer a clipboard for builds. It holds none.
     void ExportToClipboard() const {}

@@ -25,6 +25,14 @@ static bool IsDeviceFull(const std::exception_ptr& failure) {
     }
 }
 
+[[noreturn]] static void GiveUp(const std::exception_ptr& cause) {
+    try {
+        std::rethrow_exception(cause);
+    } catch (...) {
+        std::throw_with_nested(PackDownloaderException("Failed to perform action: " + MessageOf(cause)));
+    }
+}
+
 template<class Action>
 auto PackDownloader::PerformWithRetry(Action action) -> std::invoke_result_t<Action&> {
     for (int attempts = 1;; ++attempts) {
@@ -33,8 +41,7 @@ auto PackDownloader::PerformWithRetry(Action action) -> std::invoke_result_t<Act
         if (!attempt.HasFailed() || attempt.WasCancelled() || IsDeviceFull(attempt.Failure()))
             co_return co_await attempt;
         attempt.MarkObserved();
-        if (attempts == MostAttempts)
-            throw PackDownloaderException("Failed to perform action: " + MessageOf(attempt.Failure()));
+        if (attempts == MostAttempts) GiveUp(attempt.Failure());
         D::Log("Failed to perform action with CurrentUri: {}", ActiveDownloadUri());
         _downloadUriOptions.MoveToNextOption();
         D::Log("Retrying action with next uri (Uri: {}, Retry Count {}x).", ActiveDownloadUri(), attempts);
@@ -52,7 +59,7 @@ Task<ContentCatalogs::Locator> PackDownloader::SetupAndInitContentCatalog(std::s
         _isInitialized = true;
     }
     const auto catalogPath = loadPath + "/catalog_root.json";
-    if (catalogPath != _activeCatalogPath) {
+    if (catalogPath != _activeCatalogPath || _activeCatalogResourceLocator->IsDamaged()) {
         const ExecutionTimer loadTimer("PackDownloader.LoadContentCatalog");
         // Until the new one is there, there is none: the next attempt may go back to the server before.
         _activeCatalogPath.clear();

@@ -26,7 +26,7 @@ public:
     const std::string& ActiveDownloadUri() const { return _downloadUriOptions.CurrentUri(); }
 
     // These run one after the other, never two at once. Cancelling ends them as cancelled, a full disk as the
-    // std::system_error that it is; every other failure ends in a PackDownloaderException.
+    // std::system_error that it is; every other failure ends in a PackDownloaderException around the last one.
     Task<DownloadDetails> GetDownloadDetails(CancelToken ct);  // what is still to download
     Task<> PerformDownload(std::function<void(DownloadProgress)> progressUpdate, CancelToken ct);
     Task<> PreparePackForUse(CancelToken ct);  // and forget bundles that it no longer uses

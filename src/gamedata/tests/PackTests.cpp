@@ -163,6 +163,25 @@ TEST_F(PackTests, WhatCameWithTheProgramIsNotDownloaded) {
     fs::remove_all(folder);
 }
 
+// Wherever it lies, and whoever meets it.
+TEST_F(PackTests, WhatIsDamagedIsFetchedAgain) {
+    const auto files = PackServer::FilesOf({"crane"});
+    const fs::path folder = ContentVariables::BundledPackFilesDirectory();
+    fs::create_directories(folder);
+    for (const auto& [path, content] : files) Files::Save(folder / fs::path(path).filename(), content);
+    PackServer server({"crane", "quay"});
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    Wait(downloader->PerformDownload(nullptr, {}));
+    Files::Save(folder / "crane.bundle", "?????");
+    Files::Save(Folder() / "ContentBundles/quay.bundle", "????");
+    EXPECT_THROW(TextOf("words/crane"), DamagedAssetError);
+    EXPECT_THROW(TextOf("words/quay"), DamagedAssetError);
+    EXPECT_EQ(Wait(downloader->GetDownloadDetails({})).DownloadSizeBytes, 9);
+    Wait(downloader->PerformDownload(nullptr, {}));
+    EXPECT_EQ(TextOf("words/crane") + TextOf("words/quay"), "cranequay");
+    fs::remove_all(folder);
+}
+
 TEST_F(PackTests, GivesUpAfterFourAttempts) {
     const std::vector servers{DeadUrl(), DeadUrl()};
     const auto downloader = MakeOwned<PackDownloader>(servers);

@@ -102,7 +102,7 @@ Task<QvrNavigationRequestRef> CarDealerProcess::Visit(Ref<CarDefinition> deepLin
 }
 
 Task<QvrNavigationRequestRef> CarDealerProcess::HandleNavLoop(BaseNavReq request, CancelToken ct) {
-    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); });
+    const auto exit = co_await NavLoop<ExitNavReq>(request, [=, this](const auto& next) { return Do(next, ct); }, ct);
     co_return exit.QvrNavigationRequest;
 }
 

@@ -50,13 +50,13 @@ Task<QvrNavigationRequestRef> BlackmarketProcess::DoRun(CancelToken ct) {
                           [this](const auto&, const auto& build) { _carMeetSession->UpdateCarBuild(build); });
     const auto header = HeaderBarShowRequestBuilder::Create().WithStoreButton().ShowScope();
     WorldMapScreen::Instance()->EnteredBlackmarket();
-    const auto screens = [this](CancelToken stay) { return HandleNavLoop(stay); };
+    const auto screens = [this](CancelToken stay) { return _state->UnlessDamaged(HandleNavLoop(stay)); };
     co_return co_await ShowPlace([=, this] { return StayAtPlace(_gameServerClient, screens, ct); }, ct);
 }
 
 Task<QvrNavigationRequestRef> BlackmarketProcess::HandleNavLoop(CancelToken ct) {
-    const auto exit = co_await NavLoop<ExitNavReq>(BaseNavReq(HomeNavReq{true}),
-                                                   [=, this](const auto& next) { return Do(next, ct); });
+    const auto exit = co_await NavLoop<ExitNavReq>(
+        BaseNavReq(HomeNavReq{true}), [=, this](const auto& next) { return Do(next, ct); }, ct);
     co_return exit.QvrNavigationRequest;
 }
 

@@ -37,8 +37,10 @@ DistrictAccessState& Car::GetOrCreateDistrictAccessState(const Ref<DistrictDefin
 }
 
 bool Car::SetBuild(const CarBuild& build) {
-    const bool isNew = !_build || CarBuildDelta::Calculate(*_build, build).AnyChanges();
-    _build = build;
+    auto whole = build;
+    whole.FillGaps();
+    const bool isNew = !_build || CarBuildDelta::Calculate(*_build, whole).AnyChanges();
+    _build = std::move(whole);
     return isNew;
 }
 

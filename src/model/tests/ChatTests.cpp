@@ -62,6 +62,7 @@ TEST_F(Chat, NothingThatAPlayerWroteIsAMark) {
         const auto parsed = RichText::Parse(_settings.PrepareRawChatMessageForDisplay(message, false), true, false, "");
         for (const auto& piece : parsed.pieces) EXPECT_TRUE(piece.look.size == 1 && !piece.look.isBold) << message;
     }
+    EXPECT_EQ(Shown("http://x/[cash]"), "http://x/[cash]");
     const auto name = _settings.PrepareUsernameForDisplay("<size=500%>me", {}, Colour{});
     EXPECT_EQ(StringUtility::FromUtf16(RichText::Parse(name, true, false, "").text), "<size=500%>me");
     EXPECT_EQ(_settings.PrepareUsernameForDisplay("ada", {true}, Colour{1, 0, 0}),

@@ -22,6 +22,7 @@ constexpr auto Definitions = R"({
         "RacePassCapacity": 10, "RacePassRegenerateMinutes": 30, "RaceEntryCost": { "pass": 1 },
         "ContractsData": { "ContractBaseCost": { "cash": 1000 }, "DiscountPerActiveContract": { "cash": 200 } }
     } },
+    "CarBuildDefaults": { "defaults": {} },
     "LiveryData": { "l": { "MaxLiveryComplexity": 10 } },
     "LevelProgressionPathDefinition": { "path": {
         "Levels": [{ "XpToLevelUp": 100 }, { "XpToLevelUp": 200 }, { "XpToLevelUp": 300 }]

@@ -11,6 +11,8 @@ void LeaveOutUnknown(std::vector<Record>& records, Ref<Definition> Record::* def
     std::erase_if(records, [&](const Record& record) { return !(record.*definition); });
 }
 
+void LeaveOutUnknown(RewardList& rewards);
+
 enum class ContractType { Currency, Regular };
 ENUM_NAMES(ContractType, Currency, Regular)
 TRAVELS_BY_NAME(ContractType)
@@ -56,6 +58,7 @@ struct ContractDto {
     void AfterRead() {
         LeaveOutUnknown(Races, &ContractRaceDto::RaceDefinition);
         LeaveOutUnknown(Challenges, &ContractChallengeDto::ChallengeDefinition);
+        LeaveOutUnknown(Rewards);
     }
     FIELDS(ContractDto, Id, SourceId, Color, Type, Features, ExpiresAt, State, FailureReason, Races, Challenges,
            Rewards)

@@ -22,6 +22,8 @@ struct WalletDto {
 
 struct TutorialDto {
     std::vector<Ref<TutorialStepDefinition>> CompleteStepDefinitions;
+
+    void AfterRead() { ListUtility::ClearNullEngineObjects(CompleteStepDefinitions); }
     FIELDS(TutorialDto, CompleteStepDefinitions)
 };
 
@@ -36,6 +38,8 @@ struct MissionDto {
     std::int32_t Current = 0, Target = 0;
     bool Collected = false;
     RewardList Rewards;
+
+    void AfterRead() { LeaveOutUnknown(Rewards); }
     FIELDS(MissionDto, MissionDefinition, Current, Target, Collected, Rewards)
 };
 
@@ -75,10 +79,11 @@ struct GameDataDto {
         const auto found = std::ranges::find(Milestones, milestoneDefinition, &MilestoneDto::MilestoneDefinition);
         return found == Milestones.end() ? Milestones.emplace_back(MilestoneDto{milestoneDefinition}) : *found;
     }
-    void AfterRead() {
-        LeaveOutUnknown(Milestones, &MilestoneDto::MilestoneDefinition);
-        LeaveOutUnknown(Cars, &CarDto::CarDefinition);
+    void LeaveOutUnknown() {
+        ::LeaveOutUnknown(Milestones, &MilestoneDto::MilestoneDefinition);
+        ::LeaveOutUnknown(Cars, &CarDto::CarDefinition);
     }
+    void AfterRead() { LeaveOutUnknown(); }
     FIELDS(GameDataDto, Player, Wallet, DailyMissions, Milestones, Cars, NewAlerts, Tutorial)
 };
 

@@ -1,11 +1,13 @@
 // The mailbox as the game server sends it.
 #pragma once
 #include "foundation/DateTime.h"
-#include "gamedata/contracts/Reward.h"
+#include "model/wire/ContractDto.h"
 
 struct MailContentDto {
     std::string Subject, Body;
     RewardList AttachedRewards;
+
+    void AfterRead() { LeaveOutUnknown(AttachedRewards); }
     FIELDS(MailContentDto, Subject, Body, AttachedRewards)
 };
 

@@ -17,13 +17,19 @@ static bool AnyChanges(const CarBuild& before, const CarBuild& after) {
 
 Task<> CarMeetLobby::Join() {
     const auto& transport = _clients.transport;
+    const auto before = _id;
+    const auto shown = _carBuild;
+    _isThere = false;
     CarMeetJoinDto answer;
     if (HasCarMeetId()) answer = co_await transport->Send(RealtimeEvents::RejoinCarMeet, {_id, _carBuild});
     if (!answer.Success)
         answer = co_await transport->Send(RealtimeEvents::JoinRandomCarMeet,
                                           {_category, QvrLocalizationController::ActiveLanguage(), _carBuild});
     if (!answer.Success || Uuid::IsNullOrEmpty(answer.CarMeetId)) throw std::runtime_error("The server found no place");
+    _isThere = true;
+    const bool isOther = answer.CarMeetId != before;
     co_await Enter(answer.CarMeetId, std::move(answer.Members), Listen(answer.CarMeetId));
+    if (isOther && AnyChanges(shown, _carBuild)) ShowCarBuild().Forget();  // it changed on the way there
 }
 
 std::vector<Subscription> CarMeetLobby::Listen(const Uuid& id) {
@@ -62,9 +68,12 @@ Task<> CarMeetLobby::UpdateCarBuild(CarBuild carBuild) {
         D::Warn("Cannot update car build as we are not in a car meet");
         co_return;
     }
+    co_await ShowCarBuild();
+}
+
+Task<> CarMeetLobby::ShowCarBuild() {
     co_await RealtimeConnectionStateUtility::TrySendSafeAndSlow(
-        _clients.transport, [this] { return ConnectionState(); }, RealtimeEvents::UpdateCarBuild,
-        {_id, std::move(carBuild)});
+        _clients.transport, [this] { return ConnectionState(); }, RealtimeEvents::UpdateCarBuild, {_id, _carBuild});
 }
 
 bool CarMeetLobby::CanChat(std::string_view what) const {

@@ -166,6 +166,7 @@ TEST_F(Lobbies, AMeetKeepsItsMembersAndShowsTheirCars) {
     EXPECT_TRUE(meet->UpdateCarBuild(van()).IsDone());  // travels with the next attempt
     realtime->Answer("/car-meet/join/random", R"({"success":false})");
     EXPECT_FALSE(meet->HasCarMeetId());
+    EXPECT_EQ(meet->ConnectionState(), State::Broken);
     realtime->Break();
     realtime->Open();
     EXPECT_THAT(realtime->sent.back().json, testing::HasSubstr("\"carDefinitionId\":\"van\""));
@@ -194,6 +195,17 @@ TEST_F(Lobbies, AMeetKeepsItsMembersAndShowsTheirCars) {
     EXPECT_THAT(Events(), ElementsAre("-Juno"));
     EXPECT_EQ(meet->Players()[0], tess);
     EXPECT_EQ(realtime->sent.back().path, "/car-meet/update-car-build");
+}
+
+TEST_F(Lobbies, AMeetSeesTheCarThatChangedOnTheWay) {
+    const auto meet = CarMeetClient(clients).JoinCarMeet("Market", "blackmarket", {});
+    CarBuild van;
+    van.CarDefinition = GameDatabase::Lookup<CarDefinition>("van");
+    meet->UpdateCarBuild(van).Forget();
+    realtime->Answer("/car-meet/join/random", R"({"success":true,"carMeetId":"m1"})");
+    App::Pump(2);
+    EXPECT_EQ(realtime->sent.back().path, "/car-meet/update-car-build");
+    EXPECT_THAT(realtime->sent.back().json, testing::HasSubstr("\"carDefinitionId\":\"van\""));
 }
 
 TEST_F(Lobbies, TheChatTellsWhoSaysWhat) {

@@ -5,6 +5,7 @@
 #include "cars/CarTrackablesTicker.h"
 #include "cars/spawning/CarFactory.h"
 #include "engine/core/DynamicTypeName.h"
+#include "engine/frame/App.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/D.h"
 #include "foundation/TextFormat.h"
@@ -60,7 +61,8 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
     const auto carProvider = std::make_shared<TempCarProvider>(*car);
     const auto carEnds = CarFactory::DespawnOnDispose(car);
     auto& map = *WorldMapScreen::Instance();
-    const CarTrackablesTicker ticker(GameServerClient(), *carProvider, map.OnOpen, ct);
+    CarTrackablesTicker ticker(GameServerClient(), *carProvider, map.OnOpen, ct);
+    const auto quits = App::OnQuit.Subscribe([&] { ticker.Dispose(); });  // nothing waits for the way out of here
     map.EnteredDistrict(*districtDefinition);
     co_await Arrive(RequestAs<CruiseNavReq>(navReq), districtDefinition, carProvider, ct);
 

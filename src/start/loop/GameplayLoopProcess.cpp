@@ -16,6 +16,7 @@
 #include "model/QvrAdvertising.h"
 #include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
+#include "shell/UiHelper.h"
 #include "start/loop/ScreenView.h"
 #include "tutorial/GameplayTutorialProcess.h"
 #include "ui/BlackoutScreen.h"
@@ -128,8 +129,7 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformPreGameTutorialSteps(C
     } else {
         co_return next;
     }
-    const auto loading = LoadingIndicator::Instance()->ShowScope();
-    co_await GameServerClient().CompleteTutorialStep(lessons.CarPurchase, ct);
+    co_await CompleteSteps({lessons.CarPurchase}, ct);
     co_return next;
 }
 
@@ -162,10 +162,19 @@ Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {
         skipsAll =
             co_await tutorial->Execute(linked.Token()) == GameplayTutorialProcess::Result::SkipAllGameplayTutorials;
     }
-    const auto loading = LoadingIndicator::Instance()->ShowScope();
     std::vector steps{lessons.GameplayTutorial};
     if (skipsAll) steps.insert(steps.end(), {lessons.MetagameLoopInstructions, lessons.CruiseInstructions});
-    std::vector<Task<>> completions;
-    for (const auto& step : steps) completions.push_back(GameServerClient().CompleteTutorialStep(step, ct));
-    co_await WhenAll(std::move(completions));
+    co_await CompleteSteps(steps, ct);
+}
+
+// Nobody learns anything twice because the line broke.
+Task<> GameplayLoopProcess::CompleteSteps(std::vector<Ref<TutorialStepDefinition>> steps, CancelToken ct) {
+    co_await UiHelper::Insist(
+        [client = Ref(&GameServerClient()), steps](this auto) -> Task<> {
+            const auto loading = LoadingIndicator::Instance()->ShowScope();
+            std::vector<Task<>> completions;
+            for (const auto& step : steps) completions.push_back(client->CompleteTutorialStep(step));
+            co_await WhenAll(std::move(completions));
+        },
+        ct);
 }

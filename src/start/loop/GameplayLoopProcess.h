@@ -20,6 +20,7 @@ private:
     Task<QvrNavigationRequestRef> PerformPreGameTutorialSteps(CancelToken ct);
     Task<QvrNavigationRequestRef> BuyFirstCar(CancelToken ct);  // and where the player goes from there
     Task<> PlayGameplayTutorial(CancelToken ct);
+    Task<> CompleteSteps(std::vector<Ref<TutorialStepDefinition>> steps, CancelToken ct);
     Task<QvrNavigationRequestRef> Visit(QvrNavigationRequestRef navReq, CancelToken ct);
     Task<QvrNavigationRequestRef> PerformDistrictLoop(QvrNavigationRequestRef navReq,
                                                       Ref<DistrictDefinition> districtDefinition, CancelToken ct);

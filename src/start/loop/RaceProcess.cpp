@@ -13,6 +13,7 @@
 #include "map/PlayerNameOverlaySystem.h"
 #include "model/CarSettling.h"
 #include "races/RaceGameplayProcess.h"
+#include "shell/UiHelper.h"
 #include "start/loop/CruisePhotoModeProcess.h"
 #include "start/loop/RaceFaceOffProcess.h"
 #include "store/TrackPresenter.h"
@@ -117,17 +118,21 @@ Task<RaceResult> Drive(Race race, CancelToken ct) {
     co_return result;
 }
 
-// Tells the server, and says where the player goes. Whoever has won does not race again.
+// Tells the server, and says where the player goes. Whoever has won does not race again. What was driven is kept while
+// the server cannot be reached.
 Task<QvrNavigationRequestRef> Report(Race race, RaceResult result, CancelToken ct) {
     const auto* complete = std::get_if<RaceComplete>(&result);
     const bool hasWon = complete && complete->DidPlayerWin;
     const bool again = !hasWon && std::visit([](const auto& any) { return any.WantsToPlayAgain; }, result);
     race.player->ActiveCar().ResetInPlaceImmediate();
-    {
-        const auto loading = LoadingIndicator::Instance()->ShowScope();
-        co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, ct);
-    }
-    if (again) co_return RaceNavReq::ForContractRace(race.contractRace);
+    const bool isReported = co_await UiHelper::Insist(
+        [race, hasWon](this auto) -> Task<> {
+            const auto loading = LoadingIndicator::Instance()->ShowScope();
+            co_await race.client->ReportContractRaceResult(race.contractRace, hasWon);
+        },
+        ct);
+    if (again && isReported && race.contractRace->Contract->State() == ContractState::Active)
+        co_return RaceNavReq::ForContractRace(race.contractRace);
     if (race.client->IsMaintenanceScheduledOrActive()) co_return std::make_shared<const TerminateNavReq>();
     co_return CruiseNavReq::InActiveDistrict();
 }
@@ -158,9 +163,14 @@ Task<QvrNavigationRequestRef> RaceProcess::Execute(Ref<ContractRace> contractRac
     const ExecutionTimer timer("RaceProcess: Execute");
     const auto lock = gameServerClient->LockContractStateChange(contractRace->Contract);
     DestructibleUtility::ResetAll();
-    co_await gameServerClient->PurchaseEntryCode(contractRace, ct);
+    if (!co_await UiHelper::Attempt(gameServerClient->PurchaseEntryCode(contractRace, ct)))
+        co_return CruiseNavReq::InActiveDistrict();
     D::Log("Purchased race entry code");
-    Race race{contractRace, gameServerClient, co_await gameServerClient->FindOpponent(contractRace, ct)};
+    const auto opponent = std::make_shared<RaceOpponent>(RaceOpponent::NotFound());
+    const bool isKnown = co_await UiHelper::Insist(
+        [=](this auto) -> Task<> { *opponent = co_await gameServerClient->FindOpponent(contractRace, ct); }, ct);
+    if (!isKnown) co_return CruiseNavReq::InActiveDistrict();
+    Race race{contractRace, gameServerClient, *opponent};
     D::Log("Opponent data loaded and entry token purchased");
 
     D::Log("Spawning in Race");

@@ -47,7 +47,8 @@ private:
                                                                    std::vector<PlatformDownload> platformDownloads,
                                                                    SaveFile saveFile, CancelToken ct);
     Task<> DownloadInView(Ref<PackDownloader> downloader, DownloadDetails details, CancelToken ct);
-    Task<> ExplainPackFailure(SaveFile saveFile, CancelToken ct);
+    static void ForgetPack(FileHandle<SaveData>& file);
+    Task<> ExplainPackFailure(std::exception_ptr failure, SaveFile saveFile, CancelToken ct);
 
     Task<> WaitForLogos(CancelToken ct) const;
     Scope ShowLoading(const Ref<LocalizedString>& description) const;

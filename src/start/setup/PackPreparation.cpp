@@ -10,6 +10,7 @@
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/packs/PackVersion.h"
+#include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 #include "ui/DownloadScreen.h"
 #include "ui/LoadingIndicator.h"
@@ -17,6 +18,21 @@
 
 static constexpr int LargestSilentDownload = 5;  // MB
 static const TemplateReference<DownloadScreen> Original{"ui/overlays/DownloadScreen"};
+
+static const std::vector<std::string>* UrisIn(const std::vector<PlatformDownload>& downloads) {
+    Platform platform;
+    if (!PlatformUtility::TryGetBuildPlatform(platform)) return nullptr;
+    const auto download = std::ranges::find(downloads, platform, &PlatformDownload::Platform);
+    return download == downloads.end() ? nullptr : &download->UriOptions;
+}
+
+// Whether the place from which it should have come is none of the server's any more.
+static bool HasMoved(const std::string& savedUri, const std::vector<PlatformDownload>& before,
+                     const std::vector<PlatformDownload>& now) {
+    const auto *from = UrisIn(before), *to = UrisIn(now);
+    if (!from || !to) return false;
+    return savedUri.empty() ? *from != *to : std::ranges::count(*to, savedUri) == 0;
+}
 
 Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
                                                       std::vector<PlatformDownload> platformDownloads,
@@ -26,12 +42,25 @@ Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
     while (true) {
         const auto pass = TryPreparePack(buildVersion, platformDownloads, saveFile, ct);
         co_await pass.Ended();
-        try {
-            co_return pass.Result();
-        } catch (const PackDownloaderException&) {
-            D::Exception();
+        if (!pass.HasFailed() || !RunFailure::IsDueTo<PackDownloaderException>(pass.Failure())) co_return pass.Result();
+        pass.MarkObserved();
+        D::Exception(pass.Failure());
+
+        const auto details = _gameServerDetailsTransport->GetGameServerDetailsForBuild(buildVersion, ct);
+        co_await details.Ended();
+        ThrowIfCancelled(ct);
+        if (details.HasFailed()) {
+            co_await ExplainPackFailure(details.Failure(), saveFile, ct);
+            continue;
         }
-        co_await ExplainPackFailure(saveFile, ct);
+        const auto before = std::exchange(platformDownloads, details.Result().PlatformDownloads);
+        const bool isGone = RunFailure::IsDueTo<HttpError>(pass.Failure());
+        if (isGone && HasMoved(saveFile->Data.DownloadedPackUri, before, platformDownloads)) {
+            D::Log("The server has other content by now.");
+            ForgetPack(*saveFile);
+        } else {
+            co_await ExplainPackFailure(pass.Failure(), saveFile, ct);
+        }
     }
 }
 
@@ -42,7 +71,11 @@ static Task<> LoadDatabase(CancelToken ct) {
     if (!loading.HasFailed()) co_return;
     loading.MarkObserved();
     ThrowIfCancelled(ct);
-    throw PackDownloaderException(MessageOf(loading.Failure()));
+    try {
+        std::rethrow_exception(loading.Failure());
+    } catch (const std::exception& error) {
+        std::throw_with_nested(PackDownloaderException(error.what()));
+    }
 }
 
 Task<SemVer> LiveEnvironmentSetupProcess::TryPreparePack(SemVer buildVersion,
@@ -91,12 +124,9 @@ Task<std::vector<std::string>> LiveEnvironmentSetupProcess::DeterminePackDownloa
             (answer.Freshness == VersionFreshness::UpToDate || answer.Freshness == VersionFreshness::OutdatedPatch))
             co_return std::vector{saved.DownloadedPackUri};
     }
-    Platform platform;
-    const bool isKnown = PlatformUtility::TryGetBuildPlatform(platform);
-    const auto download = std::ranges::find(platformDownloads, platform, &PlatformDownload::Platform);
-    if (!isKnown || download == platformDownloads.end())
-        throw std::runtime_error("Failed to download pack. This platform is not supported.");
-    co_return download->UriOptions;
+    const auto* uris = UrisIn(platformDownloads);
+    if (!uris) throw std::runtime_error("Failed to download pack. This platform is not supported.");
+    co_return *uris;
 }
 
 Task<> LiveEnvironmentSetupProcess::DownloadInView(Ref<PackDownloader> downloader, DownloadDetails details,
@@ -125,17 +155,23 @@ Task<> LiveEnvironmentSetupProcess::DownloadInView(Ref<PackDownloader> downloade
     });
 }
 
-Task<> LiveEnvironmentSetupProcess::ExplainPackFailure(SaveFile saveFile, CancelToken ct) {
-    const bool isOffline = Device::Internet() == InternetReachability::NotReachable;
+void LiveEnvironmentSetupProcess::ForgetPack(FileHandle<SaveData>& file) {
+    file.Data = {.GameServerName = file.Data.GameServerName};
+    file.Save();
+}
+
+// Where the line broke, what has arrived stays: the next pass fetches the rest.
+Task<> LiveEnvironmentSetupProcess::ExplainPackFailure(std::exception_ptr failure, SaveFile saveFile, CancelToken ct) {
+    const bool isOffline =
+        RunFailure::IsDueTo<HttpError>(failure) || Device::Internet() == InternetReachability::NotReachable;
     if (isOffline) {
         D::Log("No internet connection available, showing error dialog.");
     } else {
         D::Error(
             "Clearing cached data so will be forced to re-download because something went wrong when loading the local "
             "data.");
-        PurgeCache();
-        saveFile->Data = {.GameServerName = saveFile->Data.GameServerName};
-        saveFile->Save();
+        if (!RunFailure::IsDueTo<DamagedAssetError>(failure)) PurgeCache();  // that one is gone already
+        ForgetPack(*saveFile);
     }
     co_await ShowNote(TextOf(_texts->ErrorTitle),
                       TextOf(isOffline ? _texts->ConnectionError : _texts->CorruptPackError), _texts->Ok, true, ct);

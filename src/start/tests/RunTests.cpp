@@ -177,6 +177,27 @@ TEST_F(Runs, TheGameCanBeQuitOnTheStreet) {
     EXPECT_NO_FATAL_FAILURE(player.Live(60));
 }
 
+// Somebody who closes the window has done something a moment ago.
+TEST_F(Runs, WhatWasDoneLastReachesTheServer) {
+    PlayToStreet();
+    auto& client = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient();
+    const auto access = ServerGame::Wait(client.GetRealtimeAccess());
+    const auto jump = Find<TrackableDefinition>("trk_jump_performed");
+    const auto quits = App::OnQuit.Subscribe([&] { client.ReportTrackablesProgress(jump, 3).Forget(); });
+    const Ref process = Scenes::FindFirst<QvrBootstrapperProcess>();
+    App::Quit();
+    EXPECT_TRUE(process->AnyRequestsInFlight());
+    for (int frame = 0; process->AnyRequestsInFlight() && frame < 1000; ++frame) {
+        App::Pump();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ServerGame later(uri);
+    later.transport->SetPlayerAuthorization(access.AuthToken);
+    const auto milestones = later.Ask(Operations::GetGameData()).GameData.Milestones;
+    const auto jumps = Find<MilestoneDefinition>("ms_jumps");
+    EXPECT_EQ(std::ranges::find(milestones, jumps, &MilestoneDto::MilestoneDefinition)->CumulativeProgress, 3);
+}
+
 // Somewhere else, and back on the street.
 TEST_F(Runs, LinksEndACruise) {
     PlayToStreet();

@@ -7,9 +7,20 @@ varying vec4 place;              // in the texture: uv, layer, share of its glow
 varying vec3 light;
 varying vec4 haze;
 varying vec4 beam;               // w: how much this side faces the player's headlights
+uniform vec4 _NearCars[4];       // w: 1 where there is one
 #pragma vertex
+// Whole people: each moves as far as the feet do, soon enough for 60 km/h, and never into the wall behind.
+vec2 StepBack(vec2 feet) {
+    vec2 way = vec2(0.0);
+    for (int i = 0; i < 4; ++i) {
+        vec2 away = feet - _NearCars[i].xz;
+        way += away / (length(away) + 0.01) * (1.0 - smoothstep(1.5, 4.0, length(away))) * _NearCars[i].w;
+    }
+    return way * 0.6 / max(length(way), 1.0);
+}
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
+    if (abs(inColour.a - 0.25) < 0.05) world.xz += StepBack(world.xz - inUv.xy / 2048.0);
     // Posts and cables stay a pixel thick: thinner, they would break into dashes.
     if (abs(inColour.a - 0.5) < 0.1)
         world.xyz += inNormal.xyz / 127.0 * max(distance(world.xyz, _Eye.xyz) * 0.0009 - inUv.x / 2048.0, 0.0);
