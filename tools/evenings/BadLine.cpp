@@ -8,10 +8,6 @@
 
 static constexpr double Latency = 0.03, LongDelay = 8;  // seconds
 
-static BadLine::Outcome Break(HttpError::Kind kind, const char* why) {
-    return {{}, std::make_exception_ptr(HttpError(kind, why))};
-}
-
 int BadLine::Start(HttpRequest request, double timeout, HttpTransfers::Ended ended) {
     _transfers.push_back({++_last, std::move(request), timeout, std::move(ended)});
     return _last;
@@ -34,44 +30,34 @@ void BadLine::HandOver(int number) {
     if (found == _transfers.end()) return;
     const auto transfer = std::move(*found);
     _transfers.erase(found);
+    if (OnAnswered && !transfer.outcome->failure) OnAnswered(transfer.request);
     transfer.ended(transfer.outcome->response, transfer.outcome->failure);
 }
 
 void BadLine::Carry(Transfer& transfer) {
-    const auto& request = transfer.request;
-    transfer.arrives = Time::RealNow() + Latency;
     const auto trouble = _untilThen-- > 0 ? Trouble::None : std::exchange(_coming, Trouble::None);
-    switch (trouble) {
-        case Trouble::RequestLost:
-            transfer.outcome = Break(HttpError::Kind::Failed, "The connection broke");
-            return;
-        case Trouble::ServerLost:
-            RestartServer();
-            transfer.outcome = Break(HttpError::Kind::NotConnected, "Nobody listens there");
-            return;
-        default:
-            transfer.outcome = AskServer(request);
+    const auto breakOff = [&](HttpError::Kind kind, const char* why) {
+        transfer.outcome = Outcome{{}, std::make_exception_ptr(HttpError(kind, why))};
+    };
+    transfer.arrives = Time::RealNow() + Latency;
+    if (trouble == Trouble::RequestLost) return breakOff(HttpError::Kind::Failed, "The connection broke");
+    if (trouble == Trouble::ServerLost) {
+        RestartServer();
+        return breakOff(HttpError::Kind::NotConnected, "Nobody listens there");
     }
-    switch (trouble) {
-        case Trouble::AnswerLost:
-            transfer.outcome = Break(HttpError::Kind::Failed, "The connection broke");
-            break;
-        case Trouble::Silence:
-            transfer.arrives += transfer.timeout;
-            transfer.outcome = Break(HttpError::Kind::TimedOut, "No answer came");
-            break;
-        case Trouble::Delay:
-            transfer.arrives += LongDelay;
-            break;
-        case Trouble::SentTwice:
-            transfer.outcome = AskServer(request);
-            break;
-        case Trouble::ServerLostAfter:
-            RestartServer();
-            transfer.outcome = Break(HttpError::Kind::Failed, "The connection broke");
-            break;
-        default:
-            break;
+
+    auto request = transfer.request;
+    const bool losesAnswer =
+        trouble == Trouble::AnswerLost || trouble == Trouble::Silence || trouble == Trouble::ServerLostAfter;
+    if (losesAnswer) request.toFile.clear();
+    transfer.outcome = AskServer(request);
+    if (trouble == Trouble::SentTwice) transfer.outcome = AskServer(request);
+    if (trouble == Trouble::Delay) transfer.arrives += LongDelay;
+    if (trouble == Trouble::ServerLostAfter) RestartServer();
+    if (losesAnswer) breakOff(HttpError::Kind::Failed, "The connection broke");
+    if (trouble == Trouble::Silence) {
+        transfer.arrives += transfer.timeout;
+        breakOff(HttpError::Kind::TimedOut, "No answer came");
     }
 }
 

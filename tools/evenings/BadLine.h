@@ -27,7 +27,8 @@ public:
     ~BadLine() override { HttpTransfers::InPlaceOfTheNetwork = nullptr; }
 
     std::function<void()> RestartServer;
-    std::function<void(const HttpRequest& request)> OnDone;  // the server has answered it, whoever hears of that
+    std::function<void(const HttpRequest& request)> OnDone;      // the server has answered it, whoever hears of that
+    std::function<void(const HttpRequest& request)> OnAnswered;  // the game has heard of it
 
     // The trouble comes over the request that leaves after so many others.
     void Strike(Trouble trouble, int after) { _coming = trouble, _untilThen = after; }

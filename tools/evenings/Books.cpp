@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "backend/wire/Responses.h"
 #include "gamedata/json/JsonSerialisation.h"
 
 static std::string NamesOf(const auto& definitions) {
@@ -54,9 +55,9 @@ std::string Books::Of(const GameData& data) {
     return fmt::format("{}\n", fmt::join(lines, "\n"));
 }
 
-std::string Books::Of(const GameDataDto& data) {
+std::string Books::Of(const std::string& answer) {
     const auto model = MakeOwned<GameData>();
-    model->SetData(data);
+    model->SetData(JsonSerialisation::Deserialize<GetGameDataResponse>(answer).GameData);
     return Of(*model);
 }
 

@@ -4,7 +4,7 @@
 
 struct Books {
     static std::string Of(const GameData& data);
-    static std::string Of(const GameDataDto& data);
+    static std::string Of(const std::string& answer);  // of the server
     // "-" stands before what only the first has, "+" before what only the second has.
     static std::string Difference(const std::string& first, const std::string& second);
 };

@@ -41,6 +41,27 @@ const Deed SignForKey("signs a contract for a key", [](GameServerClient& client)
     return {};
 });
 
+Task<> EarnKeys(GameServerClient& client, Ref<Car> car, Ref<DistrictDefinition> district) {
+    for (const auto& key : district->KeyContracts) {
+        const auto& earned = car->GetOrCreateDistrictAccessState(district).EarnedKeyIds();
+        if (std::ranges::find(earned, key.KeyId) != earned.end()) continue;
+        const auto contract = co_await client.StartDistrictKeyContract(car, district, key.KeyId);
+        co_await client.DebugCompleteContract(contract);
+        co_await client.CollectAndClearSafe(contract);
+    }
+}
+const Deed OpenDistrict("earns the keys to a district", [](GameServerClient& client) -> Deed::Call {
+    const auto car = client.GameData().ActiveCar();
+    const auto district = AnyDefinition<DistrictDefinition>([&](DistrictDefinition& one) {
+        return !one.KeyContracts.empty() && std::ranges::all_of(one.KeyContracts, [&](const auto& key) {
+            const auto offer = ContractOffer::For(*car, &one, key.KeyId);
+            return offer && (offer->IsEarned || !offer->WhyNot(*car, client.GameData().Wallet()));
+        }) && !car->IsDistrictUnlocked(&one);
+    });
+    if (!district) return {};
+    return [&client, car, district] { return EarnKeys(client, car, district); };
+});
+
 // What the contracts of the car still ask for.
 template<class Activity>
 Ref<Activity> AnyOpen(GameServerClient& client, const std::vector<Owned<Activity>>& (Contract::*list)() const,
@@ -84,16 +105,24 @@ const Deed FinishChallenge("takes on a challenge", [](GameServerClient& client) 
     };
 });
 
+// After as many attempts as it takes to be offered that.
+Task<> GiveUp(GameServerClient& client, Ref<ContractChallenge> challenge) {
+    while (const auto refusal = ContractActivities::WhyNotSkip(*challenge, client.GameData().Wallet())) {
+        if (refusal->ErrorId != Refusal::RequirementsNotMet) co_return;
+        co_await client.ReportContractChallengeResult(challenge, false);
+    }
+    co_await client.SkipContractChallenge(challenge);
+}
 const Deed SkipChallenge("buys off a challenge", [](GameServerClient& client) -> Deed::Call {
-    const auto challenge = AnyOpen(client, &Contract::Challenges, [&](const ContractChallenge& one) {
-        return !ContractActivities::WhyNotSkip(one, client.GameData().Wallet());
-    });
+    const auto challenge = AnyOpen(client, &Contract::Challenges,
+                                   [](const ContractChallenge& one) { return !one.Contract->Features.SuddenDeath; });
     if (!challenge) return {};
-    return [&client, challenge] { return Drop(client.SkipContractChallenge(challenge)); };
+    return [&client, challenge] { return GiveUp(client, challenge); };
 });
 
 const Deed FindOpponent("looks for an opponent", [](GameServerClient& client) -> Deed::Call {
-    const auto race = AnyOpen(client, &Contract::Races, [](const ContractRace&) { return true; });
+    const auto race =
+        AnyOpen(client, &Contract::Races, [](const ContractRace& one) { return !one.EntryCode().empty(); });
     if (!race) return {};
     return [&client, race] { return Drop(client.FindOpponent(race)); };
 });

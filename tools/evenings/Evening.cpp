@@ -1,9 +1,14 @@
 #include "tools/evenings/Evening.h"
 
+#include <SDL2/SDL_scancode.h>
+
 #include "app/GameplaySettings.h"
+#include "app/navigation/IWorldMap.h"
 #include "backend/LoginToken.h"
 #include "engine/core/Workers.h"
+#include "engine/ui/HitTest.h"
 #include "foundation/EnumUtility.h"
+#include "gamedata/tests/OtherContent.h"
 #include "shell/UiHelper.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "tools/evenings/Books.h"
@@ -11,7 +16,20 @@
 #include "tools/evenings/Friend.h"
 #include "ui/Dialog.h"
 
+using namespace std::chrono_literals;
+
+// Cars are changed and wheels bought here, and nobody looks at them.
+class BareParts final : public AssetSource {
+public:
+    std::optional<Found> Read(std::string_view key) const override {
+        if (!key.starts_with("wheels/") && !key.starts_with("cars/")) return {};
+        return Found{"template", R"({ "name": "Part" })"};
+    }
+    std::vector<std::string> Keys() const override { return {}; }
+};
+
 Evening::Evening(unsigned seed) : _chance(seed) {
+    Assets::AddSource(std::make_shared<BareParts>());
     Workers::AreResting = true;
     player.AfterFrame = [this] { KeepPace(); };
     options.port = std::stoi(uri.substr(uri.rfind(':') + 1));  // it comes back where it was
@@ -20,28 +38,30 @@ Evening::Evening(unsigned seed) : _chance(seed) {
     options.seedsAccounts = seed % 2 == 0;
     Start();
     _line.RestartServer = [this] { Start(); };
-    _line.OnDone = [this](const HttpRequest& request) { NoteCall(request); };
+    _line.OnDone = [this](const HttpRequest& request) { _auditor.NoteDone(request); };
+    _line.OnAnswered = [this](const HttpRequest& request) { _auditor.NoteAnswered(request); };
     Friend::ServerUri = uri;
     Deed::CodeFor = [this](const std::string& email) { return CodeFor(email); };
 }
 
-Evening::~Evening() { Workers::AreResting = false; }
-
-void Evening::Tell(const std::string& line) { _story.push_back(line); }
-
-void Evening::Spend(int deeds) {
+void Evening::Spend(int turns, const std::string& onlyWish) {
+    std::vector<std::string> wishes;
+    for (const auto& [name, find] : Deed::All()) wishes.push_back(name);
+    for (const auto& [name, find] : Errand::All()) wishes.push_back(name);
+    if (!onlyWish.empty()) wishes = {onlyWish};
+    Tell("comes in");
     Play();
     ComeHome();
-    std::vector<std::string> names;
-    for (const auto& [name, find] : Deed::All()) names.push_back(name);
-    for (int i = 0; i < deeds; ++i) {
-        const auto& name = names[std::size_t(Pick(int(names.size())))];
-        Try(name, Deed::All().at(name));
+    _line.ClearUp();
+    CompareBooks();
+    LearnEverything();
+    for (int turn = 0; turn < turns; ++turn) {
+        if (Pick(8) == 0) LetTimePass();
+        Try(wishes[std::size_t(Pick(wishes.size()))]);
     }
 }
 
-// -------------------------------------------------------------------------------------------------------- around the
-// game
+// ----------------------------------------------------------------------------------------------------- around the game
 
 void Evening::KeepPace() {
     Fate::Pass(player.FrameSeconds);
@@ -49,71 +69,78 @@ void Evening::KeepPace() {
     HeedDialog();
 }
 
+// A dialog that leaves no choice tells something. The player reads it, and goes on.
 void Evening::HeedDialog() {
     constexpr int framesOfLook = 10;
     if (_isReading || Time::FrameCount() % framesOfLook) return;
-    // One that leaves no choice tells something.
     const auto dialogs = Scenes::FindAll<Dialog>();
     const auto found = std::ranges::find_if(
         dialogs, [](const auto* one) { return one->Owner().template GetAllInChildren<QvrButton>(false).size() == 1; });
     if (found == dialogs.end()) return;
     const Ref<Dialog> dialog = *found;
     _isReading = true;
-    const Scope isRead([this] { _isReading = false; });
     std::string sentence;
     for (auto* label : dialog->Owner().GetAllInChildren<Label>(false)) sentence += label->VisibleText() + " | ";
-    Tell("    reads: " + sentence);
-    _sentences.push_back(sentence);
+    Tell("  reads: " + sentence);
+    ++_sentences;
     player.WaitFor("way out of the dialog", [&] {
-        if (dialog && Time::FrameCount() % 60 == 0)
-            player.Touch(TestPlayer::MiddleOf(dialog->Owner().GetInChildren<Selectable>()->Owner()));
+        const auto* button = dialog ? dialog->Owner().GetInChildren<Selectable>() : nullptr;
+        if (button && Time::FrameCount() % 60 == 0) player.Touch(TestPlayer::MiddleOf(button->Owner()));
         return !dialog;
     });
+    _isReading = false;
+    if (_isOnErrand) throw Told();
 }
 
-// What has an effect twice within one thing that the player does has been paid or granted twice.
-void Evening::NoteCall(const HttpRequest& request) {
-    if (request.method == "GET") return;
-    const auto call = request.method + " " + request.url.substr(uri.size());
-    _callsDone.insert(call);
-    const auto who = request.headers.Get("Authorization");
-    const auto books = BooksAtServer(who);
-    const auto before = std::exchange(_booksAtServer[who], books);
-    if (before.empty() || books.empty() || before == books) return;
-    const auto body = request.body ? request.body->content : "";
-    if (!_effects.insert(call + body).second)
-        throw WentWrong("Carried out twice: " + call + " " + body + "\n" + Books::Difference(before, books));
-}
-
-std::string Evening::BooksAtServer(const std::string& authorization) const {
-    HttpRequest request{.url = uri + "/game-logic/game-data"};
-    request.headers.Add("Authorization", authorization);
-    const auto answer = BadLine::Exchange(request);
-    if (answer.failure) std::rethrow_exception(answer.failure);
-    if (!answer.response.IsSuccess()) return {};  // nobody, or nobody any more
-    return Books::Of(JsonSerialisation::Deserialize<GetGameDataResponse>(answer.response.body).GameData);
-}
-
-// ----------------------------------------------------------------------------------------------------------- the
-// player
+// ---------------------------------------------------------------------------------------------------------- the player
 
 GameServerClient& Evening::Client() const { return Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient(); }
 
-std::string Evening::BooksAtServer() const {
-    return BooksAtServer("Bearer " + LoginToken(Client().LocalStorage()).Token());
+std::string Evening::Authorization() const { return "Bearer " + LoginToken(Client().LocalStorage()).Token(); }
+
+bool Evening::IsAtHome() {
+    const auto* home = Scenes::FindFirst<GarageHomeScreen>();
+    if (!home || BlackoutScreen::Instance()->Showing()) return false;
+    const auto& play = home->PlayButtonTransform()->Owner();
+    const auto* hit = HitTest::Topmost(TestPlayer::MiddleOf(play));
+    return hit && hit->IsChildOf(play);
 }
 
-// Looks at the screen and does what leads on, as anybody would.
+// Looks at the screen now and then, and does what leads on, as anybody would.
 void Evening::ComeHome() {
+    constexpr int framesOfLook = 15, framesOfPatience = 120;
+    int frames = 0;
     player.WaitFor("way home", [&] {
+        if (++frames % framesOfLook) return false;
+        if (IsAtHome()) return true;
         if (player.Find("PLAY AS GUEST")) {
             GameplaySettings::SetOnlineFeatures(false);  // other players have threads and sockets of their own
             player.SignInAsGuest("Mio_7");
+        } else if (player.Find("SEE THE CARS") && Client().GameData().Cars().empty()) {
+            Strike("buys the first car");
+            Go([](TestPlayer& buyer) { buyer.BuyFirstCar(); });
+        } else if (player.Find("BUY") && _line.IsIdle() && Client().GameData().Cars().empty()) {
+            Go([](TestPlayer& buyer) { buyer.Tap("BUY"), buyer.TapToContinue(); });
+        } else if (player.Find("Tap to continue")) {
+            player.TapToContinue();
+        } else if (player.Find("Leave")) {  // a dealer
+            player.Tap("Leave");
+            player.Live(120);
+            if (IWorldMap::Instance && IWorldMap::Instance->IsOpen())
+                IWorldMap::Instance->OnNavRequestGenerated(std::make_shared<GarageNavReq>());
+        } else if (frames % framesOfPatience == 0) {
+            player.PressKey(SDL_SCANCODE_ESCAPE);
         }
-        if (player.Find("SEE THE CARS")) player.BuyFirstCar();
-        return IsInGarage() && !BlackoutScreen::Instance()->Showing();
+        return false;
     });
     Settle();
+}
+
+void Evening::LearnEverything() {
+    for (const auto& lesson : GameDatabase::GetAllElements<TutorialStepDefinition>())
+        Ask([&] { return Client().CompleteTutorialStep(lesson); });
+    Sleep(1h);
+    ComeHome();
 }
 
 void Evening::Settle() {
@@ -126,40 +153,146 @@ void Evening::Settle() {
 }
 
 void Evening::CompareBooks() {
-    const auto difference = Books::Difference(Books::Of(Client().GameData()), BooksAtServer());
-    if (!difference.empty()) throw WentWrong("The game's books (-) are not the server's (+):\n" + difference);
+    const auto difference =
+        Books::Difference(Books::Of(Client().GameData()), Books::Of(_auditor.Progress(Authorization())));
+    if (!difference.empty()) throw std::runtime_error("The game's books (-) are not the server's (+):\n" + difference);
 }
 
-void Evening::Try(const std::string& name, const Deed::Find& find) {
-    const unsigned dice = unsigned(_chance());
-    Random::Seed(dice);
-    if (!find(Client())) return;
-    const auto trouble = BadLine::Trouble(Pick(8));
-    _line.Strike(trouble, Pick(3));
-    Tell(fmt::format("{} ({})", name, EnumUtility::NameOf(trouble)));
-    if (TryOnce(name, find, dice)) return;
-    Tell("  and again");
-    if (!TryOnce(name, find, dice)) throw WentWrong("It does not work in calm weather either");
+Evening::Doing Evening::Find(const std::string& wish) {
+    if (const auto errand = Errand::All().find(wish); errand != Errand::All().end()) {
+        const auto way = errand->second(Client());
+        return way ? Doing([this, way] { Go(way); }) : Doing();
+    }
+    const auto call = Deed::All().at(wish)(Client());
+    return call ? Doing([this, call] { Ask(call); }) : Doing();
 }
 
-// Whether it is done.
-bool Evening::TryOnce(const std::string& name, const Deed::Find& find, unsigned dice) {
-    Random::Seed(dice);
-    _logOfDeed = log.lines.size();
-    const auto call = find(Client());
-    if (!call) throw WentWrong("It can no longer be done");
-    const auto before = BooksAtServer();
-    _effects.clear();
-    _sentences.clear();
+// As screens do.
+void Evening::Ask(const Deed::Call& call) {
     const auto attempt = UiHelper::Attempt(call());
     player.WaitFor("end of it", [&] { return attempt.IsDone(); });
-    _line.ClearUp();
-    Settle();
-    if (attempt.HasFailed()) {
-        attempt.MarkObserved();
-        throw WentWrong("No player can read this: " + MessageOf(attempt.Failure()));
+    if (!attempt.HasFailed()) return;
+    attempt.MarkObserved();
+    throw std::runtime_error("No player can read this: " + MessageOf(attempt.Failure()));
+}
+
+void Evening::Go(const Errand::Way& way) {
+    _isOnErrand = true;
+    try {
+        way(player);
+    } catch (const Told&) {
     }
-    if (_sentences.size() > 1) throw WentWrong("The player has read more than one sentence");
+    _isOnErrand = false;
+}
+
+void Evening::Strike(const std::string& wish) {
+    const auto trouble = BadLine::Trouble(Pick(EnumNamesOf(BadLine::Trouble()).size()));
+    _line.Strike(trouble, Pick(3) ? 0 : Pick(4));
+    Tell(fmt::format("{} ({})", wish, EnumUtility::NameOf(trouble)));
+}
+
+void Evening::Try(const std::string& wish) {
+    const unsigned dice = unsigned(_chance());
+    Random::Seed(dice);
+    if (!Find(wish)) return;
+    Strike(wish);
+    if (TryOnce(wish, dice)) return;
+    Tell("  and again");
+    if (!TryOnce(wish, dice)) throw std::runtime_error("It does not work in calm weather either");
+}
+
+bool Evening::TryOnce(const std::string& wish, unsigned dice) {
+    Random::Seed(dice);
+    const auto doing = Find(wish);
+    if (!doing) throw std::runtime_error("It can no longer be done");
+    _logOfTurn = log.lines.size();
+    _auditor.BeginTurn();
+    _sentences = 0;
+    const auto before = _auditor.Everything(Authorization());
+    doing();
+    _line.ClearUp();
+    ComeHome();
+    if (_sentences > 1) throw std::runtime_error("The player has read more than one sentence");
     CompareBooks();
-    return attempt.Result() || BooksAtServer() != before;
+    return _sentences == 0 || _auditor.Everything(Authorization()) != before;
+}
+
+// ----------------------------------------------------------------------------------------------------------- the world
+
+// The device sleeps or its clock moves on, and the server's own goes another way.
+void Evening::LetTimePass() {
+    constexpr std::pair<const char*, std::chrono::seconds> spans[] = {
+        {"four minutes", 4min}, {"an hour", 1h}, {"a day", 24h}, {"three weeks", 24h * 21}};
+    constexpr std::pair<const char*, std::chrono::milliseconds> leads[] = {
+        {"is right", 0ms}, {"is a little slow", -300ms}, {"is a little fast", 300ms}, {"is half an hour fast", 30min}};
+    const auto& [time, span] = spans[Pick(std::size(spans))];
+    const auto& [state, lead] = leads[Pick(std::size(leads))];
+    Tell(fmt::format("{} later; the server's clock {}", time, state));
+    _auditor.BeginTurn();
+    _logOfTurn = log.lines.size();
+    _serverAhead = lead;
+    if (Pick(2)) {
+        if (span >= 1h && Pick(2)) ChangeContent();
+        Sleep(span);  // the game begins anew after that
+    } else {
+        Fate::Pass(std::chrono::duration<double>(span).count());
+        player.Live(10);
+    }
+    ComeHome();
+    WaitForWhatIsDue();
+    CompareBooks();
+    if (HasOtherContent()) return;
+    std::vector<std::string> lost;
+    std::ranges::set_difference(std::exchange(_belongingsBefore, {}), Belongings(), std::back_inserter(lost));
+    if (!lost.empty()) throw std::runtime_error(fmt::format("Gone for good: {}", fmt::join(lost, ", ")));
+}
+
+void Evening::Sleep(std::chrono::seconds span) {
+    App::SetFocused(false);
+    Fate::Pass(std::chrono::duration<double>(span).count());
+    App::SetFocused(true);
+    player.Live(10);
+}
+
+void Evening::WaitForWhatIsDue() {
+    player.WaitFor("passes, missions and contracts that are due", [&] {
+        const auto& data = Client().GameData();
+        const auto hasExpired = [](const auto& contract) {
+            return contract->State() == ContractState::Active && contract->IsPastExpireTime();
+        };
+        return !data.Wallet().IsRacePassRefreshAvailable() && !data.DailyMissions().ReadyToRefresh() &&
+               std::ranges::none_of(data.Cars(), [&](const auto& car) {
+                   return std::ranges::any_of(car->ContractsInfo().Contracts(), hasExpired);
+               });
+    });
+    Settle();
+}
+
+static std::string OtherPack() { return Evening::Folder() + "/other"; }
+bool Evening::HasOtherContent() const { return options.packFolder == OtherPack(); }
+
+void Evening::ChangeContent() {
+    if (!std::filesystem::exists(OtherPack())) {
+        auto definitions =
+            OtherContent({"yorune", "nibbet_hood_vent", "tier_street_intake", "susp_low", "ms_jumps", "mis_contracts"});
+        definitions.push_back(DefinitionDocument::Read("other", R"({ "CurrencyBundlePurchase": { "bundle_other": {
+            "Contents": { "cur_cash": 1000, "cur_token": 2 }, "Cost": { "cur_credit": 1 } } } })",
+                                                       DeviceUtcNow()));
+        WritePack(OtherPack(), {}, definitions);
+    }
+    if (!HasOtherContent()) _belongingsBefore = Belongings();
+    options.packFolder = HasOtherContent() ? Folder() + "/pack" : OtherPack();
+    Start();
+    Tell(HasOtherContent() ? "  Some things have left the content" : "  The content is whole again");
+}
+
+std::set<std::string> Evening::Belongings() const {
+    std::set<std::string> all;
+    for (const auto& car : Client().GameData().Cars()) {
+        const auto& id = car->CarDefinition->GetId();
+        all.insert(id);
+        for (const auto& item : car->EarnedDefinitions()) all.insert(id + "'s " + item->GetId());
+        for (const auto& pack : car->PurchasedItemPacks()) all.insert(id + "'s " + pack->GetId());
+    }
+    return all;
 }

@@ -6,8 +6,9 @@
 
 namespace {
 using Nanoseconds = std::chrono::nanoseconds;
+// Long enough ago: what is written to the disk keeps real time, and is never old.
 constexpr Nanoseconds Dusk =
-    (std::chrono::sys_days(std::chrono::December / 1 / 2026) + std::chrono::hours(18)).time_since_epoch();
+    (std::chrono::sys_days(std::chrono::December / 1 / 2025) + std::chrono::hours(18)).time_since_epoch();
 std::atomic<Nanoseconds> now{Dusk};
 std::atomic<std::uint64_t> dice = 0;
 }  // namespace

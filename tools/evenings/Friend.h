@@ -6,6 +6,7 @@
 
 struct Friend {
     static inline std::string ServerUri;
+    static inline std::shared_ptr<Friend> Visiting;  // until the visit has gone well
 
     std::shared_ptr<GameServerTransport> transport = MakeOwned<RemoteGameServerTransport>(ServerUri);
     Owned<GameServerClient> client = MakeOwned<GameServerClient>(

@@ -7,8 +7,9 @@ namespace {
 using Visit = std::function<Task<>(std::shared_ptr<Friend>)>;
 Deed::Call With(Visit visit) {
     return [visit = std::move(visit)](this auto) -> Task<> {
-        const auto visitor = std::make_shared<Friend>();
-        co_await visit(visitor);
+        if (!Friend::Visiting) Friend::Visiting = std::make_shared<Friend>();
+        co_await visit(Friend::Visiting);
+        Friend::Visiting = nullptr;
     };
 }
 
@@ -31,6 +32,7 @@ const Deed Leave("sees a friend come and leave for good", [](GameServerClient&) 
         co_await visitor->client->LogoutAll();
         co_await SignIn(visitor, email);
         co_await visitor->client->DeleteAccount();
+        co_await visitor->client->LogoutAll();
     });
 });
 
@@ -40,8 +42,14 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
     return With([name, suspect = player.Account().Id](this auto, std::shared_ptr<Friend> visitor) -> Task<> {
         auto& client = *visitor->client;
         auto& transport = *visitor->transport;
-        co_await client.RegisterAsGuest(name);
-        co_await client.StartSession();
+        co_await client.ValidateEmail(name + "@post.example");
+        if (!client.HasSession()) {
+            if (client.HasLoginToken())
+                client.RestoreAuthorization();
+            else
+                co_await client.RegisterAsGuest(name);
+            co_await client.StartSession();
+        }
         const Ref car = GameDatabase::Lookup<CarDefinition>("nibbet");
         if (client.GameData().Cars().empty()) co_await client.PurchaseCar(car, car->StockColorOptions.front());
         co_await transport.Send(Operations::ClearAllCarNewAlerts(car));
@@ -49,7 +57,9 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
         co_await transport.Send(Operations::DeletePushToken({"a phone"}));
         const auto advertisement = co_await transport.Send(Operations::StartSkipRacePassTimerAd());
         co_await transport.Send(Operations::EndSkipRacePassTimerAd({advertisement.WatchKey}));
+        co_await transport.Send(Operations::ReportCorruptRaceReplay(suspect));
         co_await transport.Send(Operations::ReportCheater({suspect, false, CheatReportContext::Race, "a race"}));
+        client.DeleteLoginToken();
     });
 });
 

@@ -65,9 +65,9 @@ const Deed BuyBundle("buys a bundle of money", &Exchange<CurrencyBundlePurchase>
 const Deed TakeOffer("takes an offer for what is missing", [](GameServerClient& client) -> Deed::Call {
     const auto& data = client.GameData();
     const auto& currencies = GameDatabase::First<CurrencyTypes>();
-    const auto wish = data.Wallet().CurrencyBundle() + CurrencyBundlePart{currencies.Cash, 1000};
     CurrencyOffer offer;
-    if (!GameDatabase::First<CurrencyOfferData>().TryGenerateOffer(wish, data.Wallet().CurrencyBundle(), offer) ||
+    if (!GameDatabase::First<CurrencyOfferData>().TryGenerateOffer(currencies.Cash->CreateBundle(1000),
+                                                                   data.Wallet().CurrencyBundle(), offer) ||
         CurrencyExchange::WhyNot(offer, data))
         return {};
     return [&client, offer] { return client.ProcessCurrencyOfferPurchase(offer); };
