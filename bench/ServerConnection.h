@@ -21,8 +21,9 @@ public:
 
     std::string RequestFor(const auto& call) const {
         const auto body = call.body.value_or("");
-        return fmt::format("{} {} HTTP/1.1\r\nHost: x\r\nAuthorization: Bearer {}\r\nContent-Length: {}\r\n\r\n{}",
-                           MethodOf(call.verb), call.path, _token, body.size(), body);
+        return fmt::format(
+            "{} {} HTTP/1.1\r\nHost: 127.0.0.1\r\nAuthorization: Bearer {}\r\nContent-Length: {}\r\n\r\n{}",
+            MethodOf(call.verb), call.path, _token, body.size(), body);
     }
     void Send(const std::string& request) { boost::asio::write(_socket, boost::asio::buffer(request)); }
     std::string Receive() {

@@ -29,7 +29,8 @@ int main() {
         const std::string packs = "build/packs";
         const ContentPacks content(packs);
         const GameDatabase::OfThisThread definitions(content.Definitions());
-        const LocalServer server({.dataFolder = data, .packFolder = packs, .allowsDeveloperCalls = true});
+        const LocalServer server(
+            {.dataFolder = data, .packFolder = packs, .mostOfMachine = 2000, .allowsDeveloperCalls = true});
         const Ref purchase = GameDatabase::Lookup<SingleCurrencyRegularPurchase>("store_token_s");
 
         const auto credits = GameDatabase::First<CurrencyTypes>().Credits->CreateBundle(1'000'000'000);

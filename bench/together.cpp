@@ -151,7 +151,7 @@ void MeasureRelays(Measures& measures) {
         const std::string packs = "build/packs";
         const ContentPacks content(packs);
         const GameDatabase::OfThisThread definitions(content.Definitions());
-        const LocalServer server({.dataFolder = data, .packFolder = packs});
+        const LocalServer server({.dataFolder = data, .packFolder = packs, .mostOfMachine = 2000});
         constexpr std::size_t players = 1000, lobby = 16, rounds = 30;
         constexpr std::chrono::microseconds aChunk{400'000};
         std::vector<double> delays;

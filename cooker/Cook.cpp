@@ -1,8 +1,12 @@
 #include "cooker/Cook.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <mutex>
 
@@ -12,6 +16,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
+#include "foundation/Scopes.h"
 #include "gamedata/GameDatabase.h"
 
 namespace fs = std::filesystem;
@@ -57,8 +62,9 @@ std::string ThisProgram() {
 
 class Kitchen {
 public:
-    Kitchen(std::string contentFolder, const std::string& packFolder)
+    Kitchen(std::string contentFolder, const std::string& packFolder, Progress progress)
         : _contentFolder(std::move(contentFolder)),
+          _progress(std::move(progress)),
           _lastFile(packFolder + "/cook_state.json"),
           _last(LastCooking::Load(_lastFile)),
           _pack(packFolder, _last.Catalog) {
@@ -154,7 +160,11 @@ private:
     }
 
     void CookAll() {
-        EachAtOnce(_dishes.size(), [this](std::size_t i) { CookOne(_dishes[i]); });
+        std::atomic<int> done = 0;
+        EachAtOnce(_dishes.size(), [&](std::size_t i) {
+            CookOne(_dishes[i]);
+            if (_progress) _progress(++done, int(_dishes.size()));
+        });
     }
 
     // Writes what was made, and checks it where that is due.
@@ -229,7 +239,9 @@ private:
         Assets::RemoveSource(pack.get());
     }
 
-    std::string _contentFolder, _lastFile;
+    std::string _contentFolder;
+    Progress _progress;
+    std::string _lastFile;
     LastCooking _last;
     std::map<std::string, const CookedDocument*> _lastDocuments;
     PackFolder _pack;
@@ -242,9 +254,12 @@ private:
 
 }  // namespace
 
-Report Cook(const std::string& contentFolder, const std::string& packFolder) {
+Report Cook(const std::string& contentFolder, const std::string& packFolder, const Progress& progress) {
     fs::create_directories(packFolder);
-    return Kitchen(contentFolder, packFolder).Run();
+    const int lock = open((packFolder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0666);
+    const Scope unlock([lock] { close(lock); });
+    flock(lock, LOCK_EX);
+    return Kitchen(contentFolder, packFolder, progress).Run();
 }
 
 }  // namespace cook

@@ -1,6 +1,7 @@
 // Turns the content folder into a pack that the game loads. Only what changed is made again. Where anything is wrong
 // the pack that is there stays as it is.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,8 @@ struct Report {
     bool Succeeded() const { return problems.empty(); }
 };
 
-Report Cook(const std::string& contentFolder, const std::string& packFolder);
+// Says how many documents are done, from any thread. One at a time cooks into a folder; others wait.
+using Progress = std::function<void(int done, int documents)>;
+Report Cook(const std::string& contentFolder, const std::string& packFolder, const Progress& progress = {});
 
 }  // namespace cook

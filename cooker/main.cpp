@@ -1,13 +1,16 @@
 // cook CONTENT_FOLDER PACK_FOLDER
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <chrono>
 
 #include "cooker/Cook.h"
 #include "cooker/races/GhostDrives.h"
+#include "engine/core/Log.h"
 #include "engine/services/Files.h"
 
 static int DriveGhosts(const std::string& content, const std::string& race, const std::string& answer) {
+    Log::SetConsole(false);  // every trick of every drive
     try {
         Files::Save(answer, cook::DriveGhosts(content, race));
         return 0;
@@ -15,6 +18,11 @@ static int DriveGhosts(const std::string& content, const std::string& race, cons
         fmt::print(stderr, "{}: {}\n", race, error.what());
         return 1;
     }
+}
+
+// On one line, for whoever watches.
+static void Tell(int done, int documents) {
+    fmt::print(stderr, "\r[{}/{}]{}", done, documents, done == documents ? "\r\033[K" : "");
 }
 
 int main(int count, char** arguments) {
@@ -26,7 +34,7 @@ int main(int count, char** arguments) {
     }
     const auto started = std::chrono::steady_clock::now();
     try {
-        const auto report = cook::Cook(arguments[1], arguments[2]);
+        const auto report = cook::Cook(arguments[1], arguments[2], isatty(STDERR_FILENO) ? Tell : nullptr);
         for (const auto& problem : report.problems) fmt::print(stderr, "{}\n", problem);
         const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - started;
         fmt::print("{} of {} documents cooked in {:.1f} s{}\n", report.cooked, report.documents, elapsed.count(),

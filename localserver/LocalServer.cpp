@@ -99,7 +99,10 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         };
         const auto address = boost::asio::ip::make_address(options.address);
         const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);
-        HttpServer server({.address = options.address, .port = options.port, .keyFile = key.file},
+        HttpServer server({.address = options.address,
+                           .port = options.port,
+                           .mostOfAddress = options.mostOfMachine,
+                           .keyFile = key.file},
                           {answer, roomFor, admit, tick});
         {
             const std::scoped_lock lock(_mutex);

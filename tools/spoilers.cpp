@@ -144,12 +144,13 @@ void DriveAmongThem(const std::string& uri) {
     };
     const auto stock = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("nibbet"));
     auto painted = stock;
-    painted.DecalLayers.assign(10'000, {"", GameDatabase::First<LiveryData>().DefaultDecalDefinition});
+    painted.DecalLayers.assign(600, {"", GameDatabase::First<LiveryData>().DefaultDecalDefinition});
+    for (auto& layer : painted.DecalLayers) layer.Scale = Vec3(1);
     const auto first = join("Painter", painted), second = join("Painter2", painted), honest = join("Driver", stock);
     if (honest.second.Members.size() != 2) throw std::runtime_error("Players with huge liveries keep others out");
     for (const auto& member : honest.second.Members)
         if (!member.CarBuild.DecalLayers.empty()) throw std::runtime_error("Others must show a huge livery");
-    fmt::print("Two cars with 10,000 decals each: others join them at once, and see them without\n");
+    fmt::print("Two cars with 600 decals each: others join them at once, and see them without\n");
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ std::vector<Vec2> Wrap(std::vector<Vec2> points) {
     std::vector<Vec2> outline;
     for (int side = 0; side < 2; ++side, std::ranges::reverse(points)) {
         const std::size_t first = outline.size();
-        for (const Vec2 point : points) {
+        for (const Vec2& point : points) {
             while (outline.size() >= first + 2 &&
                    glm::dot(RightOf(outline.back() - outline[outline.size() - 2]), point - outline.back()) <= 0)
                 outline.pop_back();
@@ -83,7 +83,7 @@ std::vector<Vec2> OutlineOf(const GroundShape& shape, const RoadsideThing& thing
             points.push_back(thing.At(right * (x - bevel), ahead * y));
             if (bevel > 0) points.push_back(thing.At(right * x, ahead * (y - bevel)));
         }
-    for (const Vec2 corner : std::vector(points)) {
+    for (const Vec2& corner : std::vector(points)) {
         const float gap = -shape.Wall(corner);
         if (gap <= 0 || gap > NarrowGap) continue;
         constexpr float Step = 0.25f;
@@ -103,7 +103,7 @@ void AddBlock(CollisionPart& part, const GroundShape& shape, const std::vector<V
               bool isJoint) {
     const auto first = std::uint32_t(part.vertices.size()), count = std::uint32_t(outline.size());
     Vec2 middle{0};
-    for (const Vec2 corner : outline) {
+    for (const Vec2& corner : outline) {
         const float ground = shape.Height(corner);
         AddVertex(part, corner, ground - 0.5f);
         AddVertex(part, corner, ground + height);

@@ -52,8 +52,7 @@ void CookRace(Job& job) {
           "races/*.drivers.json", "driving/*.template.json"})
         for (const auto& file : job.Files(pattern)) job.Read(file);
     for (const auto& ghost : ParseJson(AskCooker(job.ContentFolder(), name)).as_array())
-        job.Add(fmt::format("{}{}/{}/{}", HouseGhost::Folder, name, ghost.at("driver").as_string().c_str(),
-                            ghost.at("carDefinitionId").as_string().c_str()),
+        job.Add(HouseGhost::KeyOf(name, ghost.at("driver").as_string(), ghost.at("carDefinitionId").as_string()),
                 "ghost", json::serialize(ghost));
 }
 

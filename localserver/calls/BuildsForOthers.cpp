@@ -7,7 +7,7 @@
 static constexpr std::size_t Largest = 100 << 10;
 
 CarBuild BuildsForOthers::Of(CarBuild build) {
-    if (Livery::CalculateLiveryComplexity(build) == LiveryComplexity::TooComplex) build.DecalLayers.clear();
+    build = Livery::ForOthers(std::move(build));
     if (JsonSerialisation::Serialise(build).size() > Largest) throw std::invalid_argument("no car looks like that");
     return build;
 }

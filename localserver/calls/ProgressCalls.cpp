@@ -58,7 +58,7 @@ void AddProgressCalls(CallTable& table) {
         if (ListUtility::IndexOf(steps, step) < 0) steps.push_back(step);
     });
 
-    // An advertisement brings the next race pass at once. Its key pays once.
+    // An advertisement brings the next race pass at once, where one is missing. Its key pays once.
     table.Add(Operations::StartSkipRacePassTimerAd, [](Caller& caller) {
         StartTopUpRacePassesRewardedAdResponse response;
         response.WatchKey = caller.progress.ChangeNotes().WatchKey = Accounts::Secret().substr(0, 32);
@@ -73,6 +73,7 @@ void AddProgressCalls(CallTable& table) {
         }
         auto& changed = caller.progress.ChangeNotes();
         changed.UsedWatchKey = std::exchange(changed.WatchKey, "");
+        if (Payments::MissingPasses(caller.progress.Data().Wallet) <= 0) return;
         Rewards::GiveCurrency(caller, GameDatabase::First<CurrencyTypes>().RacePasses->CreateBundle(1));
         caller.progress.ChangeWallet().RacePassLastRefreshedAt = caller.now;
     });

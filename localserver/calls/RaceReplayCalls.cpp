@@ -1,6 +1,7 @@
 #include "cars/replay/CarReplaySerialiser.h"
 #include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
+#include "localserver/races/HouseGhosts.h"
 #include "localserver/races/Rivals.h"
 
 using namespace std::chrono_literals;
@@ -73,6 +74,7 @@ static GetRaceReplayResponse FindOpponent(Caller& caller, const Operations::Race
 
     GetRaceReplayResponse response;
     if (!ghost) return response;
+    UnpackDriveOf(*ghost, caller.service);
     response.Found = true;
     response.Id = ghost->id;
     response.SubmittedBy.Id = ghost->account;

@@ -8,9 +8,9 @@
 RegisterLoginResponse Register(Visitor& visitor, const std::string& username, Language language,
                                const std::string& email) {
     auto& service = visitor.service;
-    constexpr double newcomersAtOnce = 100, newcomersPerSecond = 0.1;
+    constexpr double perSecond = 0.1;
     auto& allowance =
-        service.newcomers.try_emplace(visitor.http.address, newcomersAtOnce, newcomersPerSecond).first->second;
+        service.newcomers.try_emplace(visitor.http.address, service.options.mostOfMachine, perSecond).first->second;
     if (!allowance.Take(visitor.now)) throw BadCall("Too many new players.", HttpStatusCode::TooManyRequests);
     RefuseIf(NameCheck::WhyNot(username, service.accounts));
     const auto record = service.accounts.Create(username, language, email);

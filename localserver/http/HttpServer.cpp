@@ -22,7 +22,7 @@ using beast::error_code;
 namespace {
 constexpr std::chrono::seconds LongestSilence{75};  // between two requests
 constexpr std::chrono::seconds LongestPause{20};    // until the next piece of one, or of its answer, has moved
-constexpr std::size_t MostConnections = 4000, MostOfAddress = 100;
+constexpr std::size_t MostConnections = 4000;
 constexpr std::uint32_t LargestHead = 16 << 10;
 constexpr std::size_t Piece = 8 << 10;
 constexpr std::chrono::milliseconds Tick{250};
@@ -36,12 +36,13 @@ bool HasHungUp(tcp::socket& socket) {
 // Who is connected.
 class Doors {
 public:
+    std::size_t mostOfAddress = 0;
     using Place = std::shared_ptr<std::size_t>;
     // None where all are taken, or the address has had its share.
     Place Enter(const asio::ip::address& address) {
         if (_all >= MostConnections) return nullptr;
         auto& here = _byAddress[address];
-        if (here >= MostOfAddress) return nullptr;
+        if (here >= mostOfAddress) return nullptr;
         ++_all, ++here;
         return Place(&here, [this, address](std::size_t* place) {
             --_all;
@@ -277,6 +278,7 @@ void HttpServer::State::TickOn() {
 HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::make_unique<State>()) {
     AllowHandles();
     _state->handler = std::move(handler);
+    _state->doors.mostOfAddress = std::size_t(options.mostOfAddress);
     if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);
         encryption.set_options(asio::ssl::context::no_tlsv1 | asio::ssl::context::no_tlsv1_1);

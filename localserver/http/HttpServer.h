@@ -34,8 +34,9 @@ class HttpServer {
 public:
     struct Options {
         std::string address = "127.0.0.1";
-        int port = 0;         // 0: one that is free
-        std::string keyFile;  // key and certificate with which it encrypts; none: it doesn't
+        int port = 0;             // 0: one that is free
+        int mostOfAddress = 100;  // connections
+        std::string keyFile;      // key and certificate with which it encrypts; none: it doesn't
     };
     static constexpr std::size_t LongestMessage = 256 << 10;  // of a WebSocket
     using WebSocketTaker = std::function<void(std::shared_ptr<WebSocket>)>;

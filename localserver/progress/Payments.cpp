@@ -3,7 +3,7 @@
 #include "foundation/Seconds.h"
 #include "gamedata/GameDatabase.h"
 
-static std::int32_t MissingPasses(const WalletDto& wallet) {
+std::int32_t Payments::MissingPasses(const WalletDto& wallet) {
     const auto& passes = GameDatabase::First<CurrencyTypes>().RacePasses;
     return GameDatabase::First<MetagameData>().RacePassCapacity - wallet.CurrencyBundle.AmountOf(passes);
 }

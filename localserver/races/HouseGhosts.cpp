@@ -1,5 +1,7 @@
 #include "localserver/races/HouseGhosts.h"
 
+#include <boost/json/serialize.hpp>
+
 #include "cars/replay/CarReplaySerialiser.h"
 #include "engine/data/Hash.h"
 #include "gamedata/GameDatabase.h"
@@ -14,6 +16,23 @@ CarBuild HouseGhost::Build() const {
     return build;
 }
 
+// All but the drive, which takes long to read.
+static HouseGhost ReadHead(const std::string& text) {
+    auto head = ParseJson(text).as_object();
+    head.erase("replay");
+    return JsonSerialisation::Deserialize<HouseGhost>(boost::json::serialize(head));
+}
+
+void UnpackDriveOf(const Ghost& ghost, const Service& service) {
+    if (!ghost.account.empty() || !service.files.ReadKept(ghost.id).empty()) return;
+    const auto key = HouseGhost::KeyOf(ghost.race->GetId(), ghost.driver, ghost.build.CarDefinition->GetId());
+    for (const auto* asset : service.packs.AssetsIn(key)) {
+        const auto house = JsonSerialisation::Deserialize<HouseGhost>(service.packs.Read(*asset));
+        const auto replay = CarReplaySerialiser::Serialize(house.Replay);
+        service.files.Add(ghost.id, {reinterpret_cast<const char*>(replay.data()), replay.size()});
+    }
+}
+
 void WelcomeHouseGhosts(Service& service) {
     const auto assets = service.packs.AssetsIn(HouseGhost::Folder);
     std::string hashes;
@@ -24,10 +43,12 @@ void WelcomeHouseGhosts(Service& service) {
 
     Sqlite::Transaction transaction(service.database);
     service.ghosts.RemoveHouseGhosts();
+    bool isWhole = true;  // else they are asked again at the next start
     for (const auto* asset : assets) {
-        const auto house = JsonSerialisation::Deserialize<HouseGhost>(service.packs.Read(*asset));
+        const auto house = ReadHead(service.packs.Read(*asset));
         if (!house.RaceDefinition || !house.CarDefinition) {
             service.Say("{} drives what the content lacks", asset->Key);
+            isWhole = false;
             continue;
         }
         const Ghost ghost{Uuid::Random(),
@@ -39,10 +60,8 @@ void WelcomeHouseGhosts(Service& service) {
                           house.FinishLineCrossedAt,
                           house.StartLinePosition,
                           house.BestValue};
-        const auto replay = CarReplaySerialiser::Serialize(house.Replay);
-        service.files.Add(ghost.id, {reinterpret_cast<const char*>(replay.data()), replay.size()});
         service.ghosts.Add(ghost, service.Now());
     }
-    service.settings.Set("house_ghosts", HashOf(hashes));
+    if (isWhole) service.settings.Set("house_ghosts", HashOf(hashes));
     transaction.Commit();
 }

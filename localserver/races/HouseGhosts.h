@@ -5,6 +5,7 @@
 #include "gamedata/cars/CarDefinition.h"
 #include "model/player/RaceOpponent.h"
 
+struct Ghost;
 struct Service;
 
 struct HouseGhost {
@@ -22,7 +23,12 @@ struct HouseGhost {
            FinishLineCrossedAt, StartLinePosition, Replay)
 
     CarBuild Build() const;
+    static std::string KeyOf(std::string_view race, std::string_view driver, std::string_view car) {
+        return fmt::format("{}{}/{}/{}", Folder, race, driver, car);
+    }
 };
 
 // Takes those of the pack in the place of the ones from before, where they differ.
 void WelcomeHouseGhosts(Service& service);
+// There are hundreds: the drive itself is unpacked when somebody meets it.
+void UnpackDriveOf(const Ghost& ghost, const Service& service);

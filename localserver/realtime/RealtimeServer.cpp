@@ -15,7 +15,6 @@ namespace {
 constexpr std::size_t PlacesInCruise = 16;
 constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
-constexpr std::ptrdiff_t MostOfMachine = 100;
 constexpr std::chrono::seconds BetweenBuilds{1};
 }  // namespace
 
@@ -49,7 +48,7 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
         return HttpAnswer::Failure(HttpStatusCode::Unauthorized, "Nobody plays with this login.");
 
     const auto isFromThere = [&](const auto& known) { return known.second->machine == call.address; };
-    if (std::ranges::count_if(_guests, isFromThere) >= MostOfMachine)
+    if (std::ranges::count_if(_guests, isFromThere) >= _service.options.mostOfMachine)
         return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
 
     return [this, account = record->account.Id, name = record->account.Username,

@@ -160,7 +160,7 @@ TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {
                                time,
                                {},
                                ShortDrive()};
-        drivers[fmt::format("ghosts/race_tidewall_dash/{}", name)] = JsonSerialisation::Serialise(ghost);
+        drivers[HouseGhost::KeyOf("race_tidewall_dash", name, car)] = JsonSerialisation::Serialise(ghost);
     };
     add("Quillan", "nibbet", 80);
     add("Hexabel", "yorune", 50);

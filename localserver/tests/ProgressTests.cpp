@@ -148,9 +148,12 @@ TEST_F(ProgressAtServer, PassesComeBackWithTime) {
     auto mio = Driver();
     mio.Ask(Operations::RefreshRacePasses());
     EXPECT_EQ(mio.Has("cur_pass"), 10);
+    const auto advertisement = mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey;
+    for (int i = 0; i < 2; ++i) mio.Ask(Operations::EndSkipRacePassTimerAd({advertisement}));
+    EXPECT_EQ(mio.Has("cur_pass"), 11);
     Pass(7min);
     mio.Ask(Operations::RefreshRacePasses());
-    EXPECT_EQ(mio.Has("cur_pass"), 12);
+    EXPECT_EQ(mio.Has("cur_pass"), 13);
     EXPECT_EQ(now.load() - mio.data->Wallet().RacePassLastRefreshedAt(), 1min);
     Pass(24h);
     mio.Ask(Operations::RefreshRacePasses());
@@ -159,10 +162,8 @@ TEST_F(ProgressAtServer, PassesComeBackWithTime) {
     // More than that can be bought. Time counts from the first one that is missing again.
     mio.Ask(Operations::PurchaseCurrency(Find<SingleCurrencyRegularPurchase>("store_pass_s")));
     EXPECT_EQ(mio.Has("cur_pass"), 20);
-    const auto advertisement = mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey;
-    mio.Ask(Operations::EndSkipRacePassTimerAd({advertisement}));
-    mio.Ask(Operations::EndSkipRacePassTimerAd({advertisement}));
-    EXPECT_EQ(mio.Has("cur_pass"), 21);
+    mio.Ask(Operations::EndSkipRacePassTimerAd({mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey}));
+    EXPECT_EQ(mio.Has("cur_pass"), 20);  // none is missing
     EXPECT_EQ(mio.FailureOf(Operations::EndSkipRacePassTimerAd({"made up"})), "invalid_code");
 }
 

@@ -11,6 +11,9 @@ public:
     static Task<> Show(CancelToken ct = {});                               // until the player closes it
     static Task<> ShowToDriver(Ref<CarManager> car, CancelToken ct = {});  // which brakes meanwhile
 
+    // The back key opens it while the player drives.
+    static Scope ByBackKey(Ref<CarManager> car, CancelToken ct);
+
     Event<> OnClose;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(QuickSettingsScreen, AnimatedScreen, _closeButton)

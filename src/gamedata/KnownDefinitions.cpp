@@ -1,5 +1,6 @@
 // The definitions and rewards that content can name.
 #include "gamedata/activities/DistrictDefinition.h"
+#include "gamedata/activities/RaceScoring.h"
 #include "gamedata/carbuild/CarBuildDefaults.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
 #include "gamedata/cars/CarDealerDefinition.h"
@@ -57,6 +58,7 @@ REGISTER_TYPE(DecalCategoryMetadataList);
 REGISTER_TYPE(RaceTypeDefinition);
 REGISTER_TYPE(RaceTypes);
 REGISTER_TYPE(RaceDefinition);
+REGISTER_TYPE(RaceScoring);
 REGISTER_TYPE(ChallengeTypeDefinition);
 REGISTER_TYPE(ChallengeTypes);
 REGISTER_TYPE(ChallengeFailureDefinition);

@@ -28,6 +28,12 @@ LiveryComplexity Livery::ComplexityValueToComplexity(Percent complexityValue) {
     return share <= 0.3333f ? LiveryComplexity::Low : LiveryComplexity::Medium;
 }
 
+CarBuild Livery::ForOthers(CarBuild carBuild) {
+    if (!carBuild.DecalLayers.empty() && CalculateLiveryComplexity(carBuild) == LiveryComplexity::TooComplex)
+        carBuild.DecalLayers.clear();
+    return carBuild;
+}
+
 CurrencyBundle Livery::CalculateLiveryCost(const Ref<PaintFinishDefinition>& bodyPaintFinishType,
                                            LiveryComplexity complexity) {
     if (complexity == LiveryComplexity::None) return {};

@@ -22,6 +22,8 @@ public:
     static LiveryComplexity CalculateLiveryComplexity(const CarBuild& carBuild) {
         return CalculateLiveryComplexity(carBuild.DecalLayers);
     }
+    // What other games are asked to show: one that is too much for them stays at home, and the car goes without.
+    static CarBuild ForOthers(CarBuild carBuild);
     // The finish counts, as the body is painted anew below the livery.
     static CurrencyBundle CalculateLiveryCost(const Ref<PaintFinishDefinition>& bodyPaintFinishType,
                                               LiveryComplexity complexity);

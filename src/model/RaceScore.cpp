@@ -5,9 +5,9 @@
 #include "gamedata/GameDatabase.h"
 
 ScoreType RaceScore::TypeOf(const RaceDefinition& race) {
-    const auto& types = GameDatabase::First<RaceTypes>();
-    return race.RaceType == types.DriftSprint || race.RaceType == types.DriftAttack ? ScoreType::Points
-                                                                                    : ScoreType::Time;
+    for (const auto& scoring : GameDatabase::GetAllElementsNonAlloc<RaceScoring>())
+        if (scoring->RaceType == race.RaceType) return scoring->ScoreType;
+    return ScoreType::Time;
 }
 
 bool RaceScore::IsAhead(ScoreType type, float score, float other) {

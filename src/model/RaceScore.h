@@ -1,11 +1,6 @@
 // What results of races are worth: seconds or points, as the type of the race says.
 #pragma once
-#include "gamedata/activities/RaceDefinition.h"
-
-enum class ScoreType {
-    Points,  // more is better
-    Time     // less is better: seconds
-};
+#include "gamedata/activities/RaceScoring.h"
 
 class RaceScore {
 public:

@@ -51,7 +51,7 @@ private:
         _player.Read("Join in");
         _player.Live(60);
         if (_hasGamepad)
-            for (const Vec2 way : {Vec2{0, 1}, {1, 0}, {0, 1}, {1, 0}, {0, -1}, {1, 0}, {0, 1}, {0, 1}})
+            for (const Vec2& way : {Vec2{0, 1}, {1, 0}, {0, 1}, {1, 0}, {0, -1}, {1, 0}, {0, 1}, {0, 1}})
                 _keys.Move(way);
         else
             _keys.Write("Mio_7");

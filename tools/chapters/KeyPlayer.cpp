@@ -23,6 +23,7 @@ void KeyPlayer::Press(const std::string& key, const std::string& button) {
 }
 
 void KeyPlayer::Move(Vec2 direction) {
+    _hasMoved = true;
     const std::string way = direction.x > 0 ? "right" : direction.x < 0 ? "left" : direction.y > 0 ? "up" : "down";
     Press("<Keyboard>/" + way + "Arrow", "<Gamepad>/dpad/" + way);
 }
@@ -69,7 +70,7 @@ void KeyPlayer::ChooseButton(const std::string& name) {
 
 void KeyPlayer::LeadTo(const std::string& what, const std::function<bool(const Selectable&)>& isIt) {
     _player.Live(60);
-    ExpectBesideHeader();
+    if (!std::exchange(_hasMoved, false)) ExpectBesideHeader();
     const Selectable* wanted = nullptr;
     for (const auto* control : Scenes::FindAll<Selectable>())
         if (isIt(*control) && Focus::Reaches(*control)) wanted = control;

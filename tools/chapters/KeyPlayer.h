@@ -27,4 +27,5 @@ private:
 
     TestPlayer& _player;
     const bool _hasGamepad;
+    bool _hasMoved = false;  // the focus, since it was last looked at
 };

@@ -65,7 +65,7 @@ static void Sign(TestPlayer& player, const char* hint) {
     player.Tap("START");
     for (const char* shown : {"the contract", "where it leads"}) {
         player.TapToContinue();
-        player.WaitFor(shown, [&] { return !player.Find("Tap to continue"); });
+        player.WaitFor(shown, [&] { return !player.IsAskedToGoOn(); });
         player.Live(120);
     }
 }

@@ -71,6 +71,16 @@ private:
     const double _worked;
 };
 
+// Presses until it works: some buttons take no press in their first moment.
+void Insist(TestPlayer& player, const char* button) {
+    player.Read(button);
+    player.WaitFor("answer to a press", [&] {
+        const auto* label = player.Find(button);
+        if (label) player.Touch(TestPlayer::MiddleOf(label->Owner()));
+        return !label;
+    });
+}
+
 // Past whatever Teska says.
 void Nod(TestPlayer& player, const char* line) {
     player.Read(line);
@@ -133,7 +143,7 @@ public:
         const Way way(_player, skips ? "Lost race to the next start, skipping" : "Lost race to the next start",
                       skips ? 10.5 : 14.6);
         Scenes::FindFirst<RaceHudScreen>()->OnForfeit();
-        _player.Tap("RETRY");
+        Insist(_player, "RETRY");
         Race(way, skips);
     }
 

@@ -309,11 +309,9 @@ void BodySimulator::Simulate(const State& state, const WheelStates& wheels) {
         _rigidbody->AddTorque(Vec3{upright.x, upright.y, upright.z} * _airSelfRightForce, ForceMode::Acceleration);
     }
     _rigidbody->AddForce(-up * (synced.Grounded ? _downforce : _downforceAirborn), ForceMode::Acceleration);
-    if (synced.Grounded) {
-        ApplyDriveForce(state, wheels);
-        _release.Push(_obstacleRelease, *_rigidbody, dynamic.Speed,
-                      dynamic.Input.Acceleration.Activation().Value0To1());
-    }
+    if (synced.Grounded) ApplyDriveForce(state, wheels);
+    const float throttle = synced.Grounded ? dynamic.Input.Acceleration.Activation().Value0To1() : 0;
+    _release.Push(_obstacleRelease, *_rigidbody, dynamic.Speed, throttle);
     ApplyAirCushion();
 }
 

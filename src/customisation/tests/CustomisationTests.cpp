@@ -67,6 +67,17 @@ TEST_F(Workshop, APartIsFittedAndPaidFor) {
     EXPECT_FALSE(Session().IsCustomising);
 }
 
+TEST_F(Workshop, AnOpenMenuClosesBeforeThePlayerLeaves) {
+    Enter();
+    Choose("Tuning");
+    App::Pump(60);
+    GoBack();
+    App::Pump(60);
+    EXPECT_FALSE(work->IsDone());
+    GoBack();
+    EndWork();
+}
+
 // What was only tried goes with the editor; what was applied stays until all of it is given up.
 TEST_F(Workshop, TheCheckoutWaitsUntilAnEditorHasLeft) {
     Enter();

@@ -126,6 +126,23 @@ TEST_F(LiveryWork, FingersMoveTurnAndSizeADecal) {
     EXPECT_NEAR(layer.Rotation.z, 90, 0.01f);
 }
 
+TEST_F(LiveryWork, ArrowsMoveADecalAndTheWheelSizesIt) {
+    Begin({"dc_disc"});
+    const DecalLayer before = Layers().front();
+    OpenLayer("dc_disc");
+    const Vec2 middle = MiddleOf(Part("Shade/Frame/Turned/Size"));
+    Tap(middle);
+    Key("<Keyboard>/rightArrow");  // which shows where it is
+    for (int i = 0; i < 10; ++i) Key("<Keyboard>/rightArrow");
+    Devices::WritePointer(middle);
+    Devices::WriteScroll({0, 2});
+    App::Pump(30);
+    Touch("Safe/Bottom/Update");
+    Screen<DecalLayerListScreen>();
+    EXPECT_NEAR(Layers().front().Position.z - before.Position.z, 0.1f, 0.01f);
+    EXPECT_NEAR(Layers().front().Scale.x, 1.05f * 1.05f, 0.01f);
+}
+
 TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     Begin({"dc_disc"});
     OpenLayer("dc_disc");

@@ -33,6 +33,9 @@ constexpr std::string_view Unfinished = ".download";
 
 bool IsUrl(std::string_view path) { return path.starts_with("http://") || path.starts_with("https://"); }
 
+// Its server hands out the very files that came with the program: damaged ones cannot be had anew.
+bool IsFromThisMachine(std::string_view url) { return url.starts_with("http://127.0.0.1:"); }
+
 std::string Evaluated(std::string path) {
     for (const auto& [name, value] : TheState().variables) {
         const auto placeholder = "{" + name + "}";
@@ -86,12 +89,14 @@ ContentLocator::ContentLocator(std::string id, PackCatalog catalog, Paths elsewh
               if (MissingBytesAt(path, bundle) > 0) throw std::runtime_error("it is not downloaded");
               return path;
           },
-          [folder = _folder, isRemote = _isRemote, elsewhere = _elsewhere,
-           isDamaged = _isDamaged](const PackBundle& bundle) {
+          [folder = _folder, isRemote = _isRemote, elsewhere = _elsewhere, isDamaged = _isDamaged,
+           isFromHere = IsFromThisMachine(id)](const PackBundle& bundle) {
               if (!isRemote) return;
+              const bool isShipped = elsewhere.contains(bundle.File);
+              if (isShipped && isFromHere) throw PackError(bundle.File, "it came damaged with the program");
               *isDamaged = true;
               const auto path = PathOf(bundle, folder, elsewhere);
-              if (elsewhere.contains(bundle.File)) return Avoid(path);
+              if (isShipped) return Avoid(path);
               std::error_code ignored;
               fs::remove(path, ignored);
           })) {}

@@ -1,6 +1,7 @@
 #include "flows/QuickSettingsScreen.h"
 
 #include "cars/CarManager.h"
+#include "engine/controls/Focus.h"
 #include "flows/Answers.h"
 #include "foundation/InstancingStage.h"
 #include "ui/CommonTemplates.h"
@@ -17,6 +18,11 @@ Task<> QuickSettingsScreen::Show(CancelToken ct) {
 Task<> QuickSettingsScreen::ShowToDriver(Ref<CarManager> car, CancelToken ct) {
     const auto brake = car->HoldBrake();
     co_await Show(std::move(ct));
+}
+
+Scope QuickSettingsScreen::ByBackKey(Ref<CarManager> car, CancelToken ct) {
+    return GlobalBack::BackHandlerScope([] { return !Focus::HasKeys(); },
+                                        [car, ct = std::move(ct)] { ShowToDriver(car, ct).Forget(); });
 }
 
 void QuickSettingsScreen::Setup() {

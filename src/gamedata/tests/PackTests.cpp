@@ -170,7 +170,8 @@ TEST_F(PackTests, WhatIsDamagedIsFetchedAgain) {
     fs::create_directories(folder);
     for (const auto& [path, content] : files) Files::Save(folder / fs::path(path).filename(), content);
     PackServer server({"crane", "quay"});
-    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    const auto url = "http://localhost" + server.Url().substr(server.Url().rfind(':'));
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{url});
     Wait(downloader->PerformDownload(nullptr, {}));
     Files::Save(folder / "crane.bundle", "?????");
     Files::Save(Folder() / "ContentBundles/quay.bundle", "????");
@@ -179,6 +180,21 @@ TEST_F(PackTests, WhatIsDamagedIsFetchedAgain) {
     EXPECT_EQ(Wait(downloader->GetDownloadDetails({})).DownloadSizeBytes, 9);
     Wait(downloader->PerformDownload(nullptr, {}));
     EXPECT_EQ(TextOf("words/crane") + TextOf("words/quay"), "cranequay");
+    fs::remove_all(folder);
+}
+
+// A server on this machine has no other one: the game goes on without it.
+TEST_F(PackTests, WhatCameDamagedIsDoneWithout) {
+    const fs::path folder = ContentVariables::BundledPackFilesDirectory();
+    fs::create_directories(folder);
+    for (const auto& [path, content] : PackServer::FilesOf({"lamp"}))
+        Files::Save(folder / fs::path(path).filename(), content);
+    PackServer server({"lamp"});
+    const auto downloader = MakeOwned<PackDownloader>(std::vector{server.Url()});
+    Wait(downloader->PerformDownload(nullptr, {}));
+    Files::Save(folder / "lamp.bundle", "????");
+    EXPECT_THROW(TextOf("words/lamp"), PackError);
+    EXPECT_EQ(Wait(downloader->GetDownloadDetails({})).DownloadSizeBytes, 0);
     fs::remove_all(folder);
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/D.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "model/CarBuildDelta.h"
+#include "model/Livery.h"
 
 CarMeetLobby::CarMeetLobby(LobbyClients clients, std::string displayName, std::string category, CarBuild carBuild)
     : Lobby(std::move(clients), std::move(displayName), std::move(carBuild)), _category(std::move(category)) {
@@ -56,6 +57,7 @@ Task<> CarMeetLobby::SayGoodbye(Uuid id) {
 }
 
 Task<> CarMeetLobby::UpdateCarBuild(CarBuild carBuild) {
+    carBuild = Livery::ForOthers(std::move(carBuild));
     D::Log("Changing build...");
     if (!AnyChanges(_carBuild, carBuild)) {
         D::Log("No changes detected in car build, not sending update");

@@ -2,6 +2,7 @@
 
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
+#include "model/Livery.h"
 
 using State = RealtimeConnectionState;
 
@@ -9,7 +10,9 @@ using State = RealtimeConnectionState;
 
 template<class TPlayer>
 Lobby<TPlayer>::Lobby(LobbyClients clients, std::string displayName, CarBuild carBuild)
-    : _clients(std::move(clients)), _carBuild(std::move(carBuild)), _displayName(std::move(displayName)) {
+    : _clients(std::move(clients)),
+      _carBuild(Livery::ForOthers(std::move(carBuild))),
+      _displayName(std::move(displayName)) {
     _connectionSubscriptions.push_back(_clients.transport->OnConnected.Subscribe([this] { JoinOnce().Forget(); }));
     _connectionSubscriptions.push_back(
         _clients.transport->OnDisconnected.Subscribe([this] { _requiresRejoin = true; }));

@@ -4,7 +4,6 @@
 #include "cameras/Cutscenes.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/WheelVisualiser.h"
-#include "engine/controls/Focus.h"
 #include "engine/core/Waits.h"
 #include "flows/QuickSettingsScreen.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -20,7 +19,6 @@
 #include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 #include "ui/LoadingIndicator.h"
 #include "world/cameras/DrivingCamera.h"
 #include "world/props/DestructibleBase.h"
@@ -145,10 +143,7 @@ Task<QvrNavigationRequestRef> RunRace(Race race, CancelToken ct) {
         camera->SetCarProvider(race.player);
         const auto music = TrackPresenter::PresentScope(ct);
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
-        const auto isDriving = [] { return !Focus::HasKeys(); };
-        const auto settings = GlobalBack::BackHandlerScope(isDriving, [car = Ref(&race.player->ActiveCar()), ct] {
-            QuickSettingsScreen::ShowToDriver(car, ct).Forget();
-        });
+        const auto settings = QuickSettingsScreen::ByBackKey(&race.player->ActiveCar(), ct);
         const auto result = co_await Drive(race, ct);
         const auto playerStands = Brake(*race.player), ghostStands = Brake(*race.ghost);
         co_return co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {

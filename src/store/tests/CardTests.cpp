@@ -2,6 +2,7 @@
 #include "store/CarStockColorList.h"
 #include "store/EarnableItemList.h"
 #include "store/PartDisplays.h"
+#include "store/StripByArrows.h"
 #include "store/items/RewardDisplays.h"
 #include "store/tests/StoreFixture.h"
 #include "ui/QvrCurrencyButton.h"
@@ -134,6 +135,9 @@ TEST_F(Cards, OneOfAStripIsChosen) {
     EXPECT_EQ(TakeSeen(), "intake ");
     EXPECT_FALSE(entries[0]->Selected());
     EXPECT_TRUE(entries[1]->Selected());
+    list.Owner().AddComponent<StripByArrows>();
+    for (int presses = 0; presses < 3; ++presses) Key("<Keyboard>/leftArrow");  // the first shows where they are
+    EXPECT_EQ(TakeSeen(), "turbo ");
 
     auto earned = OwnCar().EarnedDefinitions();
     earned.emplace_back(Get<UpgradeDefinition>("intake"));

@@ -136,7 +136,9 @@ TEST_F(Transactions, EverythingIsUnlockedOnce) {
     App::Pump(60);
     EXPECT_EQ(server->Calls, std::vector<std::string>{"POST /game-logic/car/car/unlock-all-regular-items"});
     server->Answer();
-    TapText("CONTINUE");
+    App::Pump(60);
+    EXPECT_TRUE(FindText("CONTINUE"));
+    GlobalBack::Invoke();
     App::Pump(60);
     EXPECT_EQ(bought.Result(), UnlockAllItemsScreen::Result::Buy);
 }

@@ -1,6 +1,7 @@
 #include "tutorial/gameplay/DrivingLesson.h"
 
 #include "cars/input/GlobalInputSystemInputSource.h"
+#include "flows/QuickSettingsScreen.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/GameplayHudScreen.h"
@@ -28,6 +29,7 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
     SetUp(carProvider, objects);
     const auto controls =
         car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
+    const auto settings = QuickSettingsScreen::ByBackKey(car, work.Token());
     const auto drive = [this, car, ct = work.Token()](this auto, AsyncScopes& scopes) -> Task<bool> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         if (InstructionsTemplate) {
