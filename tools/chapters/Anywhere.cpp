@@ -52,7 +52,7 @@ public:
                  player.Tap("Body paint");
              }},
             {"dealer", "SEE THE CARS", travel(std::make_shared<CarDealerNavReq>(slipway))},
-            {"market", "Rare parts", travel(std::make_shared<BlackmarketNavReq>())},
+            {"market", "RARE\nPARTS", travel(std::make_shared<BlackmarketNavReq>())},
             {"street", nullptr, travel(CruiseNavReq::InDistrict(brinehook))},
         };
     }

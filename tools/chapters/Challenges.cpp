@@ -52,6 +52,7 @@ static const Chapter DriftTrial("drifttrial", [](TestPlayer& player, const std::
     // Whoever fails often enough may pay.
     while (Find(driver, id)->Attempts() < GameDatabase::First<MetagameData>().ChallengeAttemptsToSkip) {
         loseAnAttempt();
+        player.Live(60);
         player.Tap("RETRY");
         driver.WaitForView("start of the trial", [&] { return player.Find("PLAY") != nullptr; });
     }

@@ -50,7 +50,7 @@ const Chapter Hasty("hasty", [](TestPlayer& player, const std::string& folder) {
     SignPartsContract(player);
     Expect("a contract", "10x [race_pass], 24x [token], 5,000x [cash], 40x [credits], 1 cars, 1 contracts");
     Chapter::All().at("sprint")(player, folder);
-    Expect("a race", "9x [race_pass], 24x [token], 5,000x [cash], 40x [credits], 1 cars, 2 contracts");
+    Expect("a lost race and a won one", "8x [race_pass], 24x [token], 5,000x [cash], 40x [credits], 1 cars, 2 contracts");
 });
 
 }  // namespace

@@ -169,8 +169,9 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     const Spline way = book->Find(race->RaceDefinition->GetId())->ToSpline();
     DriveAlong<RacingDriver>(player, way, [] { return Scenes::FindFirst<RaceResultsScreen>() != nullptr; });
     player.Read("YOU WON");
-    player.Tap("CONTINUE");
     player.Live(60);
+    player.Tap("CONTINUE");
+    player.Live(120);
     player.Tap("CONTINUE");
 
     ListenTo(player, {"That's the whole trick.", "Sign, drive, build, repeat."});

@@ -116,13 +116,13 @@ public:
     Ways(TestPlayer& player, const std::string& folder) : _player(player), _folder(folder) {}
 
     void FromStart() const {
-        const Way way(_player, "Later start to a moving car", 10);
+        const Way way(_player, "Later start to a moving car", 9);
         LeaveGarage(way, false);
         way.MoveOff();
     }
     void FromGarage(bool skips) const {
         GoHome();
-        const Way way(_player, skips ? "Garage to street, skipping" : "Garage to street", skips ? 4 : 6.5);
+        const Way way(_player, skips ? "Garage to street, skipping" : "Garage to street", skips ? 3.2 : 6.4);
         LeaveGarage(way, skips);
         way.MoveOff();
     }
@@ -141,7 +141,7 @@ public:
         _player.WaitFor("race", IsThere<RaceHudScreen>);
         _player.Live(120);
         const Way way(_player, skips ? "Lost race to the next start, skipping" : "Lost race to the next start",
-                      skips ? 10.5 : 14.6);
+                      skips ? 10 : 14.6);
         Scenes::FindFirst<RaceHudScreen>()->OnForfeit();
         Insist(_player, "RETRY");
         Race(way, skips);

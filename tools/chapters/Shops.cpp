@@ -76,10 +76,10 @@ const Chapter Shops("shops", [](TestPlayer& player, const std::string& folder) {
         TakePicture(player, folder, picture);
         player.Tap("BUY");
         player.TapToContinue();
-        player.Read("Rare parts");
+        player.Read("RARE\nPARTS");
     };
-    buy("Rare parts", "Full Ring", "rare_part");
-    buy("Rare parts", "Chase", "style");  // only who has a neon is offered it
+    buy("RARE\nPARTS", "Full Ring", "rare_part");
+    buy("RARE\nPARTS", "Chase", "style");  // only who has a neon is offered it
     buy("Packs", "Rim Trio", "pack");
     Travel(player, "Leave", ToStreet());
     WaitForStreet(player);
@@ -142,7 +142,7 @@ void WalkRound(TestPlayer& player) {
     player.Live(600);
     player.PressKey(SDL_SCANCODE_ESCAPE);
     Travel(player, "Leave", ToMarket());
-    player.Tap("Rare parts");
+    player.Tap("RARE\nPARTS");
     player.Tap("Carousel");
     player.Live(600);
     player.PressKey(SDL_SCANCODE_ESCAPE);
