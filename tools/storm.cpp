@@ -4,6 +4,7 @@
 //   story
 //
 // Each has a process of its own, so that it begins alike wherever it stands in the row.
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -27,6 +28,8 @@ std::string FileOf(unsigned seed, const char* what) {
 
 // Leaves its story and its calls in files, and everything else where it stands.
 [[noreturn]] void SpendEvening(unsigned seed, const std::string& onlyWish, bool isTold) {
+    constexpr rlimit longest{120, 120};  // seconds of work; it takes five
+    setrlimit(RLIMIT_CPU, &longest);
     Fate::Begin(seed);
     Log::SetConsole(false);
     App::Start(&SetUpGame);

@@ -60,8 +60,10 @@ const Errand OpenLetter("opens a letter", [](GameServerClient& client) -> Errand
 const Errand VisitStore("goes to the store", [](GameServerClient& client) -> Errand::Way {
     const auto& currencies = GameDatabase::First<CurrencyTypes>();
     constexpr int price = 20;  // and nothing else in the header reads like that
-    for (const auto& part : client.GameData().Wallet().CurrencyBundle())
-        if (part.Amount == price || (part.CurrencyDefinition == currencies.Credits && part.Amount < price)) return {};
+    const auto& money = client.GameData().Wallet().CurrencyBundle();
+    if (money.AmountOf(currencies.Credits) < price) return {};
+    for (const auto& part : money)
+        if (part.Amount == price) return {};
     return [cash = currencies.Cash](TestPlayer& player) {
         HeaderBar::Instance()->OpenStore(cash);
         player.Tap("20");  // credits

@@ -178,8 +178,10 @@ void CarDealerProcess::Buy(const Ref<CarDealerPurchaseScreen>& screen, const Ans
             return [client, selection, ct](this auto) -> Task<> {
                 const auto car =
                     co_await client->PurchaseCar(selection.CarDefinition, selection.StockColorOption(), ct);
-                // The car is the player's, whatever comes of this.
-                co_await UiHelper::Attempt(client->SetCarAsActive(car, ct));
+                // The car is the player's, whatever comes of this. What covers the screen would cover a dialog, too.
+                const auto activation = client->SetCarAsActive(car, ct);
+                co_await activation.Ended();
+                activation.MarkObserved();
             }();
         })
         .OnSucceeded([client, selection, answer, aside] {
