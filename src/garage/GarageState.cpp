@@ -3,6 +3,7 @@
 #include "app/SpawnPoint.h"
 #include "cars/input/InputGenerators.h"
 #include "engine/assets/Pack.h"
+#include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/InstancingStage.h"
@@ -24,16 +25,6 @@ std::vector<PosAndRot> GetExtraCarSpawnPoints() {
     std::vector<PosAndRot> places;
     for (const auto* point : points) places.emplace_back(point->Owner());
     return places;
-}
-
-bool IsDamage(const std::exception_ptr& failure) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const DamagedAssetError&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
 }
 
 }  // namespace
@@ -94,7 +85,7 @@ Task<> GarageState::SpawnPreviewCar(CarBuild build) {
     }
     CarSpawned(GetCar(), build);
     if (!spawned.HasFailed()) co_return;
-    if (IsDamage(spawned.Failure()))
+    if (IsDueTo<DamagedAssetError>(spawned.Failure()))
         _damage.TryFail(spawned.Failure());
     else
         co_await UiHelper::ShowErrorForException(spawned.Failure(), _cts.Token());

@@ -1,6 +1,7 @@
 #include "shell/UiHelper.h"
 
 #include "backend/QvrRestApiException.h"
+#include "engine/core/FailureCause.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 #include "shell/HeaderBar.h"
@@ -103,21 +104,11 @@ Task<bool> UiHelper::Attempt(Task<> call) {
     co_return false;
 }
 
-static bool HasLostConnection(const std::exception_ptr& failure) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const HttpError&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
-
 Task<bool> UiHelper::Insist(std::function<Task<>()> call, CancelToken ct) {
     while (true) {
         const auto sent = call();
         co_await sent.Ended();
-        if (!sent.HasFailed() || !HasLostConnection(sent.Failure())) co_return co_await Attempt(sent);
+        if (!sent.HasFailed() || !IsDueTo<HttpError>(sent.Failure())) co_return co_await Attempt(sent);
         sent.MarkObserved();
         const bool again = co_await RequestConfirmation(
             {.Body = TextOf(Common().ConnectionError), .Ok = TextOf(Common().RetryButton)}, Theme::Error, ct);

@@ -5,6 +5,7 @@
 #include "backend/QvrRestApiException.h"
 #include "engine/assets/Pack.h"
 #include "engine/core/DynamicTypeName.h"
+#include "engine/core/FailureCause.h"
 #include "engine/net/HttpMessage.h"
 #include "engine/services/Build.h"
 #include "foundation/TextFormat.h"
@@ -30,7 +31,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         if (error.IsInUse()) return TextOf(texts.AlreadyOpen);
     } catch (...) {
     }
-    return TextOf(RunFailure::IsDueTo<DamagedAssetError>(failure) ? texts.CorruptPackError : texts.SomethingWentWrong);
+    return TextOf(IsDueTo<DamagedAssetError>(failure) ? texts.CorruptPackError : texts.SomethingWentWrong);
 }
 
 std::string RunFailure::SentenceFor(const std::exception_ptr& failure, const StartTexts& texts) {

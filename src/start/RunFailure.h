@@ -15,18 +15,4 @@ class RunFailure {
 public:
     static bool IsSilent(const std::exception_ptr& failure);  // the player has been told
     static std::string SentenceFor(const std::exception_ptr& failure, const StartTexts& texts);
-    // Whether it is of the type, or what lies at its bottom is.
-    template<class T>
-    static bool IsDueTo(const std::exception_ptr& failure) {
-        try {
-            std::rethrow_exception(failure);
-        } catch (const T&) {
-            return true;
-        } catch (const std::exception& error) {
-            const auto* outer = dynamic_cast<const std::nested_exception*>(&error);
-            return outer && outer->nested_ptr() && IsDueTo<T>(outer->nested_ptr());
-        } catch (...) {
-            return false;
-        }
-    }
 };

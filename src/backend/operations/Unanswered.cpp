@@ -1,5 +1,6 @@
 // Changes whose answers never came. The server may have made them or not.
 #include "backend/GameServerClient.h"
+#include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
 
 // Whoever wishes the same again before the game knows better repeats the call: the server does it once.
@@ -8,20 +9,9 @@ std::string GameServerClient::IdFor(const std::string& wish, std::string id) con
     return found == _unanswered.end() ? std::move(id) : found->second;
 }
 
-static bool IsWithoutAnswer(const std::exception_ptr& failure) {
-    if (!failure) return false;
-    try {
-        std::rethrow_exception(failure);
-    } catch (const HttpError&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
-
 // Who hears that a call has failed finds what came of it. Where the server is away for longer, that follows.
 Task<> GameServerClient::Settle(std::string wish, std::string id, std::exception_ptr failure) {
-    if (!IsWithoutAnswer(failure)) {
+    if (!IsDueTo<HttpError>(failure)) {
         _unanswered.erase(wish);
         co_return;
     }
@@ -60,7 +50,7 @@ Task<> GameServerClient::ReportTrackablesProgress(std::vector<TrackableProgress>
         while (true) {
             const auto answer = client->Send(call, ct);
             co_await answer.Ended();
-            if (!IsWithoutAnswer(answer.Failure())) co_return void(co_await answer);
+            if (!IsDueTo<HttpError>(answer.Failure())) co_return void(co_await answer);
             answer.MarkObserved();
             co_await Delay(pause, Clock::Unscaled, ct);
             if (!client) co_return;

@@ -1,5 +1,6 @@
 // The part of the set-up that gets the content: from where it came last time, or from the server's list. Where anything
 // of it is damaged it is fetched anew.
+#include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
 #include "engine/services/Device.h"
 #include "foundation/AsyncTaskUtilities.h"
@@ -10,7 +11,6 @@
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/packs/PackVersion.h"
-#include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 #include "ui/DownloadScreen.h"
 #include "ui/LoadingIndicator.h"
@@ -42,7 +42,7 @@ Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
     while (true) {
         const auto pass = TryPreparePack(buildVersion, platformDownloads, saveFile, ct);
         co_await pass.Ended();
-        if (!pass.HasFailed() || !RunFailure::IsDueTo<PackDownloaderException>(pass.Failure())) co_return pass.Result();
+        if (!pass.HasFailed() || !IsDueTo<PackDownloaderException>(pass.Failure())) co_return pass.Result();
         pass.MarkObserved();
         D::Exception(pass.Failure());
 
@@ -54,7 +54,7 @@ Task<SemVer> LiveEnvironmentSetupProcess::PreparePack(SemVer buildVersion,
             continue;
         }
         const auto before = std::exchange(platformDownloads, details.Result().PlatformDownloads);
-        const bool isGone = RunFailure::IsDueTo<HttpError>(pass.Failure());
+        const bool isGone = IsDueTo<HttpError>(pass.Failure());
         if (isGone && HasMoved(saveFile->Data.DownloadedPackUri, before, platformDownloads)) {
             D::Log("The server has other content by now.");
             ForgetPack(*saveFile);
@@ -162,15 +162,14 @@ void LiveEnvironmentSetupProcess::ForgetPack(FileHandle<SaveData>& file) {
 
 // Where the line broke, what has arrived stays: the next pass fetches the rest.
 Task<> LiveEnvironmentSetupProcess::ExplainPackFailure(std::exception_ptr failure, SaveFile saveFile, CancelToken ct) {
-    const bool isOffline =
-        RunFailure::IsDueTo<HttpError>(failure) || Device::Internet() == InternetReachability::NotReachable;
+    const bool isOffline = IsDueTo<HttpError>(failure) || Device::Internet() == InternetReachability::NotReachable;
     if (isOffline) {
         D::Log("No internet connection available, showing error dialog.");
     } else {
         D::Error(
             "Clearing cached data so will be forced to re-download because something went wrong when loading the local "
             "data.");
-        if (!RunFailure::IsDueTo<DamagedAssetError>(failure)) PurgeCache();  // that one is gone already
+        if (!IsDueTo<DamagedAssetError>(failure)) PurgeCache();  // that one is gone already
         ForgetPack(*saveFile);
     }
     co_await ShowNote(TextOf(_texts->ErrorTitle),
