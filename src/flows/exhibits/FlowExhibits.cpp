@@ -1,7 +1,7 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
 // "account/code", "account/friendscode", "account/check", "account/slip", "account/notifications", "banner",
-// "settings/Audio" and the other pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen" and
-// "credits".
+// "settings/Audio" and the other pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen"
+// and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
