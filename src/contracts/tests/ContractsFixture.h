@@ -135,13 +135,15 @@ protected:
             if (label->Owner().ActiveInHierarchy()) texts += label->VisibleText() + "|";
         return texts;
     }
-    // Taps a text as soon as it is there and at rest. That of a dialog which just closes goes before.
+    // Taps a text as soon as it is there and at rest. The first one may be about to leave.
     void Choose(std::string_view text) {
-        do {
+        const Label* label = nullptr;
+        while (!label) {
             Until([&] { return FindText(text) != nullptr; });
             App::Pump(40);
-        } while (!FindText(text));
-        Tap(MiddleOf(FindText(text)->Owner()));
+            label = FindText(text);
+        }
+        Tap(MiddleOf(label->Owner()));
     }
     void GoBack() {
         App::Pump(60);
@@ -170,10 +172,14 @@ protected:
         for (const auto& race : contract->Races()) {
             if (race->Completed()) continue;
             Wait(client->PurchaseEntryCode(race.get()));
+            real->Pass(std::chrono::seconds(20));
             Wait(client->ReportContractRaceResult(race.get(), wins));
         }
-        for (const auto& challenge : contract->Challenges())
-            if (!challenge->Completed()) Wait(client->ReportContractChallengeResult(challenge.get(), wins));
+        for (const auto& challenge : contract->Challenges()) {
+            if (challenge->Completed()) continue;
+            real->Pass(std::chrono::seconds(20));
+            Wait(client->ReportContractChallengeResult(challenge.get(), wins));
+        }
     }
 
     static void Save(const std::string& name) {
