@@ -58,7 +58,7 @@ TEST_F(ProgressAtServer, TheFirstHour) {
 
     // Fitting it costs its price once, however often the game asks.
     auto build = mio.Car().Build();
-    build.InstalledUpgradeDefinitions.push_back(Find<UpgradeDefinition>("tier_street_intake"));
+    build.InstalledUpgradeDefinitions.assign(1000, Find<UpgradeDefinition>("tier_street_intake"));
     const int before = mio.Has("cur_cash");
     mio.Ask(Operations::UpdateCarBuild(nibbet, {build}));
     mio.Ask(Operations::UpdateCarBuild(nibbet, {build}));

@@ -135,15 +135,13 @@ protected:
             if (label->Owner().ActiveInHierarchy()) texts += label->VisibleText() + "|";
         return texts;
     }
-    // Taps a text as soon as it is there and at rest. The first one may be about to leave.
+    // Taps a text as soon as it is there and at rest. That of a dialog which just closes goes before.
     void Choose(std::string_view text) {
-        const Label* label = nullptr;
-        while (!label) {
+        do {
             Until([&] { return FindText(text) != nullptr; });
             App::Pump(40);
-            label = FindText(text);
-        }
-        Tap(MiddleOf(label->Owner()));
+        } while (!FindText(text));
+        Tap(MiddleOf(FindText(text)->Owner()));
     }
     void GoBack() {
         App::Pump(60);
