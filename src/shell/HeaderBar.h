@@ -53,12 +53,15 @@ public:
     void OpenMailbox();
     void CloseMailbox() { _activeMailbox = {}; }
 
+    float EndOfTitle() const;  // where the first thing beside a screen's title begins, in pixels of the screen
+
     void ClearAndReset();
     void Awake() override;
+    void LateUpdate() override;
     void OnDestroy() override;
     FIELDS(HeaderBar, _storeButton, _mailButton, _backButton, _walletCurrencyDisplay, _dynamicContentRootTemplate,
            _rewardedAdAvailableIndicator, _mailStatsDisplay, _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro,
-           _backButtonIntroOutro, _paymentSound)
+           _backButtonIntroOutro, _paymentSound, _titleRoom, _titleEnd)
 
 private:
     struct Request {
@@ -83,6 +86,8 @@ private:
     Ref<SceneObject> _rewardedAdAvailableIndicator;
     Ref<MailStatsDisplay> _mailStatsDisplay;
     Ref<CueSound> _paymentSound;
+    Ref<LayoutElement> _titleRoom;  // as wide as the screen's title wants to be
+    Ref<RectTransform> _titleEnd;   // the gap behind it
     IntroOutroAnimationState _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro, _backButtonIntroOutro;
 
     Ref<GameServerClient> _gameServerClient;

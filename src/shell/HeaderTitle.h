@@ -1,0 +1,19 @@
+// The title of a screen, or what stands in its place, beside the way back in the header bar. It may take the room up to
+// the first thing there, and all that is there draws together for it.
+#pragma once
+#include "engine/core/PerRun.h"
+#include "engine/ui/RectTransform.h"
+
+class HeaderTitle final : public Component {
+public:
+    // Of the newest screen that has one; 0 without.
+    static float WantedWidth();
+
+    void LateUpdate() override;
+    void OnEnable() override { Shown->push_back(this); }
+    void OnDisable() override { std::erase(*Shown, this); }
+    FIELDS(HeaderTitle)
+
+private:
+    static inline PerRun<std::vector<Ref<HeaderTitle>>> Shown;
+};
