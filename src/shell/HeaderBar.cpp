@@ -42,9 +42,8 @@ void HeaderBar::LateUpdate() {
     const float title = HeaderTitle::WantedWidth();
     _titleRoom->SetPreferred(0, fromBack + title);
     _titleRoom->SetMin(0, fromBack + title * readable);
+    HeaderTitle::SetEnd(IsShown() ? std::optional(_titleEnd->WorldCorners()[3].x) : std::nullopt);
 }
-
-float HeaderBar::EndOfTitle() const { return _titleEnd->WorldCorners()[3].x; }
 
 // ---------------------------------------------------------------------------------------------------------------------
 // Wishes

@@ -53,8 +53,6 @@ public:
     void OpenMailbox();
     void CloseMailbox() { _activeMailbox = {}; }
 
-    float EndOfTitle() const;  // where the first thing beside a screen's title begins, in pixels of the screen
-
     void ClearAndReset();
     void Awake() override;
     void LateUpdate() override;

@@ -1,7 +1,6 @@
 #include "shell/HeaderTitle.h"
 
 #include "engine/ui/Layout.h"
-#include "shell/HeaderBar.h"
 
 REGISTER_TYPE(HeaderTitle);
 
@@ -10,11 +9,10 @@ float HeaderTitle::WantedWidth() {
 }
 
 void HeaderTitle::LateUpdate() {
-    const auto* bar = HeaderBar::Instance();
-    if (!bar || !bar->IsShown()) return;
+    if (!*End) return;
     auto& rectangle = RectTransform::Of(*this);
     const auto& around = *rectangle.ParentRect();
-    const float begin = rectangle.OffsetMin().x, end = around.Owner().ToLocal({bar->EndOfTitle(), 0, 0}).x;
+    const float begin = rectangle.OffsetMin().x, end = around.Owner().ToLocal({**End, 0, 0}).x;
     const float room = std::max(end - around.GetRect().x - begin, 0.0f);
     rectangle.SetInset(RectEdge::Left, begin, std::min(LayoutWish::Preferred(rectangle, 0), room));
 }

@@ -6,8 +6,9 @@
 
 class HeaderTitle final : public Component {
 public:
-    // Of the newest screen that has one; 0 without.
-    static float WantedWidth();
+    static float WantedWidth();  // of the newest screen that has one; 0 without
+    // Where the first thing beside it begins, in pixels of the screen; none while the header bar is away.
+    static void SetEnd(std::optional<float> end) { *End = end; }
 
     void LateUpdate() override;
     void OnEnable() override { Shown->push_back(this); }
@@ -16,4 +17,5 @@ public:
 
 private:
     static inline PerRun<std::vector<Ref<HeaderTitle>>> Shown;
+    static inline PerRun<std::optional<float>> End;
 };
