@@ -23,7 +23,8 @@ public:
     // From now on a frame begins once other threads and the server have answered, and has time for all of its work. So
     // nothing takes more frames on a slow or busy machine.
     void CountOnlyFrames();
-    std::function<void()> AfterFrame;  // keeps what is around the game in step with it; otherwise that keeps real time
+    std::function<void()> BeforeTouch;  // looks around first; not while only frames are counted
+    std::function<void()> AfterFrame;   // keeps what is around the game in step with it; otherwise that keeps real time
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
@@ -52,7 +53,10 @@ public:
     void Film(std::string folder) { _film = std::move(folder); }  // from now on, a picture of each second
 
 private:
-    void TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find);
+    using FindObjects = std::function<std::vector<const SceneObject*>()>;
+    void LookAround() const;
+    void TapOneOf(const std::string& what, const FindObjects& find);
+    Vec2 WaitForPlace(const std::string& what, const FindObjects& find);  // that can be touched
     void MoveMouse(Vec2 place);
 
     static void Save(const std::string& file);
