@@ -177,7 +177,7 @@ void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Pan
 // Lines that are too fine to cut: dark strips on the skin.
 void Bodyshop::AddGrooves(CarMesh& mesh) const {
     constexpr float HalfWidth = 0.0035f, Lift = 0.0045f;
-    const Finish gap{CarSurface::Dark, Vec3{0.003f}};
+    const Finish gap{CarSurface::Gap, Vec3{0.003f}};
     const int smoothing = mesh.NewSmoothing();
     for (const auto& groove : _document.Grooves) {
         const bool isClosed = groove.Points.size() == 1 || groove.IsMiddle;

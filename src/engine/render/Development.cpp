@@ -82,6 +82,14 @@ TemporaryTexture SetFocus(Material& material, const RenderTexture& picture, Vec2
     return blurred;
 }
 
+// Before a coarse picture is enlarged, and its steps with it.
+TemporaryTexture SmoothEdges(const RenderTexture& picture) {
+    static auto& material = *Object::New<Material>("AlongEdges");
+    TemporaryTexture result({.width = picture.Width(), .height = picture.Height()});
+    Graphics::Blit(&picture, result.Get(), &material);
+    return result;
+}
+
 }  // namespace
 
 void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
@@ -95,6 +103,7 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     material.SetTexture(SmallBloom, glow.small.Get());
     material.SetTexture(Bloom, glow.wide.Get());
     material.SetFloat(BloomIntensity, bloom);
+    material.SetKeyword("_BLOOM_ON", bloom > 0);
     material.SetFloat(Vignette, Volume::Current<VignetteOverride>().Intensity);
 
     const float smear = SmearAt(speed);
@@ -112,5 +121,7 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     TemporaryTexture blurred;
     if (picture.Depth()) blurred = SetFocus(material, picture, screen);
     material.SetKeyword("_DEPTH_OF_FIELD", picture.Depth() != nullptr);
-    Graphics::Blit(&picture, target, &material);
+    TemporaryTexture smooth;
+    if (RenderQuality::IsLow()) smooth = SmoothEdges(picture);
+    Graphics::Blit(smooth.Get() ? smooth.Get() : &picture, target, &material);
 }

@@ -19,7 +19,7 @@ void LodGroup::OnDisable() {
 
 int LodGroup::LevelIn(const View& view) const {
     if (Levels.empty()) return 0;
-    const float detail = RenderQuality::IsLow() ? 0.6f : RenderQuality::IsSparing() ? 1.2f : 2.0f;
+    const float detail = RenderQuality::IsLow() ? 0.42f : RenderQuality::IsSparing() ? 1.2f : 2.0f;
     const float distance = glm::length(Owner().Position() - view.eye) * view.lodScale / detail;
     const auto level =
         std::ranges::find_if(Levels, [&](const LodLevel& each) { return each.Reach <= 0 || distance < each.Reach; });
