@@ -76,7 +76,8 @@ void DeviceTexture::Upload(Texture& texture) {
     UploadLevel(0, shape, texture.Pixels().data());
     int level = 0;
     for (const auto& pixels : texture.TakeMips()) {
-        shape = HalfOf(shape);
+        const IVec2 half = HalfOf({shape.width, shape.height});
+        shape.width = half.x, shape.height = half.y;
         UploadLevel(++level, shape, pixels.data());
     }
     isOutdated = false;

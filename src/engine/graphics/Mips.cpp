@@ -82,26 +82,23 @@ void HalveEven(const std::uint8_t* from, std::uint8_t* to, std::size_t width, st
 
 }  // namespace
 
-TextureShape HalfOf(TextureShape shape) {
-    shape.width = std::max(shape.width / 2, 1), shape.height = std::max(shape.height / 2, 1);
-    return shape;
-}
+IVec2 HalfOf(IVec2 size) { return glm::max(size / 2, IVec2{1}); }
 
-std::vector<std::uint8_t> Halved(std::span<const std::uint8_t> pixels, const TextureShape& shape) {
-    const TextureShape half = HalfOf(shape);
-    const int pixelSize = BytesPerPixel(shape.format);
-    std::vector<std::uint8_t> result(std::size_t(half.width) * std::size_t(half.height) * std::size_t(pixelSize));
-    const auto width = std::size_t(shape.width), height = std::size_t(shape.height);
-    if (shape.format == TextureFormat::RgbaFloat)
-        Halve<Floats>(reinterpret_cast<const float*>(pixels.data()), reinterpret_cast<float*>(result.data()),
-                      shape.width, shape.height, 4);
-    else if (shape.isSrgb)
-        Halve<Srgb>(pixels.data(), result.data(), shape.width, shape.height, pixelSize);
-    else if (shape.width % 2 != 0 || shape.height % 2 != 0)
-        Halve<Plain>(pixels.data(), result.data(), shape.width, shape.height, pixelSize);
-    else if (pixelSize == 1)
+std::vector<std::uint8_t> Halved(std::span<const std::uint8_t> pixels, IVec2 size, int channels, PixelNumbers numbers) {
+    const auto all = std::size_t(size.x) * std::size_t(size.y), width = std::size_t(size.x),
+               height = std::size_t(size.y);
+    const IVec2 half = HalfOf(size);
+    std::vector<std::uint8_t> result(pixels.size() / all * std::size_t(half.x) * std::size_t(half.y));
+    if (numbers == PixelNumbers::Floats)
+        Halve<Floats>(reinterpret_cast<const float*>(pixels.data()), reinterpret_cast<float*>(result.data()), size.x,
+                      size.y, channels);
+    else if (numbers == PixelNumbers::Srgb)
+        Halve<Srgb>(pixels.data(), result.data(), size.x, size.y, channels);
+    else if (size.x % 2 != 0 || size.y % 2 != 0)
+        Halve<Plain>(pixels.data(), result.data(), size.x, size.y, channels);
+    else if (channels == 1)
         HalveEven<1>(pixels.data(), result.data(), width, height);
-    else if (pixelSize == 3)
+    else if (channels == 3)
         HalveEven<3>(pixels.data(), result.data(), width, height);
     else
         HalveEven<4>(pixels.data(), result.data(), width, height);

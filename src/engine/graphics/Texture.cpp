@@ -21,6 +21,18 @@ std::size_t LayerSize(const TextureShape& shape) {
     return std::size_t(shape.width) * std::size_t(shape.height) * std::size_t(BytesPerPixel(shape.format));
 }
 
+std::vector<std::uint8_t> HalfOfLayer(std::span<const std::uint8_t> pixels, const TextureShape& shape) {
+    const auto numbers = shape.format == TextureFormat::RgbaFloat ? PixelNumbers::Floats
+                         : shape.isSrgb                           ? PixelNumbers::Srgb
+                                                                  : PixelNumbers::Plain;
+    return Halved(pixels, {shape.width, shape.height}, ChannelsOf(shape.format), numbers);
+}
+TextureShape HalfOf(TextureShape shape) {
+    const IVec2 half = ::HalfOf(IVec2(shape.width, shape.height));
+    shape.width = half.x, shape.height = half.y;
+    return shape;
+}
+
 Texture& BuiltIn(std::uint32_t rgba, TextureKind kind, std::string name) {
     auto& texture = *Object::New<Texture>(TextureShape{.kind = kind, .layers = kind == TextureKind::Cube ? 6 : 1});
     texture.SetName(std::move(name));
@@ -89,7 +101,7 @@ std::vector<std::vector<std::uint8_t>> Texture::MakeMips() const {
         std::vector<std::uint8_t> smaller;
         smaller.reserve(LayerSize(HalfOf(larger)) * std::size_t(_shape.layers));
         for (std::size_t start = 0; start < pixels.size(); start += size)
-            std::ranges::copy(Halved(pixels.subspan(start, size), larger), std::back_inserter(smaller));
+            std::ranges::copy(HalfOfLayer(pixels.subspan(start, size), larger), std::back_inserter(smaller));
         mips.push_back(std::move(smaller));
     }
     return mips;
@@ -180,7 +192,7 @@ static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& 
             jobs.emplace_back([&layer = layers[i], &error = errors[i], &shape, isHalved, image = in.GetText()] {
                 try {
                     layer = ReadImage(image, ChannelsOf(shape.format)).pixels;
-                    if (isHalved && layer.size() == LayerSize(shape)) layer = Halved(layer, shape);
+                    if (isHalved && layer.size() == LayerSize(shape)) layer = HalfOfLayer(layer, shape);
                 } catch (...) {
                     error = std::current_exception();
                 }
@@ -234,8 +246,8 @@ Texture* Texture::Read(const std::string& key, std::string_view bytes) {
         texture->Filter = filter;
         texture->Wrap = wrap;
         texture->Anisotropy = anisotropy;
-        // Stacks of pictures are the largest of all, and only the graphics card reads them.
-        if (shape.kind == TextureKind::Array) texture->Apply(true);
+        // Only the graphics card reads them; code looks at maps of light, which are seen from nowhere afar.
+        if (shape.hasMips) texture->Apply(true);
         texture->_mips = texture->MakeMips();
         return texture;
     } catch (const std::runtime_error& error) {

@@ -1,5 +1,5 @@
 R"(// The last step from the world's picture to the screen's: bloom, darker corners, and what volumes ask for.
-#pragma keywords _QVR_LOW_QUALITY _BLOOM_ON _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD _SMOOTH_EDGES
+#pragma keywords _QVR_LOW_QUALITY _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD _SMOOTH_EDGES
 #pragma include "Fill"
 uniform sampler2D _Source;
 uniform sampler2D _Bloom = black;       // wide
@@ -42,12 +42,8 @@ void main() {
 #ifdef _SPEED_BLUR
     colour = mix(colour, texture(_Smeared, uv).rgb, clamp(smoothstep(0.09, 0.42, away) * _SpeedBlur * 8.0, 0.0, 1.0));
 #endif
-#ifdef _BLOOM_ON
 #ifndef _QVR_LOW_QUALITY
     vec3 bloom = texture(_SmallBloom, uv).rgb * 0.35 + texture(_Bloom, uv).rgb * 0.75;
-#else
-    vec3 bloom = texture(_Bloom, uv).rgb * 0.95;
-#endif
     colour += bloom * _BloomIntensity * (1.0 - colour * 0.75);
 #endif
     colour *= 1.0 - away * _Vignette;
