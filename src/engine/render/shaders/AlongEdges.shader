@@ -13,8 +13,8 @@ void main() {
           d = dot(corners[3], brightness);
     vec2 along = vec2(c + d - a - b, a + c - b - d);
     along /= min(abs(along.x), abs(along.y)) + (a + b + c + d) * 0.03 + 0.004;
-    along = clamp(along, -2.4, 2.4) * _TargetSize.zw;
-    outColour = texelFetch(_Source, place, 0) * 0.24 + (corners[0] + corners[1] + corners[2] + corners[3]) * 0.04 +
+    along = clamp(along, -2.0, 2.0) * _TargetSize.zw;
+    outColour = texelFetch(_Source, place, 0) * 0.32 + (corners[0] + corners[1] + corners[2] + corners[3]) * 0.02 +
                 (texture(_Source, uv + along) + texture(_Source, uv - along)) * 0.3;
 }
 )"
