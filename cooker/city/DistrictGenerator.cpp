@@ -1,4 +1,5 @@
 // Turns the plans in content/world into what the game loads: "world/brinehook" is the whole district.
+#include "cooker/city/CitySounds.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
@@ -39,7 +40,11 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
                                     {"Centre", {0, plan.Size.y / 2, 0}},
                                     {"Size", ToJsonList(plan.Size)}},
                                    {{"type", "RigidBody"}, {"Mass", plan.Mass}, {"IsKinematic", true}},
-                                   {{"type", "AudioSource"}, {"SpatialBlend", 1}},
+                                   {{"type", "AudioSource"},
+                                    {"Volume", 0.4},
+                                    {"SpatialBlend", 1},
+                                    {"Mixer", "sounds/game"},
+                                    {"Group", "City"}},
                                    {{"type", "AudioSourceRandomizer"},
                                     {"Sounds", {{{"AudioClip", sound}}}},
                                     {"PitchRandomization", 0.1},
@@ -57,6 +62,22 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
         object["position"] = ToJsonList(position);
         object["rotation"] = ToJsonList({0, heading, 0});
     }
+}
+
+void AddEcho(PlaceWriter& writer, const EchoingPlace& place) {
+    auto& object = writer.AddObject("Echo", {{{"type", "QvrSnapshotVolume"}, {"Snapshot", place.snapshot}}});
+    object["position"] = ToJsonList(place.centre);
+    object["scale"] = ToJsonList(place.size);
+}
+
+void AddSounds(PlaceWriter& writer, const GroundShape& shape) {
+    for (const auto& [kind, place] : PlaceCitySounds(shape)) {
+        auto& object = writer.AddObject(kind, {});
+        object.erase("components");
+        object["base"] = "sounds/city/" + kind;
+        object["position"] = ToJsonList(place);
+    }
+    for (const auto& place : PlaceEchoes(shape)) AddEcho(writer, place);
 }
 
 // Two beams sweep round from the top of a lighthouse.
@@ -108,6 +129,7 @@ void CookDistrict(Job& job) {
     }
     AddBeams(writer, job, plan);
     AddProps(writer, job, district.Shape());
+    AddSounds(writer, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
 }
@@ -150,6 +172,7 @@ void CookRooms(Job& job) {
         writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
         writer.AddSurroundings(SeeAround(room, fronts, floors, {0, 0.9f, 0}));
         AddRoomColliders(writer, plan.Size);
+        AddEcho(writer, {"Indoors", {0, plan.Size.y / 2, 0}, plan.Size});
         for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
             auto& spot = writer.AddObject("Spot" + std::to_string(i), MarkOf(plan, i));
             spot["position"] = ToJsonList({plan.Spots[i].Place.x, 0, plan.Spots[i].Place.y});
