@@ -74,11 +74,12 @@ public:
 
 class RaceFinishedScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
-    static Task<> Show();  // until the banner is gone
-    FIELDS(RaceFinishedScreen, _introOutroAnim)
+    static Task<> Show(bool hasGivenUp = false);  // until the banner is gone
+    FIELDS(RaceFinishedScreen, _introOutroAnim, _arrivalSound)
 
 private:
     Ref<AnimationSequence> _introOutroAnim;
+    Ref<AudioClip> _arrivalSound;
 };
 
 class RaceResultsBackdropScreen final : public Component, public IRuntimeDestroyOnDispose {
