@@ -42,7 +42,7 @@ const Chapter Sound("sound", [](TestPlayer& player, const std::string& folder) {
     player.Read("PLAY");
 
     ActivityPlayer driver(player, folder);
-    driver.TravelTo("race_coopers_loop");
+    driver.TravelTo("race_tidewall_dash");
     player.Tap("PLAY");
     player.WaitFor("introduction", IsThere<RaceIntroScreen>);
     Hearing hearing;

@@ -70,7 +70,8 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
     // Far away: only its time passes.
     if (std::max({voice.left, voice.right, voice.state.left, voice.state.right}) == 0) {
         voice.position += step * sounding;
-        if (voice.state.loops) voice.position = std::fmod(voice.position, double(length));
+        if (voice.state.loops && voice.position >= double(length))
+            voice.position = std::fmod(voice.position, double(length));
         return !voice.isStopping && voice.position < double(length);
     }
     const float leftStep = (voice.state.left - voice.left) / float(sounding),

@@ -125,7 +125,7 @@ TEST_F(Audio, AGroupStepsBackForAnother) {
     };
     play("Music", 1, 0);
     const float alone = Loudness(Hear(0.5f), 0);
-    const auto quiet = play("News", 0, 0.2f);  // half as loud as it takes
+    const auto quiet = play("News", 0, 0.283f);  // half as loud as it takes
     Hear(0.5f);
     EXPECT_NEAR(Loudness(Hear(0.2f), 0), alone * 0.841f, 0.02f) << "a quarter of the way";
     AudioOutput::Stop(quiet);
