@@ -11,6 +11,7 @@
 #include <mutex>
 
 #include "cooker/Checks.h"
+#include "cooker/Mistakes.h"
 #include "cooker/PackFolder.h"
 #include "cooker/Parallel.h"
 #include "engine/assets/Assets.h"
@@ -77,11 +78,15 @@ public:
         auto done = Finish();
         // What an older program made may not suit this one, though nothing else has changed.
         if (std::ranges::any_of(_dishes, &Dish::isOutdated)) {
-            _report.problems.clear();
+            _mistakes.clear();
             CookAll();
             done = Finish();
         }
         _report.cooked = int(std::ranges::count(_dishes, true, &Dish::isNew));
+        _report.problems = TellMistakes(_contentFolder, _mistakes, [this](const auto& key) {
+            const auto source = _sources.find(key);
+            return source == _sources.end() ? "" : source->second.dish->path;
+        });
         if (_report.Succeeded()) _pack.Publish(done.Catalog);
         done.Save(_lastFile);
         _pack.RemoveLeftovers(done.Catalog);
@@ -104,7 +109,7 @@ private:
 
     void Fail(const std::string& path, const std::string& problem) {
         const std::scoped_lock lock(_mutex);
-        _report.problems.push_back(_contentFolder + "/" + path + ": " + problem);
+        _mistakes.push_back({path, problem});
     }
 
     void FindDocuments() {
@@ -169,14 +174,13 @@ private:
 
     // Writes what was made, and checks it where that is due.
     LastCooking Finish() {
-        std::ranges::sort(_report.problems);
         GatherAssets();
         std::map<std::string, const Output*> assets;
         for (const auto& [key, source] : _sources) assets[key] = source.output;
         LastCooking done{{}, _pack.WriteBundles(assets), _last.Program, _last.Checked};
-        if (_report.Succeeded() && (done.Checked != HashOf(done.Catalog.Write()) || done.Program != ThisProgram())) {
+        if (_mistakes.empty() && (done.Checked != HashOf(done.Catalog.Write()) || done.Program != ThisProgram())) {
             Check(done.Catalog);
-            done.Program = _report.Succeeded() ? ThisProgram() : "";
+            done.Program = _mistakes.empty() ? ThisProgram() : "";
             done.Checked = HashOf(done.Catalog.Write());
         }
         for (const auto& dish : _dishes)
@@ -197,13 +201,17 @@ private:
         }
     }
 
-    // Everything else may name definitions, as in the game.
-    void UseDefinitions(std::vector<Asset*>& held) const {
-        if (!_sources.contains(GameDatabase::ContentKey)) return;
+    // Everything else may name definitions, as in the game: where they are wrong, it would repeat that only.
+    bool UseDefinitions(std::vector<Asset*>& held) {
+        const auto source = _sources.find(GameDatabase::ContentKey);
+        if (source == _sources.end()) return true;
         try {
             held.push_back(&Assets::LoadNow<GameDatabase>(GameDatabase::ContentKey));
             GameDatabase::SetCurrent(static_cast<GameDatabase*>(held.back()));
-        } catch (const std::exception&) {  // said when it is read in its turn
+            return true;
+        } catch (const std::exception& error) {
+            Fail(source->second.dish->path, error.what());
+            return false;
         }
     }
 
@@ -214,7 +222,11 @@ private:
         const auto pack = _pack.Open(catalog);
         Assets::AddSource(pack);
         std::vector<Asset*> held;
-        UseDefinitions(held);
+        const Scope end([&] {
+            for (auto* asset : held) Assets::Release(asset);
+            Assets::RemoveSource(pack.get());
+        });
+        const bool hasDefinitions = UseDefinitions(held);
         for (auto& asset : catalog.Assets) {
             auto& dish = *_sources.at(asset.Key).dish;
             if (isSameProgram && !dish.generator->isChecked && !dish.isNew) continue;
@@ -222,12 +234,12 @@ private:
                 held.push_back(&Assets::LoadNow<Asset>(asset.Key));
                 asset.References = held.back()->References();
             } catch (const std::exception& error) {
-                Fail(dish.path, error.what());
+                if (hasDefinitions) Fail(dish.path, error.what());
                 dish.isOutdated = !dish.isNew && !dish.generator->isChecked;
             }
         }
         Findings findings;
-        if (_report.Succeeded()) {
+        if (_mistakes.empty()) {
             for (const auto& check : Checks()) check(findings);
         }
         const auto place = [&](const std::string& key) {
@@ -235,8 +247,6 @@ private:
             return source == _sources.end() ? key : source->second.dish->path;
         };
         for (const auto& [key, text] : findings.problems) Fail(place(key), text);
-        for (auto* asset : held) Assets::Release(asset);
-        Assets::RemoveSource(pack.get());
     }
 
     std::string _contentFolder;
@@ -248,6 +258,7 @@ private:
     std::vector<Dish> _dishes;
     std::map<std::string, Source> _sources;  // by key
     Report _report;
+    std::vector<Mistake> _mistakes;
     std::mutex _mutex;
     std::map<std::string, std::string> _inputHashes;
 };

@@ -15,7 +15,7 @@ static int DriveGhosts(const std::string& content, const std::string& race, cons
         Files::Save(answer, cook::DriveGhosts(content, race));
         return 0;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "{}: {}\n", race, error.what());
+        Files::Save(answer, error.what());
         return 1;
     }
 }

@@ -1,18 +1,25 @@
 // The game server as a program of its own, for several players in one network; ./serve starts it.
-//   --packs FOLDER      where the cooked content lies
-//   --data FOLDER       where it keeps what it knows
-//   --address ADDRESS   127.0.0.1 for this machine alone; without it the network may join, encrypted
-//   --port NUMBER       0 for any that is free
-//   --account seeded    new players start with cars, money and all lessons learnt
-//   --developer         answers the calls that give cars and money
 #include <fmt/chrono.h>
 #include <pthread.h>
 
+#include <boost/system/system_error.hpp>
 #include <csignal>
 #include <cstdio>
 
+#include "foundation/CommandLine.h"
 #include "localserver/LocalServer.h"
 #include "localserver/storage/KeptPack.h"
+#include "localserver/storage/Sqlite.h"
+
+// ./serve --help prints it, too, before anything is built.
+static constexpr auto Help = R"help(./serve starts a game server for several players in one network.
+  --address ADDRESS   127.0.0.1 for this machine alone; without it the network may join, encrypted
+  --port NUMBER       7700 without it; 0 for any that is free
+  --data FOLDER       where it keeps what it knows
+  --packs FOLDER      where the cooked content lies
+  --account seeded    new players start with cars, money and all lessons learnt
+  --developer         answers the calls that give cars and money
+)help";
 
 // Whether anybody reads it is not the server's trouble.
 static void Print(const std::string& line) {
@@ -26,38 +33,50 @@ static void Log(const std::string& line) {
 
 static LocalServer::Options ReadOptions(int count, char** words) {
     LocalServer::Options options{.address = "0.0.0.0", .port = 7700};
-    for (int i = 1; i < count; ++i) {
-        const std::string name = words[i];
-        const auto value = [&] {
-            if (++i >= count) throw std::runtime_error(name + " needs a value");
-            return std::string(words[i]);
-        };
+    for (CommandLine line(count, words); line.Next();) {
+        const auto name = line.Name();
         if (name == "--packs")
-            options.packFolder = value();
+            options.packFolder = line.Value();
         else if (name == "--data")
-            options.dataFolder = value();
+            options.dataFolder = line.Value();
         else if (name == "--address")
-            options.address = value();
+            options.address = line.Value();
         else if (name == "--port")
-            options.port = std::stoi(value());
-        else if (name == "--account" && value() == "seeded")
+            options.port = line.Number(0, 65535);
+        else if (name == "--account" && line.Value() == "seeded")
             options.seedsAccounts = true;
         else if (name == "--developer")
             options.allowsDeveloperCalls = true;
         else
-            throw std::runtime_error("There is no option " + name);
+            line.Refuse();
     }
     if (options.packFolder.empty() || options.dataFolder.empty())
         throw std::runtime_error("It needs --packs and --data");
     return options;
 }
 
+// What whoever starts it can do something about, in words.
+static std::string WhyNot(const std::exception& failure, const LocalServer::Options& options) {
+    if (const auto* database = dynamic_cast<const SqliteError*>(&failure); database && database->IsInUse())
+        return fmt::format("Another one runs already, with the same data in {}.", options.dataFolder);
+    if (const auto* system = dynamic_cast<const boost::system::system_error*>(&failure)) {
+        if (system->code() == boost::system::errc::address_in_use)
+            return fmt::format("Another program has port {}; --port takes another one.", options.port);
+        return fmt::format("It cannot listen at {}, port {}: {}", options.address, options.port,
+                           system->code().message());
+    }
+    return failure.what();
+}
+
 int main(int count, char** words) {
+    LocalServer::Options options;
     try {
-        auto options = ReadOptions(count, words);
+        if (std::find(words, words + count, std::string_view("--help")) != words + count)
+            return fmt::print("{}", Help), 0;
+        options = ReadOptions(count, words);
         options.say = Log;
         options.mailCode = [](const std::string& email, const std::string& code) {
-            Log(fmt::format("The code for {} is {}", email, code));
+            Log(fmt::format("No mail leaves this server. Pass the code for {} on: {}", email, code));
         };
         std::signal(SIGPIPE, SIG_IGN);
         sigset_t ends;
@@ -67,14 +86,14 @@ int main(int count, char** words) {
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // on the server's thread, too
         const KeptPack pack(options.packFolder, options.dataFolder);
         options.packFolder = pack.Folder();
-        const LocalServer server(std::move(options));
+        const LocalServer server(options);
         pack.ForgetOthers();
         Print(fmt::format("Join with ./play --server {}", server.Uri()));
         int signal = 0;
         sigwait(&ends, &signal);
         return 0;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "The server cannot run. {}\n", error.what());
+        fmt::print(stderr, "The server cannot run. {}\n", WhyNot(error, options));
         return 1;
     }
 }

@@ -1,18 +1,5 @@
 // The game's program: a window, the real clock and the frame. It plays the game; LINK opens a place in it, in the game
 // that runs already if there is one.
-//   --server ADDRESS   plays on that game server, not on the one within the game
-//   --unaltered        with the content that came with the program, whatever the server has
-//   --packs FOLDER     where that content lies
-//   --size WIDTHxHEIGHT
-//
-// These show a drive or a view of the content instead, for those who work on it:
-//   --place NAME       a district or a room: brinehook, vesperfell, rooms/garage_boatshed ...
-//   --course ID        begins at the start of that race or challenge
-//   --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
-//   --view KEY         shows that template, e.g. ui/demo/UiTester
-//   --low, --high      how much is drawn
-//   --frames N         ends so many frames after the first view that takes input, with an error if anything went wrong
-//   --picture FILE     saves the last frame as a PNG
 #include <fmt/format.h>
 
 #include <atomic>
@@ -25,6 +12,7 @@
 #include "SetUp.h"
 #include "app/Beginning.h"
 #include "app/QualityEffects.h"
+#include "backend/ServerAddress.h"
 #include "engine/assets/Pack.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
@@ -34,10 +22,29 @@
 #include "engine/input/Devices.h"
 #include "engine/services/AppLinks.h"
 #include "engine/window/Window.h"
+#include "foundation/CommandLine.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
 
 namespace {
+
+// ./play --help prints it, too, before anything is built.
+constexpr auto Help =
+    R"help(./play [LINK] plays the game; a link opens a place in it, in the game that runs already if there is one.
+  --server ADDRESS   plays on that game server, not on the one within the game
+  --unaltered        with the content that came with the program, whatever the server has
+  --packs FOLDER     where that content lies
+  --size WIDTHxHEIGHT
+
+These show a drive or a view of the content instead, for those who work on it:
+  --place NAME       a district or a room: brinehook, vesperfell, rooms/garage_boatshed ...
+  --course ID        begins at the start of that race or challenge
+  --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
+  --view KEY         shows that template, e.g. ui/demo/UiTester
+  --low, --high      how much is drawn
+  --frames N         ends so many frames after the first view that takes input, with an error if anything went wrong
+  --picture FILE     saves the last frame as a PNG
+)help";
 
 struct Options {
     Game::Options game;
@@ -51,45 +58,41 @@ struct Options {
 
 Options ReadOptions(int count, char** words) {
     Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string name = words[i];
-        const auto value = [&] {
-            if (++i >= count) throw std::runtime_error(name + " needs a value");
-            return std::string(words[i]);
-        };
+    for (CommandLine line(count, words); line.Next();) {
+        const auto name = line.Name();
         const auto test = [&]() -> Options& {
             options.isTest = true;
             return options;
         };
         if (name == "--packs")
-            ContentVariables::BundledPackFiles = value();
+            ContentVariables::BundledPackFiles = line.Value();
         else if (name == "--server")
-            options.game.server = value();
+            options.game.server = ServerAddress(line.Value()).Uri();
         else if (name == "--unaltered")
             options.game.usesShippedContent = true;
         else if (name == "--place")
-            test().beginning.place = value();
+            test().beginning.place = line.Value();
         else if (name == "--course")
-            test().beginning.course = value();
+            test().beginning.course = line.Value();
         else if (name == "--car")
-            test().beginning.car = value();
+            test().beginning.car = line.Value();
         else if (name == "--view")
-            test().beginning.view = value();
+            test().beginning.view = line.Value();
         else if (name == "--picture")
-            test().picture = value();
+            test().picture = line.Value();
         else if (name == "--frames")
-            test().frames = std::stoi(value());
+            test().frames = line.Number(1, 1'000'000);
         else if (name == "--low")
             test().quality = QualityLevel::Low;
         else if (name == "--high")
             test().quality = QualityLevel::High;
         else if (name == "--size") {
-            const auto text = value();
+            const auto text = line.Value();
             if (std::sscanf(text.c_str(), "%dx%d", &options.size.x, &options.size.y) != 2 || options.size.x < 1 ||
                 options.size.y < 1)
                 throw std::runtime_error("--size is written 1280x720, not " + text);
         } else if (name.starts_with("--"))
-            throw std::runtime_error("There is no option " + name);
+            line.Refuse();
         else
             options.link = name;
     }
@@ -168,6 +171,8 @@ int Run(const Options& options) {
 
 int main(int count, char** words) {
     try {
+        if (std::find(words, words + count, std::string_view("--help")) != words + count)
+            return fmt::print("{}", Help), 0;
         return Run(ReadOptions(count, words));
     } catch (const std::exception& error) {
         fmt::print(stderr, "Duskline cannot run. {}\n", error.what());

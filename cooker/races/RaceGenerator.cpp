@@ -20,7 +20,7 @@ namespace cook {
 
 namespace {
 
-// Another run of this program, which writes its answer to a file.
+// Another run of this program, which writes its answer to a file, or what went wrong.
 std::string AskCooker(const std::string& contentFolder, const std::string& race) {
     char answer[] = "/tmp/ghosts-XXXXXX";
     close(mkstemp(answer));
@@ -29,9 +29,9 @@ std::string AskCooker(const std::string& contentFolder, const std::string& race)
     pid_t process = 0;
     int status = posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ);
     if (status == 0) waitpid(process, &status, 0);
-    const auto ghosts = Files::Read(answer);
+    auto ghosts = Files::Read(answer);
     std::filesystem::remove(answer);
-    if (status != 0) throw std::runtime_error("its ghosts were not driven: see above");
+    if (status != 0) throw std::runtime_error(ghosts.empty() ? "its ghosts were not driven" : ghosts);
     return ghosts;
 }
 

@@ -141,16 +141,25 @@ TEST_F(CookTests, MakesAnewWhatDoesNotSuitANewProgram) {
     EXPECT_EQ(report.cooked, 1);
 }
 
+TEST_F(CookTests, OneMistakeIsToldOnce) {
+    for (const auto* path : {"ui/Sign.template.json", "ui/Title.template.json"})
+        Write(path, R"({ "base": "ui/Label" })");
+    Write("ui/Label.template.json", "{\n  \"name\": \"Label\"\n  \"active\": true\n}");
+    EXPECT_THAT(Run().problems, ElementsAre(AllOf(HasSubstr("content/ui/Label.template.json:3:3: "),
+                                                  HasSubstr("Not JSON"), HasSubstr("(2 others need it)"))));
+}
+
 TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
     Run();
     struct Case {
         const char *path, *text, *problem;
     };
     for (const auto& [path, text, problem] : {
-             Case{"ui/Label.template.json",
-                  R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Txet": "x" }] })",
-                  "content/ui/Label.template.json: Asset \"ui/Label\": Label CookTestLabel: a CookTestLabel has no "
-                  "field \"Txet\""},
+             Case{
+                 "ui/Label.template.json",
+                 R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Txet": "x" }] })",
+                 "content/ui/Label.template.json:1:62: Asset \"ui/Label\": Label CookTestLabel: a CookTestLabel has no "
+                 "field \"Txet\""},
              Case{"ui/Label.template.json",
                   R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Target": "Ikon" }] })",
                   "Label CookTestLabel: Target: there is no object \"Ikon\""},

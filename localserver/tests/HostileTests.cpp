@@ -131,8 +131,11 @@ TEST_F(Hostile, InTheNetworkOnlyTheOwnerOfTheKeyIsHeard) {
     std::swap(forged[forged.size() - 10], forged[forged.size() - 20]);
     if (forged != server->Uri()) {
         Game deceived(PinnedKeys::Trust(forged));
-        EXPECT_NE(deceived.FailureOf(Operations::GetServerUtcNow()), "");
+        EXPECT_THROW(deceived.Ask(Operations::GetServerUtcNow()), ForeignKeyError);
     }
+    Start();  // at another port, with which no key goes yet
+    Game withoutKey(server->Uri().substr(0, server->Uri().find('#')));
+    EXPECT_THROW(withoutKey.Ask(Operations::GetServerUtcNow()), ForeignKeyError);
 }
 
 }  // namespace

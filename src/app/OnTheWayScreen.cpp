@@ -37,7 +37,11 @@ Task<> OnTheWayScreen::Come(std::string goal) {
     _picture->SetTexture(photo.Get());
     _fitter->SetAspectRatio(float(photo->Width()) / float(photo->Height()));
     _goal->SetText(goal);
-    _advice->SetText(TextOf(_lines[_shown % _lines.size()]));
+    const auto& line = _lines[_shown % _lines.size()];
+    _advice->SetText(TextOf(line.Text));
+    _keys->Show(line.Keys);
+    _buttons->Show(line.Buttons);
+    _hint->SetActive(!line.Keys.empty());
     _credits->SetText(FormatText(TextOf(_photoBy), entry.PlayerName));
     _root->SetActive(true);
     _goes->Kill();

@@ -3,15 +3,22 @@
 // something else each time.
 #pragma once
 #include "app/EnvironmentSetupBackgroundScreen.h"
+#include "ui/KeyCaps.h"
 
 class OnTheWayScreen final : public Component {
 public:
     void Awake() override;
     void LateUpdate() override;
     void OnDestroy() override { Assets::Release(_photo.Get()); }
-    FIELDS(OnTheWayScreen, _root, _picture, _fitter, _goal, _advice, _credits, _photoBy, _photos, _lines, _comes, _goes)
+    FIELDS(OnTheWayScreen, _root, _picture, _fitter, _goal, _advice, _hint, _keys, _buttons, _credits, _photoBy,
+           _photos, _lines, _comes, _goes)
 
 private:
+    struct Line {
+        Ref<LocalizedString> Text;
+        std::string Keys, Buttons;  // that it speaks of, as KeyCaps has them
+        FIELDS(Line, Text, Keys, Buttons)
+    };
     Task<> Come(std::string goal);
     void Go();
 
@@ -21,7 +28,9 @@ private:
     Ref<Label> _goal, _advice, _credits;
     Ref<LocalizedString> _photoBy;  // {0} the player's name
     Ref<LoadingScreenImageCollection> _photos;
-    std::vector<Ref<LocalizedString>> _lines;
+    Ref<SceneObject> _hint;
+    Ref<KeyCaps> _keys, _buttons;
+    std::vector<Line> _lines;
     Ref<AnimationSequence> _comes, _goes;
 
     Ref<Texture> _photo;

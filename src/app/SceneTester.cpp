@@ -64,6 +64,6 @@ Task<> SceneTester::TeleportLoop(CancelToken token) {
     for (; _playerCar; co_await NextFrame(token)) {
         if (!Devices::WasReleased("<Keyboard>/m")) continue;
         _playerCar->StopPlayback();  // its next keyframe would fetch the car back
-        _playerCar->ResetToLocation({0, 0, 0}, NoRotation);
+        _playerCar->ResetToLocation(_home.position, _home.rotation);
     }
 }

@@ -8,7 +8,8 @@ GameRun::~GameRun() {
     RunValue::RenewAll();
 }
 
-GameServerClient& GameRun::Connect(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage) {
-    _client = MakeOwned<GameServerClient>(std::move(transport), std::move(storage), Token());
+GameServerClient& GameRun::Connect(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage,
+                                   const std::string& serverData) {
+    _client = MakeOwned<GameServerClient>(std::move(transport), std::move(storage), Token(), serverData);
     return *_client;
 }

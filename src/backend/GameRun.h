@@ -15,8 +15,9 @@ public:
 
     CancelToken Token() const { return _tasks.Token(); }  // for all that goes on in the background
 
-    // Once it is known which server to play on and where its files lie.
-    GameServerClient& Connect(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage);
+    // Once it is known which server to play on and where its files lie; and its data, if they are on this machine.
+    GameServerClient& Connect(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage,
+                              const std::string& serverData = "");
     GameServerClient& Client() const { return *_client; }
     bool AnyRequestsInFlight() const { return _client && _client->AnyRequestsInFlight(); }
 

@@ -3,10 +3,10 @@
 #include "app/GameplaySettings.h"
 
 GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage,
-                                   CancelToken loops)
+                                   CancelToken loops, const std::string& serverData)
     : _gameServerTransport(std::move(transport)),
       _localStorage(std::move(storage)),
-      _saveFile(_localStorage),
+      _saveFile(_localStorage, serverData),
       _newsFeedStateFile(
           _localStorage.LoadOrCreate<::NewsFeedState>(NewsFeedState::FileName, ::NewsFeedState::Create)) {
     NewsFeedState().OnChange.Add(this, [this] { _newsFeedStateFile.Save(); });

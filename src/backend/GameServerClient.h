@@ -20,8 +20,10 @@
 
 class GameServerClient final : public Object, public ITrackablesServer {
 public:
-    // The storage is this server's own. What runs in the background does so until the token is cancelled.
-    GameServerClient(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage, CancelToken loops);
+    // The storage is this server's own. What runs in the background does so until the token is cancelled. Where the
+    // server's data lie on this machine, the login lies beside them.
+    GameServerClient(std::shared_ptr<GameServerTransport> transport, LocalJsonStorage storage, CancelToken loops,
+                     const std::string& serverData = "");
     ~GameServerClient() override { Dispose(); }
     void Dispose();
 

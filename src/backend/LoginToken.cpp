@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/services/Folders.h"
 #include "engine/services/ProtectedStorage.h"
 
 static constexpr const char* FileName = "GameServerClient.SaveData";
@@ -11,12 +12,35 @@ struct SaveData {
     FIELDS(SaveData, Token)
 };
 
-LoginToken::LoginToken(const LocalJsonStorage& storage) : _key(storage.GetFullFilePath(FileName)) {
-    TakeOverPlainFile(storage);
-    _token = ProtectedStorage::Load(_key).value_or("");
+static std::string PathBeside(const std::string& serverData) { return serverData + "/login"; }
+static SecretFile FileBeside(const std::string& serverData) {
+    return {PathBeside(serverData), PathBeside(serverData) + ".key"};
 }
 
-// Early versions of the game kept it in the clear.
+// The storage is named by its server. Where the player's files lie may change.
+static std::string KeyIn(const LocalJsonStorage& storage) {
+    const auto scope = std::filesystem::path(storage.GetDirectoryInfo()).lexically_relative(Folders::Persistent());
+    return scope / FileName;
+}
+
+LoginToken::LoginToken(const LocalJsonStorage& storage, const std::string& serverData) : _key(KeyIn(storage)) {
+    if (!serverData.empty()) _besideData = FileBeside(serverData);
+    const bool hasBegun = _besideData && std::filesystem::exists(PathBeside(serverData));
+    TakeOverPlainFile(storage);
+    if (const auto token = Load())
+        _token = *token;
+    else if (!hasBegun)
+        TakeOverOldName(storage);
+}
+
+std::optional<std::string> LoginToken::Load() const {
+    if (!_besideData) return ProtectedStorage::Load(_key);
+    const auto all = _besideData->Load();
+    const auto found = all.find(_key);
+    return found == all.end() ? std::nullopt : found->second;
+}
+
+// The first versions of the game kept it in the clear.
 void LoginToken::TakeOverPlainFile(const LocalJsonStorage& storage) {
     if (!std::filesystem::exists(storage.GetFullFilePath(FileName))) return;
     const auto token = storage.LoadOrCreate<SaveData>(FileName).Data.Token;
@@ -24,7 +48,21 @@ void LoginToken::TakeOverPlainFile(const LocalJsonStorage& storage) {
     storage.Delete(FileName);
 }
 
+// Later ones named it by the whole path of that file.
+void LoginToken::TakeOverOldName(const LocalJsonStorage& storage) {
+    const auto name = storage.GetFullFilePath(FileName);
+    const auto token = ProtectedStorage::Load(name);
+    if (!token) return;
+    Save(*token);
+    ProtectedStorage::Delete(name);
+}
+
 void LoginToken::Save(const std::string& token) {
     _token = token;
-    ProtectedStorage::Save(_key, token);
+    if (!_besideData) return ProtectedStorage::Save(_key, token);
+    auto all = _besideData->Load();
+    all[_key] = token;
+    _besideData->Save(all);
 }
+
+void LoginToken::BeginBeside(const std::string& serverData) { FileBeside(serverData).Save({}); }

@@ -100,6 +100,11 @@ void ActiveContractListDisplay::Arrange() {
     _contractSlotsRoot->SetActive(shown > 0);
 }
 
+void ActiveContractListDisplay::Highlight(const ActiveContractDisplay* highlighted) {
+    for (const auto& display : _activeContractDisplays) display->SetDarkened(highlighted && display != highlighted);
+    _freePlacesDarkened.SetState(highlighted);
+}
+
 RectTransform& ActiveContractListDisplay::TutorialBrowseButtonRect() const {
     const auto& target = _browseContractsButton->Owner().ActiveInHierarchy() ? _browseContractsButton->Owner()
                                                                              : _emptyContractSlots.at(1)->Owner();

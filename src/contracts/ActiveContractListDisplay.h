@@ -2,6 +2,7 @@
 // ui/contracts/List holds one as the garage shows it, ui/contracts/SmallList as the map does.
 #pragma once
 #include "contracts/ActiveContractDisplay.h"
+#include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 
 class EmptyContractSlot final : public Component {
@@ -25,10 +26,12 @@ public:
     void SetupWithCar(const Ref<Car>& car, const GameData& gameData);
     void CleanUp();
     const std::vector<Ref<ActiveContractDisplay>>& ActiveContractDisplays() const { return _activeContractDisplays; }
+    void Highlight(const ActiveContractDisplay* highlighted);  // all others step back; none: all are alike
     RectTransform& TutorialBrowseButtonRect() const;
 
     FIELDS(ActiveContractListDisplay, _activeContractDisplayTemplate, _emptySlotTemplate, _activeContractSpacerTemplate,
-           _contractSlotsRoot, _activeContractCount, _showNoContractsMessage, _noContractsRoot, _browseContractsButton)
+           _contractSlotsRoot, _activeContractCount, _showNoContractsMessage, _noContractsRoot, _browseContractsButton,
+           _freePlacesDarkened)
 
 private:
     void MakeSlots();
@@ -44,6 +47,7 @@ private:
     bool _showNoContractsMessage = false;
     Ref<SceneObject> _noContractsRoot;
     Ref<QvrButtonBase> _browseContractsButton;
+    IntroOutroAnimationState _freePlacesDarkened;
 
     std::vector<Ref<ActiveContractDisplay>> _activeContractDisplays;
     std::vector<Ref<EmptyContractSlot>> _emptyContractSlots;

@@ -73,6 +73,9 @@ public:
     std::string PrefilledVerificationCode;
     bool WithHelpButton = false;  // in the place of "try again"
 
+    // A friend's server sends none: it shows the codes to whoever runs it.
+    static inline bool CodesComeByMail = true;
+
     static VerificationCodeDialogBuilder Create() { return {}; }
     VerificationCodeDialogBuilder& WithPrefilledCode(std::string code) {
         return PrefilledVerificationCode = std::move(code), *this;

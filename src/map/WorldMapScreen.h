@@ -3,7 +3,7 @@
 //
 // Places open it, say where the player is, and wait for the first of OnNavRequestGenerated and OnClose.
 //
-// Its code lies in world/: the screen itself, its content, what is chosen, and its animations.
+// Its code lies in world/: the screen itself, its content, what is chosen, how its icons make room, and its animations.
 #pragma once
 #include "app/navigation/IWorldMap.h"
 #include "backend/GameServerClient.h"
@@ -14,6 +14,7 @@
 class ActiveContractListDisplay;
 class DailyMissionProgressList;
 class DynamicDistrictTitle;
+class MapRoom;
 class MarkerMapIconCollection;
 class QvrTapToContinue;
 class RacePathMapLine;
@@ -30,6 +31,8 @@ class WorldMapDistrictInfoSidebar;
 class WorldMapDistrictLockIcon;
 class WorldMapGarageIcon;
 class WorldMapGarageWidget;
+class WorldMapIcon;
+class WorldMapLocationIcon;
 class WorldMapMetagameZone;
 class WorldMapNewsFeedIcon;
 class WorldMapRaceIcon;
@@ -79,7 +82,9 @@ public:
     Ref<RectTransform> PointAtRace(const Ref<ContractRace>& race);
 
     void Update() override {
-        if (_gameServerClient) RefreshSelection();  // the session may end before the map
+        if (!_gameServerClient) return;  // the session may end before the map
+        RefreshSelection();
+        MakeRoom();
     }
     void OnDestroy() override { _transition.Kill(); }
     void PreDisposeDestroy() override;
@@ -135,7 +140,7 @@ private:
     void RefreshTitle();
     void FocusOn(const Area& area);
     void FocusOn(const ActivityDefinition& activity);
-    void SelectIcon(SceneObject& icon);
+    void SelectIcon(WorldMapLocationIcon& icon);
     // Follows the icon, where one is given.
     template<class Widget, class SetUp, class Travel>
     void ShowWidget(const Ref<Widget>& original, const Ref<SceneObject>& icon, SetUp setUp, Travel travel);
@@ -147,6 +152,11 @@ private:
     void ChooseRace(WorldMapRaceIcon& icon);
     void ChooseChallenge(WorldMapChallengeIcon& icon);
     Task<> ShowNews();
+
+    // ------------------------------------------------------------------ who stands where (world/WorldMapCrowd.cpp)
+    void MakeRoom();
+    void TakeInterface(MapRoom& room, const RectTransform& map) const;
+    std::vector<Ref<WorldMapIcon>> IconsByImportance() const;
 
     // ------------------------------------------------------------------ its animations (world/WorldMapAnimations.cpp)
     struct LockDown;
@@ -210,6 +220,7 @@ private:
     std::vector<Ref<WorldMapContractIcon>> _contractIcons;
     std::map<std::shared_ptr<const void>, Ref<IRuntimeDestroyOnDisposeAsync>> _registered;  // shown, by their entries
     std::vector<Ref<MinimapIcon>> _minimapIconInstances;  // from the lowest to the highest
+    std::vector<Ref<WorldMapIcon>> _iconsInOrder;         // as they lie over each other, from the highest
 
     Ref<DistrictDefinition> _districtCurrentlyEntered;
     Ref<CarDealerDefinition> _carDealerCurrentlyEntered;

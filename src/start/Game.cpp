@@ -2,12 +2,14 @@
 
 #include <filesystem>
 
+#include "backend/ServerAddress.h"
 #include "backend/remote/RemoteTransportFactories.h"
 #include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/services/AppLinks.h"
 #include "engine/services/Build.h"
+#include "flows/AccountDialogs.h"
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -17,11 +19,19 @@
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 #include "start/setup/UnalteredEnvironmentSetupProcess.h"
 
+// One folder is all of a player's progress.
+static std::string HomeServerFolder() { return Folders::Persistent() + "/HomeServer"; }
+
 Game::Game(Options options)
     : _options(std::move(options)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
     Assets::AddSource(_shippedContent);
     ContentWebRequestOverride::Init();
     _process = &SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
+    if (!_options.server.empty()) {
+        const ServerAddress address(_options.server);
+        _process->ServerName = address.Name();
+        VerificationCodeDialogBuilder::CodesComeByMail = !address.IsPlayersMachine();
+    }
     _process->RegularConfig = [this] {
         const auto& uri = ServerUri();
         QvrRuntimeConfig config{.GameServerTransportFactory = std::make_shared<RemoteGameServerTransportFactory>(uri)};
@@ -30,6 +40,7 @@ Game::Game(Options options)
         else
             config.EnvironmentSetupProcessFactory = std::make_shared<LiveEnvironmentSetupProcessFactory>(
                 std::make_shared<RemoteGameServerDetailsTransportFactory>(uri));
+        if (_homeServer) config.ServerData = HomeServerFolder();
         return config;
     };
 }
@@ -54,8 +65,6 @@ const std::string& Game::ServerUri() {
     return _homeServer->Uri();
 }
 
-static std::string HomeServerFolder() { return Folders::Persistent() + "/HomeServer"; }
-
 // Beside it, where somebody may still get something out of it.
 static void SetProgressAside() {
     for (int number = 1;; ++number) {
@@ -77,6 +86,7 @@ void Game::StartHomeServer() {
     const auto mailCode = [](const std::string&, const std::string& code) {
         PostToMain([code] { DeliverCode(code).Forget(); });
     };
+    if (!std::filesystem::exists(HomeServerFolder())) LoginToken::BeginBeside(HomeServerFolder());
     try {
         _homeServer = std::make_unique<LocalServer>(
             LocalServer::Options{.dataFolder = HomeServerFolder(),

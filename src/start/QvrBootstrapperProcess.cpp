@@ -94,7 +94,7 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
 
     const auto output = co_await SetUpEnvironment(background, config, preferences, transport, ct);
     ThrowIfCancelled(ct);
-    const Ref client = &run->Connect(transport, output.GameServerSpecificStorage);
+    const Ref client = &run->Connect(transport, output.GameServerSpecificStorage, config.ServerData);
     const Scope clientEnds([client] { client->Dispose(); });
     GameplaySettings::Setup(client->LocalStorage());
     const auto singletons = SetupSingletonsFromGameDatabase(*client);
@@ -165,12 +165,12 @@ Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelTok
     auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
     const auto backgroundEnds = DisposeAtEnd(background);
     background.SkipLogoSequence();
-    co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<> {
+    co_await WithScopes([=, name = ServerName](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const HeldAsset<StartTexts> texts(StartTexts::ContentKey);
         co_await DialogBuilder::Create()
             .WithTitle(TextOf(texts->ErrorTitle))
-            .WithBody(RunFailure::SentenceFor(failure, *texts.Get()))
+            .WithBody(RunFailure::SentenceFor(failure, *texts.Get(), name))
             .AddOption(DialogOption::Create(TextOf(texts->Ok)))
             .WithTemplate(CommonTemplates::Ui().ErrorDialog.Get())
             .Show(quit);

@@ -12,6 +12,7 @@
 struct QvrRuntimeConfig {
     std::shared_ptr<const ::GameServerTransportFactory> GameServerTransportFactory;
     std::shared_ptr<const ::EnvironmentSetupProcessFactory> EnvironmentSetupProcessFactory;
+    std::string ServerData;  // the folder of the server's data, where it is on this machine
 };
 
 class BlackoutScreen;
@@ -22,6 +23,7 @@ class QvrBootstrapperProcess final : public Component {
 public:
     // Asked by every run; what keeps it from answering ends that run.
     std::function<QvrRuntimeConfig()> RegularConfig;
+    std::string ServerName;  // the address that the player chose, if any: failures name it
 
     void Start() override;
     // What the player did last may still be on its way to the server when the app quits: it gets a moment.

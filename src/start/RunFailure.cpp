@@ -6,8 +6,9 @@
 #include "engine/assets/Pack.h"
 #include "engine/core/DynamicTypeName.h"
 #include "engine/core/FailureCause.h"
-#include "engine/net/HttpMessage.h"
+#include "engine/net/PinnedKeys.h"
 #include "engine/services/Build.h"
+#include "engine/services/ProtectedStorage.h"
 #include "foundation/TextFormat.h"
 #include "localserver/storage/Sqlite.h"
 #include "shell/QvrSilentRebootException.h"
@@ -15,13 +16,20 @@
 
 bool RunFailure::IsSilent(const std::exception_ptr& failure) { return IsDueTo<QvrSilentRebootException>(failure); }
 
-static std::string TextFor(const std::exception_ptr& failure, const StartTexts& texts) {
+static std::string TextFor(const std::exception_ptr& failure, const StartTexts& texts, const std::string& server) {
+    const auto naming = [&](const Ref<LocalizedString>& text) {
+        return FormatText(TextOf(text), Label::Literal(server));
+    };
     try {
         std::rethrow_exception(failure);
     } catch (const QvrRestApiException& error) {
         return Label::Literal(error.Message);
+    } catch (const ForeignKeyError&) {
+        return server.empty() ? TextOf(texts.ConnectionError) : naming(texts.ForeignKey);
     } catch (const HttpError&) {
-        return TextOf(texts.ConnectionError);
+        return server.empty() ? TextOf(texts.ConnectionError) : naming(texts.NobodyThere);
+    } catch (const KeyringError&) {
+        return TextOf(texts.SilentKeyring);
     } catch (const DamagedProgressError&) {
         return TextOf(texts.DamagedProgress);
     } catch (const std::system_error& error) {
@@ -34,8 +42,9 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
     return TextOf(IsDueTo<DamagedAssetError>(failure) ? texts.CorruptPackError : texts.SomethingWentWrong);
 }
 
-std::string RunFailure::SentenceFor(const std::exception_ptr& failure, const StartTexts& texts) {
-    const auto text = TextFor(failure, texts);
+std::string RunFailure::SentenceFor(const std::exception_ptr& failure, const StartTexts& texts,
+                                    const std::string& server) {
+    const auto text = TextFor(failure, texts, server);
     if (!Build::IsDevelopment()) return text;
     return text + Label::Literal(FormatText("\n\n- DEBUG -\n\n{0}\n{1}", DynamicTypeName(failure), MessageOf(failure)));
 }

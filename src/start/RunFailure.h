@@ -14,5 +14,7 @@ struct DamagedProgressError : std::runtime_error {
 class RunFailure {
 public:
     static bool IsSilent(const std::exception_ptr& failure);  // the player has been told
-    static std::string SentenceFor(const std::exception_ptr& failure, const StartTexts& texts);
+    // Names the server where the player chose one.
+    static std::string SentenceFor(const std::exception_ptr& failure, const StartTexts& texts,
+                                   const std::string& server = "");
 };

@@ -5,7 +5,10 @@
 
 #include <thread>
 
+#include "app/navigation/DistrictNavReqs.h"
 #include "engine/scene/Scenes.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/currency/Currency.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "tools/chapters/Chapter.h"
@@ -40,6 +43,40 @@ void LosePatience(TestPlayer& player) {
     };
 }
 
+// As many good evenings of driving would.
+void Earn(TestPlayer& player) {
+    auto& client = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient();
+    const auto earned = client.DebugGiveCurrency(GameDatabase::First<CurrencyTypes>().Credits->CreateBundle(1000));
+    player.WaitFor("money", [&] { return earned.IsDone(); });
+    earned.Result();
+}
+
+void BuyRareParts(TestPlayer& player) {
+    Travel(player, nullptr, std::make_shared<BlackmarketNavReq>());
+    const auto buy = [&](std::initializer_list<const char*> presses, const char* book) {
+        for (const char* press : presses) player.Tap(press);
+        player.TapToContinue();
+        player.Read("RARE\nPARTS");
+        Expect(*(presses.begin() + 1), book);
+    };
+    buy({"RARE\nPARTS", "Full Ring", "BUY"},
+        "8x [race_pass], 24x [token], 5,000x [cash], 990x [credits], 1 cars, 2 contracts");
+    buy({"Packs", "Harbour Hello", "TAKE IT"},
+        "8x [race_pass], 30x [token], 6,000x [cash], 990x [credits], 1 cars, 2 contracts");
+    Travel(player, "Leave", std::make_shared<GarageNavReq>());
+    player.Read("Change car");
+}
+
+void FitBonnet(TestPlayer& player) {
+    for (const char* press : {"Customise", "Unlock all items", "BUY", "CONTINUE", "Mods", "Bonnet", "Vented Bonnet",
+                              "INSTALL", "1 change", "CHECK OUT"}) {
+        player.Live(60);
+        player.Tap(press);
+    }
+    player.Read("Change car");
+    Expect("all parts and a bonnet", "8x [race_pass], 30x [token], 5,400x [cash], 815x [credits], 1 cars, 2 contracts");
+}
+
 const Chapter Hasty("hasty", [](TestPlayer& player, const std::string& folder) {
     LosePatience(player);
     player.SignInAsGuest("Rix_3");
@@ -52,6 +89,9 @@ const Chapter Hasty("hasty", [](TestPlayer& player, const std::string& folder) {
     Chapter::All().at("sprint")(player, folder);
     Expect("a lost race and a won one",
            "8x [race_pass], 24x [token], 5,000x [cash], 40x [credits], 1 cars, 2 contracts");
+    Earn(player);
+    BuyRareParts(player);
+    FitBonnet(player);
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "backend/QvrRestApiException.h"
 #include "backend/tests/ClientFixture.h"
 #include "engine/core/Time.h"
+#include "engine/services/ProtectedStorage.h"
 #include "foundation/TimeController.h"
 #include "model/ChatSettings.h"
 
@@ -34,6 +35,33 @@ TEST_F(SessionTests, ALoginOutlivesTheRunAndNeverLiesInAPlainFile) {
     client->DeleteLoginToken();
     Restart();
     EXPECT_FALSE(client->HasLoginToken());
+}
+
+TEST_F(SessionTests, WhoMovesHouseTakesTheirLoginsAlong) {
+    const auto home = [&](const std::string& name) {
+        Folders::Set(folder / name, folder / "cache", folder);
+        return LocalJsonStorage(folder / name / "GameServers/quay");
+    };
+    const auto old = home("old");
+    const auto oldName = old.GetFullFilePath("GameServerClient.SaveData");
+    ProtectedStorage::Save(oldName, "from yesterday");
+    EXPECT_EQ(LoginToken(old).Token(), "from yesterday");
+    EXPECT_EQ(ProtectedStorage::Load(oldName), std::nullopt);
+    const auto data = [&](const char* name) { return (folder / name / "HomeServer").string(); };
+    ProtectedStorage::Save(oldName, "to the server at home");
+    EXPECT_EQ(LoginToken(old, data("old")).Token(), "to the server at home");
+
+    std::filesystem::rename(folder / "old", folder / "new");
+    const auto moved = home("new");
+    EXPECT_EQ(LoginToken(moved).Token(), "from yesterday");
+    const auto nobody = [](const auto&) -> std::optional<std::string> { throw KeyringError("locked", true); };
+    const auto keyring = std::exchange(Keyring::Current.Find, nobody);
+    EXPECT_THROW(LoginToken{moved}, KeyringError);
+    EXPECT_EQ(LoginToken(moved, data("new")).Token(), "to the server at home");
+    EXPECT_THROW(LoginToken(moved, data("other")), KeyringError);  // somebody may have played there
+    LoginToken::BeginBeside(data("other"));
+    EXPECT_FALSE(LoginToken(moved, data("other")).IsHeld());
+    Keyring::Current.Find = keyring;
 }
 
 TEST_F(SessionTests, ARunLeavesNothingToTheNext) {

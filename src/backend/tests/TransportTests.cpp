@@ -1,10 +1,31 @@
 // The ways to the two servers, without anybody signed in.
+#include "backend/ServerAddress.h"
 #include "backend/remote/RemoteTransportFactories.h"
 #include "backend/tests/ClientFixture.h"
 
 namespace {
+using namespace std::string_literals;
 
 class TransportTests : public ClientFixture {};
+
+TEST(ServerAddressTests, WhatWasCopiedIsWholeOrRefused) {
+    const std::string key = "#sha256//" + std::string(43, 'k') + "=";
+    for (const auto& [typed, uri, name] :
+         {std::array{"https://192.168.1.20:7700" + key, "https://192.168.1.20:7700" + key, "192.168.1.20:7700"s},
+          std::array{"192.168.1.20:7700" + key, "https://192.168.1.20:7700" + key, "192.168.1.20:7700"s},
+          std::array{"https://[fe80::1]:7700" + key, "https://[fe80::1]:7700" + key, "[fe80::1]:7700"s},
+          std::array{"http://localhost:1"s, "http://localhost:1"s, "localhost:1"s},
+          std::array{"https://duskline.example/live"s, "https://duskline.example/live"s, "duskline.example"s}}) {
+        const ServerAddress address(typed);
+        EXPECT_EQ(address.Uri(), uri);
+        EXPECT_EQ(address.Name(), name);
+    }
+    EXPECT_FALSE(ServerAddress("duskline.example").IsPlayersMachine());
+    EXPECT_TRUE(ServerAddress("192.168.1.20:7700" + key).IsPlayersMachine());
+    for (const auto& typed : {"https://192.168.1.20:7700" + key.substr(0, 30), "https://192.168.1.20:7700#"s,
+                              "https://"s, ""s, "ftp://quay"s, "https://quay:port"s, "my server"s})
+        EXPECT_THROW(ServerAddress{typed}, std::invalid_argument) << typed;
+}
 
 TEST_F(TransportTests, ACallThatHangsLetsTheNextOnePass) {
     Answers("GET /account", {.delay = 60});

@@ -135,10 +135,12 @@ protected:
             if (label->Owner().ActiveInHierarchy()) texts += label->VisibleText() + "|";
         return texts;
     }
-    // Taps a text as soon as it is there and at rest.
+    // Taps a text as soon as it is there and at rest. That of a dialog which just closes goes before.
     void Choose(std::string_view text) {
-        Until([&] { return FindText(text) != nullptr; });
-        App::Pump(40);
+        do {
+            Until([&] { return FindText(text) != nullptr; });
+            App::Pump(40);
+        } while (!FindText(text));
         Tap(MiddleOf(FindText(text)->Owner()));
     }
     void GoBack() {

@@ -24,7 +24,7 @@ struct State {
     std::vector<Touch> touches;
     std::set<std::string, std::less<>> changed;
     std::vector<Devices::Device> devices;
-    bool hasLetteredGamepad = false;
+    bool hasLetteredGamepad = true;
     Vec2 pointer{0}, scroll{0}, nextScroll{0};
     std::string typed, nextTyped, composition, nextComposition;
     std::set<std::string, std::less<>> repeated, nextRepeated;

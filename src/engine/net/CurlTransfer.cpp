@@ -168,7 +168,6 @@ std::exception_ptr CurlTransfer::Finish(CURLcode code) {
             case CURLE_COULDNT_RESOLVE_HOST:
             case CURLE_COULDNT_CONNECT:
             case CURLE_SSL_CONNECT_ERROR:
-            case CURLE_PEER_FAILED_VERIFICATION:
                 return Kind::NotConnected;
             case CURLE_OPERATION_TIMEDOUT:
                 return Kind::TimedOut;
@@ -177,8 +176,10 @@ std::exception_ptr CurlTransfer::Finish(CURLcode code) {
         }
     };
     if (_failure) return _failure;
-    if (code != CURLE_OK)
-        return std::make_exception_ptr(HttpError(kind(), _error[0] ? _error : curl_easy_strerror(code)));
+    const std::string why = _error[0] ? _error : curl_easy_strerror(code);
+    if (code == CURLE_PEER_FAILED_VERIFICATION || code == CURLE_SSL_PINNEDPUBKEYNOTMATCH)
+        return std::make_exception_ptr(ForeignKeyError(why));
+    if (code != CURLE_OK) return std::make_exception_ptr(HttpError(kind(), why));
     long status = 0;
     curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
     Response.status = HttpStatusCode(status);

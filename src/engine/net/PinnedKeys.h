@@ -5,10 +5,14 @@
 //
 // What is sent to such a server goes to the owner of that key, or nowhere.
 #pragma once
-#include <string>
-#include <string_view>
+#include "engine/net/HttpMessage.h"
 
 struct evp_pkey_st;
+
+// Whoever answers has another key, or one that nothing vouches for.
+struct ForeignKeyError : HttpError {
+    explicit ForeignKeyError(const std::string& message) : HttpError(Kind::NotConnected, message) {}
+};
 
 class PinnedKeys {
 public:

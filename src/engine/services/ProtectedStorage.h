@@ -1,8 +1,9 @@
 // Secrets such as login tokens. They lie in the system's keyring; where there is none, in a file that only its owner
 // can read, encrypted with a key that lies elsewhere. Never in the clear.
+//
+// A keyring that does not answer may hold the secret: that is a KeyringError, not a secret that nobody ever saved.
 #pragma once
-#include <optional>
-#include <string>
+#include "engine/services/Keyring.h"
 
 class ProtectedStorage {
 public:

@@ -59,6 +59,43 @@ TEST_F(ServiceTests, SecretsWithoutAKeyringLieEncryptedForTheirOwnerAlone) {
     EXPECT_EQ(ProtectedStorage::Load("token"), std::nullopt);
 }
 
+TEST_F(ServiceTests, AKeyringThatDoesNotAnswerIsNoEmptyOne) {
+    std::map<std::string, std::string> keyring;
+    std::optional<KeyringError> silence;
+    const auto ask = [&] {
+        if (silence) throw *silence;
+    };
+    const auto systems =
+        std::exchange(Keyring::Current,
+                      Keyring{[&](const std::string& key) {
+                                  ask();
+                                  return keyring.contains(key) ? std::optional(keyring[key]) : std::nullopt;
+                              },
+                              [&](const std::string& key, const std::string& secret) { ask(), keyring[key] = secret; },
+                              [&](const std::string& key) { ask(), keyring.erase(key); }});
+    const KeyringError isLocked("locked", true), isNowhere("no bus", false);
+
+    silence = isLocked;
+    EXPECT_THROW(ProtectedStorage::Load("token"), KeyringError);  // it may be in there
+    silence = isNowhere;
+    EXPECT_EQ(ProtectedStorage::Load("token"), std::nullopt);
+    silence.reset();
+    ProtectedStorage::Save("token", "s3cret");
+    EXPECT_THAT(keyring, testing::ElementsAre(std::pair("token", "s3cret")));
+    for (const auto& silent : {isLocked, isNowhere}) {
+        silence = silent;
+        EXPECT_THROW(ProtectedStorage::Load("token"), KeyringError);  // it is in there
+    }
+    silence = isLocked;
+    ProtectedStorage::Save("token", "newer");
+    EXPECT_THROW(ProtectedStorage::Load("token"), KeyringError);
+    silence.reset();
+    EXPECT_EQ(ProtectedStorage::Load("token"), "newer");
+    ProtectedStorage::Delete("token");
+    EXPECT_EQ(ProtectedStorage::Load("token"), std::nullopt);
+    Keyring::Current = systems;
+}
+
 TEST_F(ServiceTests, OnlyWebPagesAndMailOpen) {
     std::string opened;
     const auto opener = std::exchange(Browser::Opener, [&](const std::string& url) { return opened = url, true; });

@@ -82,7 +82,7 @@ bool HasLetters(SDL_GameController* gamepad) {
 
 void TellGamepads() {
     const auto& gamepads = Gamepads();
-    Devices::SetLetteredGamepad(!gamepads.empty() && HasLetters(gamepads.begin()->second));
+    Devices::SetLetteredGamepad(gamepads.empty() || HasLetters(gamepads.begin()->second));
     const char* name = gamepads.empty() ? nullptr : SDL_GameControllerName(gamepads.begin()->second);
     Devices::SetPresent(DeviceKind::Gamepad, !gamepads.empty(), name ? name : "Gamepad");
 }

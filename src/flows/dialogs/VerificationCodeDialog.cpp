@@ -44,7 +44,8 @@ Task<> VerificationCodeDialog::Help() {
                 .AddOption(goOn)
                 .Show(DestroyToken()) == goOn;
     };
-    if (!co_await ask(_verificationCodeHelp, common.OkButton, _stillNeedHelp)) co_return;
+    const auto& help = VerificationCodeDialogBuilder::CodesComeByMail ? _verificationCodeHelp : _helpWithoutMail;
+    if (!co_await ask(help, common.OkButton, _stillNeedHelp)) co_return;
     if (!co_await ask(_verificationCodeContactSupport, common.CancelButton, _sendEmail)) co_return;
     QvrLinkvane::Open(_supportSite).Forget();
 }

@@ -14,15 +14,15 @@ public:
     void Update() override;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(VerificationCodeDialog, AccountDialog, _verificationCodeField, _pasteButton, _helpButton,
-                      _tryAgainButton, _verificationCodeHelp, _verificationCodeContactSupport, _stillNeedHelp,
-                      _sendEmail, _supportSite)
+                      _tryAgainButton, _verificationCodeHelp, _helpWithoutMail, _verificationCodeContactSupport,
+                      _stillNeedHelp, _sendEmail, _supportSite)
 
 private:
     bool CanSubmit() const override { return _verificationCodeField->ValidCode(); }
     Task<> Help();
     Ref<QvrVerificationCodeField> _verificationCodeField;
     Ref<QvrButton> _pasteButton, _helpButton, _tryAgainButton;
-    DialogLocale _verificationCodeHelp, _verificationCodeContactSupport;
+    DialogLocale _verificationCodeHelp, _helpWithoutMail, _verificationCodeContactSupport;
     Ref<LocalizedString> _stillNeedHelp, _sendEmail;
     std::string _supportSite;
     Scope _linkHandler;

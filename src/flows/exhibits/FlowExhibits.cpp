@@ -1,6 +1,6 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
 // "account/code", "account/check", "account/slip", "account/notifications", "banner", "settings/Audio" and the other
-// pages, "settings/Guest", "quicksettings", "accountscreen" and "credits".
+// pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen" and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
@@ -129,6 +129,12 @@ const bool AreOtherSettingsShown =
     Add("quicksettings",
         [] {
             TheStage();
+            QuickSettingsScreen::Show().Forget();
+        }) &&
+    Add("quicksettings/touch",
+        [] {
+            TheStage();
+            Devices::SetPresent(DeviceKind::Touchscreen, true);
             QuickSettingsScreen::Show().Forget();
         }) &&
     Add("accountscreen", [] { SettingsAccountScreen::Show(TheStage().client.get(), {}).Forget(); }) &&

@@ -31,6 +31,7 @@ void UiControlSettings::Refresh(bool instant) {
     _controlTypeGyro->SetState(type == Types::Gyro, instant);
     if (_gyroSensitivity) _gyroSensitivity->Owner().SetActive(type == Types::Gyro);
     if (_sliderSensitivity) _sliderSensitivity->Owner().SetActive(type == Types::Wheel);
+    if (_onlyForTouch) _onlyForTouch->SetActive(Devices::IsPresent(DeviceKind::Touchscreen));
     _gamepad.Show(DeviceKind::Gamepad);
     _keyboard.Show(DeviceKind::Keyboard);
 }
@@ -43,4 +44,5 @@ void UiControlSettings::DeviceDisplay::Show(DeviceKind kind) const {
     ConnectedRoot->SetActive(found.has_value());
     NotDetectedRoot->SetActive(!found);
     DeviceName->SetText(Label::Literal(found.value_or("-")));
+    Keys->SetAlpha(found ? 1 : 0.4f);
 }

@@ -9,18 +9,20 @@ public:
     void Awake() override;
     void Update() override { Refresh(false); }
     FIELDS(UiControlSettings, _controlTypeButtons, _controlTypeWheel, _controlTypeGyro, _gamepad, _keyboard,
-           _gyroSensitivity, _sliderSensitivity)
+           _gyroSensitivity, _sliderSensitivity, _onlyForTouch)
 
 private:
     using Types = GameplaySettings::MobileControlTypes;
     struct DeviceDisplay {
         Ref<SceneObject> ConnectedRoot, NotDetectedRoot;
         Ref<Label> DeviceName;
+        Ref<CanvasGroup> Keys;  // what they do
         void Show(DeviceKind kind) const;
-        FIELDS(DeviceDisplay, ConnectedRoot, NotDetectedRoot, DeviceName)
+        FIELDS(DeviceDisplay, ConnectedRoot, NotDetectedRoot, DeviceName, Keys)
     };
     void Refresh(bool instant);
     Ref<QvrToggle> _controlTypeButtons, _controlTypeWheel, _controlTypeGyro;
     DeviceDisplay _gamepad, _keyboard;
     Ref<QvrValueSlider> _gyroSensitivity, _sliderSensitivity;
+    Ref<SceneObject> _onlyForTouch;  // there with a touch screen alone
 };

@@ -40,6 +40,17 @@ TEST_F(Dialogs, CodesAreTypedPastedOrComeByALink) {
     EXPECT_EQ(InboundLinkManager::UnhandledInboundLinks().size(), 1u);
 }
 
+// A friend's server shows the code to that friend.
+TEST_F(Dialogs, WhoGetsNoMailReadsWhomToAsk) {
+    VerificationCodeDialogBuilder::CodesComeByMail = false;
+    const auto entered = VerificationCodeDialogBuilder::Create().WithHelp().Show();
+    App::Pump(60);
+    EXPECT_TRUE(FindText("This server sends no mail. Ask whoever runs it for your six digits."));
+    Press("No code?");
+    EXPECT_TRUE(FindText("The six digits stand in the terminal in which the server runs."));
+    VerificationCodeDialogBuilder::CodesComeByMail = true;
+}
+
 TEST_F(Dialogs, SlipsInAnAddressAreNoticed) {
     const std::array cases = {std::array{"ada@gmial.com", "gmail.com"}, std::array{"ada@HOTMAIL.com", ""},
                               std::array{"ada@ymail.com", "gmail.com"}, std::array{"ada@harbour.example", ""},

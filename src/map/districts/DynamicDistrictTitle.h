@@ -15,11 +15,12 @@ public:
     // Costs nothing while nothing changes: call it every frame.
     void Show(const Ref<DistrictDefinition>& district, const Features& features);
     void Hide() { Show({}, {}); }
+    const RectTransform* Area() const { return _showAnimation.Showing() ? _area.Get() : nullptr; }  // none while hidden
 
     void Awake() override;
     void Update() override { Follow(); }
     FIELDS(DynamicDistrictTitle, _lockedBadgeRoot, _locationRoot, _cruiseButton, _infoButton, _showAnimation,
-           _districtTitle)
+           _districtTitle, _area)
 
 private:
     void Follow();
@@ -29,6 +30,7 @@ private:
     Ref<QvrButtonBase> _cruiseButton, _infoButton;
     IntroOutroAnimationState _showAnimation;
     Ref<Label> _districtTitle;
+    Ref<RectTransform> _area;
     Ref<DistrictDefinition> _showing, _queued;
     Features _features;
 };

@@ -6,7 +6,9 @@ REGISTER_TYPE(OverlayUiOnDistrictPosition);
 REGISTER_TYPE(OverlayUiOnTransform);
 
 static void MoveOver(Vec3 worldPosition, SceneObject& object) {
-    object.SetLocalPosition(Vec3(Vec2(object.Parent()->ToLocal(worldPosition)), 0));
+    const auto* rectangle = RectTransform::On(object);
+    const Vec2 shift = rectangle ? rectangle->Shift() : Vec2{0};  // stands beside the place, and keeps that
+    object.SetLocalPosition(Vec3(Vec2(object.Parent()->ToLocal(worldPosition)) + shift, 0));
 }
 
 void OverlayUiOnDistrictPosition::SyncPosition() {

@@ -76,7 +76,16 @@ void RacePathMapLine::Setup(const Ref<WorldMapDistrict>& district,
         RacePathMaterialModifier->SetContractColor(*_entry->ContractColor);
     else
         RacePathMaterialModifier->ClearContractColor();
+    if (EndMark) MarkEnd();
     UiAnimationUtility::QueueIntroAnimation(Owner(), *IntroAnimation);
+}
+
+void RacePathMapLine::MarkEnd() const {
+    const auto& way = _entry->RacePath;
+    const bool hasEnd = way.HasRacePath && !way.IsClosed && !way.Positions.empty();
+    EndMark->Owner().SetActive(hasEnd);
+    if (hasEnd) EndMark->Rectangle().SetAnchoredPosition(way.Positions.back());
+    EndMark->SetColour(RacePathMaterialModifier->PrimaryColor());
 }
 
 void RacePathMapLine::ModifyMesh(UiMesh& mesh) {
@@ -106,7 +115,10 @@ void RacePathMapLine::ShowProgress() {
 }
 
 void RacePathMapLine::LateUpdate() {
-    if (WorldMapTransform) Owner().SetLocalScale(Vec3{WorldMapTransform->ScaleForZoom()});
+    if (!WorldMapTransform) return;
+    const float scale = WorldMapTransform->ScaleForZoom();
+    Owner().SetLocalScale(Vec3{scale});
+    if (EndMark) EndMark->Owner().SetLocalScale(Vec3{1 / scale});  // as large from near and far
 }
 
 Task<> RacePathMapLine::PreDisposeDestroyAsync() {

@@ -19,6 +19,7 @@ public:
 
     void SetContractColor(ContractColor color);
     void ClearContractColor() { SetColors(_defaultColors); }
+    Colour PrimaryColor() const { return _activeColors ? _activeColors->Primary : _defaultColors.Primary; }
     // Without full visibility the way counts from the position on.
     void SetValues(float racePathLength, bool fullVisibilityOn, float visibilityPosition, bool racePathClosed);
 
@@ -54,6 +55,7 @@ public:
     Ref<::WorldMapTransform> WorldMapTransform;  // whose scale it takes
     Ref<AnimationSequence> IntroAnimation, OutroAnimation;
     Ref<RacePathMapLineMaterialModifier> RacePathMaterialModifier;
+    Ref<Graphic> EndMark;  // of ways that don't lead back to their start
 
     void Setup(const Ref<WorldMapDistrict>& district,
                std::shared_ptr<const MinimapIconCollection::RacePathEntry> entry);
@@ -62,10 +64,11 @@ public:
     void LateUpdate() override;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS(RacePathMapLine, Width, TileDistance, FixTightCorners, CanvasAlphaMultipliesIntoWidth, CanvasGroup,
-           WorldMapTransform, IntroAnimation, OutroAnimation, RacePathMaterialModifier)
+           WorldMapTransform, IntroAnimation, OutroAnimation, RacePathMaterialModifier, EndMark)
 
 private:
     void ShowProgress();
+    void MarkEnd() const;
 
     std::shared_ptr<const MinimapIconCollection::RacePathEntry> _entry;
     bool _showsProgress = false;

@@ -16,16 +16,17 @@ void WorldMapContractIcon::Bind(const Ref<WorldMapDistrict>& district, const Ref
     _contract = activity->Contract;
     _activity = definition;
     _onChange = activity->OnChange.Subscribe([this](const auto& changed) { Refresh(changed->Completed()); });
-    _darkenIntroOutroAnimation.InitToState(false);
     Refresh(activity->Completed());
 }
 
-void WorldMapContractIcon::Refresh(bool isCompleted) const {
+void WorldMapContractIcon::Refresh(bool isCompleted) {
+    constexpr float SizeAtEnd = 0.68f;
     const bool hasFailed = _contract->State() == ContractState::Failed;
-    const bool isToDo = _contract->State() == ContractState::Active && !isCompleted;
+    _isToDo = _contract->State() == ContractState::Active && !isCompleted;
+    Owner().SetLocalScale(Vec3{_isToDo ? 1 : SizeAtEnd});
     _completedCheckmarkRoot->SetActive(isCompleted && !hasFailed);
     _failedCheckmarkRoot->SetActive(hasFailed);
-    const auto& colors = isToDo ? _activeColors : _inactiveColors;
+    const auto& colors = _isToDo ? _activeColors : _inactiveColors;
     colors->SetContractColor(_contract->Color);
     colors->Apply();  // also where it had this colour already: both sets paint the same things
 }

@@ -14,10 +14,10 @@ public:
     const Ref<const Object>& BoundActivity() const { return _boundActivity; }  // the contract's race or challenge
     const Ref<::Contract>& Contract() const { return _contract; }
     const Ref<ActivityDefinition>& Activity() const { return _activity; }
-    void SetDarken(bool darken) { _darkenIntroOutroAnimation.SetState(darken); }
+    bool IsToDo() const { return _isToDo; }
     void CleanUp() { _onChange.End(); }
     FIELDS_OF_DERIVED(WorldMapContractIcon, WorldMapIcon, _completedCheckmarkRoot, _failedCheckmarkRoot, _activeColors,
-                      _inactiveColors, _darkenIntroOutroAnimation, _picture)
+                      _inactiveColors, _picture)
 
 protected:
     template<class ContractActivity>
@@ -25,16 +25,16 @@ protected:
               const Ref<ActivityDefinition>& definition, const AssetReference<Sprite>& picture);
 
 private:
-    void Refresh(bool isCompleted) const;
+    void Refresh(bool isCompleted);
     Ref<SceneObject> _completedCheckmarkRoot, _failedCheckmarkRoot;
     Ref<ContractColorSet> _activeColors, _inactiveColors;
-    IntroOutroAnimationState _darkenIntroOutroAnimation;
     Ref<Image> _picture;  // of its kind
     HeldAsset<Sprite> _sprite;
     Ref<const Object> _boundActivity;
     Ref<::Contract> _contract;
     Ref<ActivityDefinition> _activity;
     Subscription _onChange;
+    bool _isToDo = true;
 };
 
 class WorldMapRaceIcon final : public WorldMapContractIcon {

@@ -22,11 +22,15 @@ void WorldMapGarageIcon::Setup(const Car& car) {
 
 void WorldMapNewsFeedIcon::Setup(NewsFeedState& state) {
     PlaceNow();
-    const auto refresh = [this, &state] {
-        _newBadge->SetActive(GameDatabase::First<NewsFeed>().AnyNew(state.LastLook));
-    };
-    _stateChange = state.OnChange.Subscribe(refresh);
-    refresh();
+    _state = &state;
+    _stateChange = state.OnChange.Subscribe([this] { Refresh(); });
+    Refresh();
+}
+
+void WorldMapNewsFeedIcon::Refresh() {
+    const auto& feed = GameDatabase::First<NewsFeed>();
+    Owner().SetActive(feed.GetNewestItemDate() != NoDate);
+    _newBadge->SetActive(feed.AnyNew(_state->LastLook));
 }
 
 // -------------------------------------------------------------------------------------------------------- black market

@@ -32,9 +32,11 @@ class WorldMapNewsFeedIcon final : public WorldMapLocationIcon {
 public:
     void Setup(NewsFeedState& state);
     void CleanUp() { _stateChange.End(); }
+    void Refresh();  // news come with time, and not in every language
     FIELDS_OF_DERIVED(WorldMapNewsFeedIcon, WorldMapLocationIcon, _newBadge)
 
 private:
+    NewsFeedState* _state = nullptr;
     Ref<SceneObject> _newBadge;
     Subscription _stateChange;
 };
@@ -46,6 +48,7 @@ public:
     void CleanUp();
     void SetCurrentLocation(bool isHere);
     void UpdateSelection(const SceneObject* selected);
+    const WorldMapBlackmarketItemDisplayWidget* Offer() const { return _activeItemDisplayWidget.Get(); }
 
     void Awake() override;
     void OnDisable() override;

@@ -1,6 +1,7 @@
 // Beside the places that are always there. Who is there already has no way to travel.
 #pragma once
 #include "gamedata/cars/CarDealerDefinition.h"
+#include "map/layout/MapStalk.h"
 #include "map/places/WorldMapWidget.h"
 #include "model/player/GameData.h"
 #include "store/CarDetailDisplay.h"
@@ -51,10 +52,12 @@ public:
 class WorldMapBlackmarketItemDisplayWidget final : public Component, public IRuntimeDestroyOnDisposeAsync {
 public:
     Event<>& OnClicked() const { return _button->OnClick; }
+    const RectTransform& Panel() const { return RectTransform::Of(*_button); }
+    MapStalk& Stalk() const { return *_stalk; }
     void Setup(const GameData& gameData, const Ref<EarnableDefinition>& item);
     Task<> PreDisposeDestroyAsync() override;
     FIELDS(WorldMapBlackmarketItemDisplayWidget, _titleText, _introAnimation, _outroAnimation, _itemRoot,
-           _itemDisplayTemplateSet, _carItemPackTitle, _modTitle, _fallbackTitle, _button)
+           _itemDisplayTemplateSet, _carItemPackTitle, _modTitle, _fallbackTitle, _button, _stalk)
 
 private:
     Ref<LocalizedString> TitleOf(const EarnableDefinition& item) const;
@@ -64,4 +67,5 @@ private:
     Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
     Ref<LocalizedString> _carItemPackTitle, _modTitle, _fallbackTitle;
     Ref<Button> _button;
+    Ref<MapStalk> _stalk;
 };

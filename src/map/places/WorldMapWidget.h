@@ -7,6 +7,7 @@
 class WorldMapWidget : public Component, public IRuntimeDestroyOnDisposeAsync {
 public:
     Event<>& OnTravelClick() const { return _travelButton->OnClick(); }
+    const RectTransform& Panel() const { return *RectTransform::On(*_travelButton->Owner().Parent()); }
     Task<> PreDisposeDestroyAsync() override;
     FIELDS(WorldMapWidget, _introAnimation, _outroAnimation, _travelButton)
 

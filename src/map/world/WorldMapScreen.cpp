@@ -175,6 +175,7 @@ void WorldMapScreen::Close(bool skipAnimation) {
 
 Task<> WorldMapScreen::ShowOpen() {
     Owner().SetActive(true);
+    if (_newsFeedIcon && Player().ActiveCar()) _newsFeedIcon->Refresh();
     if (std::exchange(_isFirstOpen, false)) {
         const auto ct = DestroyToken();
         co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);

@@ -58,7 +58,12 @@ void WorldMapScreen::HighlightContract(const SceneObject* selected) {
         icon->SetDarken(isAnyHighlighted && !isChosen);
         icon->SetSelectionState(isChosen);
     }
-    for (const auto& display : displays) display->SetDarkened(isAnyHighlighted && display != *highlighted);
+    const auto darken = [&](const auto& places) {
+        for (const auto& icon : places)
+            if (icon) icon->SetDarken(isAnyHighlighted);
+    };
+    darken(_garageIcons), darken(_carDealerIcons), darken(_blackmarketIcons), darken(std::array{_newsFeedIcon});
+    _activeContractListDisplay->Highlight(isAnyHighlighted ? highlighted->Get() : nullptr);
 }
 
 void WorldMapScreen::SelectDistrict(DistrictDefinition& district, bool snapCamera) {
@@ -106,9 +111,14 @@ Ref<RectTransform> WorldMapScreen::PointAtRace(const Ref<ContractRace>& race) {
     return {};
 }
 
-// What the map's own zoom cannot reach is added to it while the selection lasts.
+// It lies between the contracts and the panel of what is chosen. What the map's own zoom cannot reach is added to it
+// while the selection lasts.
 void WorldMapScreen::FocusOn(const Area& area) {
-    const auto [focus, wanted] = _worldMapTransform->GetFramingFocusForTarget(area.first, area.second);
+    constexpr float BetweenPanels = 780;
+    const auto [focus, framed] = _worldMapTransform->GetFramingFocusForTarget(area.first, area.second);
+    const float width = std::abs(_worldMapTransform->GetFocusPositionForTarget(area.first).x -
+                                 _worldMapTransform->GetFocusPositionForTarget(area.second).x);
+    const float wanted = std::min(framed, _worldMapTransform->CalcZoomForScale(BetweenPanels / std::max(width, 1.0f)));
     const float zoom = MathUtility::Clamp01(wanted);
     if (wanted != zoom) _selectionZoomOffset = wanted - zoom;
     _worldMapTransform->TweenToFocusPosition(focus, _clickTweenDuration, _clickTweenEase, zoom);
@@ -158,9 +168,9 @@ void WorldMapScreen::RefreshTitle() {
 
 // --------------------------------------------------------------------------------------------------------------- icons
 
-void WorldMapScreen::SelectIcon(SceneObject& icon) {
-    UpdateSelection(&icon);
-    FocusOn(Vec2(icon.Position()));
+void WorldMapScreen::SelectIcon(WorldMapLocationIcon& icon) {
+    UpdateSelection(&icon.Owner());
+    FocusOn(Vec2(icon.PlaceOnMap()));
 }
 
 template<class Widget>
@@ -179,7 +189,7 @@ void WorldMapScreen::ShowWidget(const Ref<Widget>& original, const Ref<SceneObje
 
 void WorldMapScreen::ChooseGarage(WorldMapGarageIcon& icon) {
     if (Shown<WorldMapGarageWidget>()) return;
-    SelectIcon(icon.Owner());
+    SelectIcon(icon);
     ShowWidget(
         _garageWidgetTemplate, &icon.Owner(), [this](auto& widget) { widget.Setup(Player(), _isInGarage); },
         [] { return std::make_shared<GarageNavReq>(); });
@@ -189,7 +199,7 @@ void WorldMapScreen::ChooseCarDealer(WorldMapCarDealerIcon& icon) {
     const auto dealer = icon.CarDealerDefinition();
     const auto* shown = Shown<WorldMapCarDealerWidget>();
     if (shown && shown->CarDealerDefinition() == dealer) return;
-    SelectIcon(icon.Owner());
+    SelectIcon(icon);
     ShowWidget(
         _carDealerWidgetTemplate, &icon.Owner(),
         [&](auto& widget) { widget.Setup(dealer, dealer == _carDealerCurrentlyEntered); },
@@ -198,7 +208,7 @@ void WorldMapScreen::ChooseCarDealer(WorldMapCarDealerIcon& icon) {
 
 void WorldMapScreen::ChooseBlackmarket(WorldMapBlackmarketIcon& icon) {
     if (Shown<WorldMapBlackmarketWidget>()) return;
-    SelectIcon(icon.Owner());
+    SelectIcon(icon);
     ShowWidget(
         _blackmarketWidgetTemplate, &icon.Owner(), [this](auto& widget) { widget.Setup(_isInBlackmarket); },
         [] { return std::make_shared<BlackmarketNavReq>(); });
@@ -227,7 +237,7 @@ void WorldMapScreen::ChooseChallenge(WorldMapChallengeIcon& icon) {
 Task<> WorldMapScreen::ShowNews() {
     if (_newsFeedIcon->IsSelected()) co_return;
     const auto ct = _visit.Token();
-    SelectIcon(_newsFeedIcon->Owner());
+    SelectIcon(*_newsFeedIcon);
     co_await Delay(0.3, Clock::Scaled, ct);
     if (!_newsFeedIcon->IsSelected()) co_return;
     co_await Openers::All().NewsFeed(_gameServerClient, {}, ct);

@@ -1,12 +1,13 @@
 #include "shell/help/TextByDevice.h"
 
-#include "engine/input/Devices.h"
-
 REGISTER_TYPE(TextByDevice);
 
-void TextByDevice::OnEnable() {
-    const auto text = Pad && Devices::IsPresent(DeviceKind::Gamepad)     ? Pad
-                      : Keys && Devices::IsPresent(DeviceKind::Keyboard) ? Keys
-                                                                         : Touch;
+void TextByDevice::Show(Hand hand) {
+    _shown = hand;
+    const auto& text = hand == Hand::Gamepad && Pad ? Pad : hand == Hand::Keyboard && Keys ? Keys : Touch;
     Text->SetLocalizedString(text.Get());
+}
+
+void TextByDevice::Update() {
+    if (const Hand hand = PlayersHand::Holds(); hand != _shown) Show(hand);
 }

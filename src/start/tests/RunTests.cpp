@@ -5,7 +5,9 @@
 #include "cameras/Cutscenes.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/net/PinnedKeys.h"
 #include "engine/scene/Scenes.h"
+#include "engine/services/ProtectedStorage.h"
 #include "localserver/storage/Sqlite.h"
 #include "start/RunFailure.h"
 #include "start/tests/GameFixture.h"
@@ -87,11 +89,19 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
          "The book with your progress on this device is damaged. It has been put aside, and a new one begins."},
         {std::make_exception_ptr(DamagedAssetError("world/brinehook", "its bytes are damaged")),
          "Some of the city arrived damaged. It is being fetched again."},
+        {std::make_exception_ptr(HttpError(HttpError::Kind::TimedOut, "?")),
+         "No game server answers at quay:7700. Is it running, and is the address right?"},
+        {std::make_exception_ptr(ForeignKeyError("?")),
+         "The server at quay:7700 has another key than the address you were given. Ask for the address anew and copy "
+         "all of it."},
+        {std::make_exception_ptr(KeyringError("locked", true)),
+         "This device's keyring holds your login and does not answer. Unlock it, then try again."},
         {std::make_exception_ptr(std::runtime_error("?")), "That did not work. Try again in a moment."}};
     std::size_t next = 0;
     Play([&] {
         if (next < std::size(cases)) std::rethrow_exception(cases[next++].first);
     });
+    Scenes::FindFirst<QvrBootstrapperProcess>()->ServerName = "quay:7700";
     for (const auto& [failure, sentence] : cases) {
         player.Read(sentence);
         player.Tap("OK");

@@ -1,0 +1,21 @@
+#include "backend/ServerAddress.h"
+
+#include <fmt/format.h>
+
+#include <regex>
+#include <stdexcept>
+
+ServerAddress::ServerAddress(std::string text) : _uri(std::move(text)) {
+    if (!_uri.contains("://")) _uri = "https://" + _uri;
+    static const std::regex whole(
+        R"(https?://((\[[0-9a-fA-F:]+\]|[^/?#:\s]+)(:\d{1,5})?)(/[^#\s]*)?(#sha256//[A-Za-z0-9+/]{43}=)?)");
+    std::smatch parts;
+    if (!std::regex_match(_uri, parts, whole))
+        throw std::invalid_argument(
+            fmt::format("\"{}\" is not the whole address of a game server. ./serve prints one such as "
+                        "https://192.168.1.20:7700#sha256//..., which ends in \"=\"",
+                        _uri));
+    _name = parts[1];
+}
+
+bool ServerAddress::IsPlayersMachine() const { return _uri.contains('#') || !_uri.starts_with("https:"); }
