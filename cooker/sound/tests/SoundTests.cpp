@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "cooker/sound/EngineSound.h"
 #include "cooker/sound/MusicRecipe.h"
@@ -40,6 +41,23 @@ TEST(Sounds, ARecipeGivesItsToneLevelAndASilentEnd) {
     EXPECT_NEAR(*std::ranges::max_element(samples.data), 0.7f * 32767, 400);
     EXPECT_NEAR(samples.data.back(), 0, 10);
     EXPECT_EQ(MakeSound(recipe).data, samples.data);
+}
+
+TEST(Sounds, RepeatsStrayFromTheirMomentsWhereTheyAreToldTo) {
+    const auto waits = [](float scatter) {  // samples from click to click
+        SoundRecipe recipe;
+        recipe.Layers = {{.Attack = 0, .Decay = 0.01f, .Pitch = 2000, .Times = 12, .Every = 0.1f, .Scatter = scatter}};
+        const auto samples = MakeSound(recipe);
+        std::set<std::size_t> waits;
+        for (std::size_t i = 0, last = 0; i < samples.data.size(); ++i)
+            if (std::abs(samples.data[i]) > 2000) {
+                if (last) waits.insert((i - last) / 48);
+                last = i, i += 2400;
+            }
+        return waits.size();
+    };
+    EXPECT_LE(waits(0), 2u);
+    EXPECT_GE(waits(0.4f), 6u);
 }
 
 TEST(Sounds, EngineLoopsFireAtTheirSpeedAndCloseWithoutAClick) {

@@ -95,7 +95,8 @@ TEST_F(SettingsTests, HighQualityIsTriedWithoutBeingStored) {
     {
         const auto trial = GameplaySettings::TryHighQuality();
         EXPECT_FALSE(RenderQuality::IsLow());
-        EXPECT_THAT(Files::Read(storage.Path() + "/GameplaySettings.json"), testing::HasSubstr("\"LowQuality\":true"));
+        EXPECT_THAT(Files::Read(storage.GetFullFilePath("GameplaySettings")),
+                    testing::HasSubstr("\"lowQuality\":true"));
     }
     EXPECT_TRUE(RenderQuality::IsLow());
 }

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/core/Log.h"
-#include "engine/graphics/Graphics.h"
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/RenderQuality.h"
 
 static const PropertyId LowQuality = RenderQuality::LowKeyword;
@@ -65,7 +65,7 @@ bool ShaderPrograms::Expect(const char* shader, Choices (*choices)()) {
 }
 
 void ShaderPrograms::CompileExpected() {
-    if (!Graphics::IsReady()) return;
+    if (!GraphicsDevice::Current().isReady) return;
     for (auto* shader : Shader::All()) {
         if (shader->OnDevice) static_cast<ShaderPrograms&>(*shader->OnDevice).ForgetOtherQuality(*shader);
         const auto choices = Expected().find(shader->DisplayName());
