@@ -56,7 +56,8 @@ const bool IsDealerShown = Showcase::Add("dealer", [](this auto, std::string, Po
     state->CameraController().SnapToTargetOffset();
 });
 
-const bool AreCarsShown = Showcase::Add("dealer/", [](this auto, std::string car, Pose) -> Task<> {
+const std::vector<std::string> CarsAtDealers{"drovarr", "rasuno", "obelant"};
+const bool AreCarsShown = Showcase::Add({"dealer/", CarsAtDealers}, [](this auto, std::string car, Pose) -> Task<> {
     using enum ItemDisplayFeatures;
     const auto state = co_await EnterDealer(car);
     const auto client = SampleClient();
@@ -101,7 +102,8 @@ std::vector<Ref<T>> Offers(const Car& car) {
     return offers;
 }
 
-const bool AreOffersShown = Showcase::Add("market/", [](this auto, std::string id, Pose) -> Task<> {
+const std::vector<std::string> ThingsOnOffer{"neon_full", "pack_rims"};
+const bool AreOffersShown = Showcase::Add({"market/", ThingsOnOffer}, [](this auto, std::string id, Pose) -> Task<> {
     co_await LoadDefinitions();
     const auto client = SampleClient();
     const auto& car = client->GameData().ActiveCar();
