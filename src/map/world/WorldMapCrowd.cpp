@@ -32,17 +32,16 @@ void WorldMapScreen::TakeInterface(MapRoom& room, const RectTransform& map) cons
         if (part.Owner().ActiveInHierarchy()) room.TakeEdge(part.RectIn(map), 0);
     };
     const auto& list = RectTransform::Of(*_activeContractListDisplay);
-    Rect header = map.GetRect();  // ends where the lists begin
-    header.height -= list.RectIn(map).Top() - header.y, header.y = list.RectIn(map).Top();
-    room.TakeEdge(header, 0);
+    const Rect screen = map.GetRect();  // the header ends where the lists begin
+    const float below = list.RectIn(map).Top(), beyondScreen = 200;
+    room.TakeEdge({screen.x, below, screen.width, screen.Top() - below + beyondScreen}, 0);
     take(list);
     take(RectTransform::Of(*_dailyMissionProgressList));
     take(RectTransform::Of(*_districtInfoSidebar));
     if (_widgetInstance) take(_widgetInstance->Panel());
     if (const auto* title = _dynamicDistrictTitle->Area()) {
         Rect area = title->RectIn(map);
-        const float below = area.y - map.GetRect().y;
-        area.y -= below, area.height += below;
+        area.height += area.y - screen.y, area.y = screen.y;
         room.TakeEdge(area, INFINITY);
     }
 }
