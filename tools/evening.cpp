@@ -40,7 +40,10 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
         std::filesystem::create_directories(film);
         player.Film(film);
     }
-    const Game game({.server = isRich || isFilmed ? "" : with, .isForDevelopers = true, .seedsAccounts = isRich});
+    const Game game({.server = isRich || isFilmed ? "" : with,
+                     .isForDevelopers = true,
+                     .seedsAccounts = isRich,
+                     .clock = [&player] { return player.UtcNow(); }});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

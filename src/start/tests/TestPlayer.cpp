@@ -36,12 +36,16 @@ void TestPlayer::CountOnlyFrames() {
 
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames && !App::IsQuitting(); ++i) {
+        const auto begin = std::chrono::steady_clock::now();
         if (_countsOnlyFrames) AwaitErrands();
         _window.TakeEvents();
         const int second = ++_frames / FramesOfSecond, left = FramesOfSecond - 1 - _frames % FramesOfSecond;
         const bool isFilmed = !_film.empty() && left < FramesOfPicture;
         if (isFilmed) RenderPipeline::SetResting(false);
         App::RunFrame(FrameSeconds);
+        const auto frame = std::chrono::duration<double>(FrameSeconds);
+        const auto lead = std::chrono::duration_cast<TimeSpan>(frame - (std::chrono::steady_clock::now() - begin));
+        _ahead = _ahead.load() + std::max(lead, TimeSpan{});
         if (AfterFrame) AfterFrame();
         if (!isFilmed || left > 0) continue;
         Save(fmt::format("{}/{:04}.png", _film, second));
