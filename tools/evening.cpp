@@ -21,6 +21,7 @@
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
 #include "tools/chapters/Chapter.h"
+#include "tools/chapters/KeyPlayer.h"
 
 namespace {
 
@@ -33,6 +34,7 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
     Window window("Evening", size, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
+    KeyPlayer::WatchBeginnings(player);
     if (isFilmed) {
         const std::string film = folder + "/" + chapter;
         std::filesystem::create_directories(film);

@@ -1,4 +1,5 @@
 // Somebody is always about: parked cars, people, signals, trees and palms. Few triangles each, and all of them baked.
+#include "cooker/city/Clock.h"
 #include "cooker/city/District.h"
 #include "cooker/city/ParkedCar.h"
 
@@ -72,7 +73,7 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
 
 // A counter with goods under a striped cloth, a lamp, and whoever sells.
 void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
-    const Look wood = CityModel::Of(Detail::Slats, Vec3(1.1f)), post = CityModel::Painted(0x5A4A50);
+    const Look wood = CityModel::Of(Detail::Slats, Vec3(0.7f)), post = CityModel::Painted(0x5A4A50);
     model.Box(at, {-1.9f, 0, 0.2f}, {1.9f, 0.95f, 1.2f}, wood);
     for (int k = 0; k < 3; ++k) {
         const float x = -1.75f + 1.2f * float(k);
@@ -173,6 +174,9 @@ void District::BuildStreetLife() {
                 AddTree(_model, at.origin + Vec3(0, 0.6f, 0), dice);
                 _model.Halo(at.At(0, 0.9f, 1.1f), 0.6f, _plan.Light.Lamps.Rgb() * 0.8f, WorldLook::Lamp);
                 _model.Light(at.origin, _plan.Light.Lamps.Rgb() * 0.8f, 9);
+                break;
+            case ThingKind::Clock:
+                BuildClockBoard(_model, _shape, thing);
                 break;
             default:  // lamps and containers
                 break;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "cooker/city/CitySounds.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
@@ -7,6 +8,7 @@
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/services/Files.h"
 
 namespace {
 
@@ -90,6 +92,31 @@ TEST_P(DistrictPlans, ClosesRoadsFromWallToWall) {
             }
 }
 
+// Everywhere something, and never more loops at once than one can tell apart.
+TEST_P(DistrictPlans, IsHeard) {
+    struct Heard {
+        Vec3 place;
+        double reach;
+        bool isLoop;
+    };
+    std::vector<Heard> sounds;
+    for (const auto& [kind, place] : PlaceCitySounds(shape)) {
+        const auto original = ParseJson(Files::Read("content/sounds/city/" + kind + ".template.json"), true);
+        const auto& source = original.at("AudioSource").as_object();
+        sounds.push_back({place, source.at("MaxDistance").to_number<double>(), source.contains("Loop")});
+    }
+    EXPECT_LT(sounds.size(), 250u);
+    for (const auto& road : roads.Roads())
+        for (float along = 0; along < road.length; along += 25) {
+            const auto sample = road.At(along);
+            const Vec3 ear(sample.position.x, sample.height + 2, sample.position.y);
+            const auto isNear = [&](const Heard& sound) { return glm::distance(sound.place, ear) < sound.reach; };
+            EXPECT_GT(std::ranges::count_if(sounds, isNear), 0) << road.plan->Id << " at " << along;
+            EXPECT_LE(std::ranges::count_if(sounds, [&](const Heard& s) { return s.isLoop && isNear(s); }), 6)
+                << road.plan->Id << " at " << along;
+        }
+}
+
 TEST_P(DistrictPlans, GrowsItsTown) {
     const cook::District district(plan);
     std::size_t triangles = 0;
@@ -107,6 +134,28 @@ TEST_P(DistrictPlans, GrowsItsTown) {
         most = std::max(most, district.LightAt(road.Beside(along, -road.HalfWidth() + 2)).r);
     }
     EXPECT_GT(most, 0.5f);
+}
+
+TEST_P(DistrictPlans, KeepsShopsOfOneNameApart) {
+    const cook::District district(plan);
+    std::map<int, std::vector<Vec3>> shops;  // the left edge of each, by its picture
+    for (const auto& chunk : district.Model().chunks) {
+        const auto& walls = chunk.parts[std::size_t(Part::Walls)].vertices;
+        for (std::size_t i = 0; i + 3 < walls.size(); ++i) {
+            const bool isShop = walls[i].layer == int(CityLayer::Shops) || walls[i].layer == int(CityLayer::MoreShops);
+            const int column = walls[i].uv[0] / 512, row = -walls[i].uv[1] / 512;
+            // Both corners of a front's left end, and no later piece of one that turns a corner.
+            if (!isShop || walls[i].uv[0] % 512 > 4 || walls[i].uv[0] != walls[i + 3].uv[0] ||
+                walls[i].uv[1] == walls[i + 3].uv[1] || walls[i].position.y > walls[i + 3].position.y)
+                continue;
+            shops[walls[i].layer * 16 + row * 4 + column].push_back(walls[i].position);
+        }
+    }
+    EXPECT_EQ(shops.size(), 32u);
+    for (const auto& [picture, places] : shops)
+        for (std::size_t a = 0; a < places.size(); ++a)
+            for (std::size_t b = a + 1; b < places.size(); ++b)
+                EXPECT_GT(glm::distance(places[a], places[b]), 30) << picture;
 }
 
 TEST(Courses, AreAsLongAsPlanned) {

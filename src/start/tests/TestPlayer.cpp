@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -58,11 +59,19 @@ static std::string AllTexts() {
     return texts;
 }
 
+// Of the game's own thread: on a busy machine, seconds pass in which it does nothing.
+static double SecondsWorked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
     const auto start = std::chrono::steady_clock::now();
-    const std::chrono::duration<double> patience(_film.empty() ? Patience : 10 * Patience);
+    const double worked = SecondsWorked(), patience = _film.empty() ? Patience : 10 * Patience;
     while (!isThere()) {
-        if (std::chrono::steady_clock::now() - start > patience)
+        const double waited = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        if (waited > 10 * patience || (waited > patience && SecondsWorked() - worked > patience / 2))
             throw GaveUp("There is no " + what + ". There is:" + AllTexts());
         Live(1);
         // Servers and disks keep real time.
@@ -79,8 +88,10 @@ static std::vector<Label*> AllWith(std::string_view text) {
     auto labels = Scenes::FindAll<Label>();
     std::erase_if(labels, [&](Label* label) {
         if (CanvasGroup::AlphaOf(label->Owner()) == 0) return true;
-        const auto shown = label->VisibleText();
-        return shown != text && !shown.starts_with(std::string(text) + "\n");
+        auto shown = label->VisibleText();
+        if (shown == text || shown.starts_with(std::string(text) + "\n")) return false;
+        std::ranges::replace(shown, '\n', ' ');
+        return shown != text;  // broken where it reads best
     });
     return labels;
 }
@@ -112,7 +123,7 @@ void TestPlayer::TapButton(const std::string& name) {
 }
 
 // Whatever lies over it takes the touch, as on a real screen.
-void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find) {
+Vec2 TestPlayer::WaitForPlace(const std::string& what, const FindObjects& find) {
     Vec2 last{-1};
     WaitFor(what + " that can be touched", [&] {
         for (const auto* object : find()) {
@@ -125,7 +136,17 @@ void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vect
         }
         return false;
     });
-    Touch(last);
+    return last;
+}
+
+void TestPlayer::LookAround() const {
+    if (BeforeTouch && !_countsOnlyFrames) BeforeTouch();
+}
+
+void TestPlayer::TapOneOf(const std::string& what, const FindObjects& find) {
+    WaitForPlace(what, find);
+    LookAround();
+    Touch(WaitForPlace(what, find));
 }
 
 bool TestPlayer::IsAskedToGoOn() const {
@@ -159,6 +180,7 @@ void TestPlayer::Touch(Vec2 place) {
 }
 
 void TestPlayer::Drag(Vec2 from, Vec2 to) {
+    LookAround();
     PressMouse(from, true);
     for (int step = 1; step <= 20; ++step) {
         MoveMouse(glm::mix(from, to, float(step) / 20));
@@ -234,6 +256,7 @@ void TestPlayer::LeaveGarage() {
 void TestPlayer::Type(const std::string& text) {
     WaitFor("field", [] { return Scenes::FindFirst<InputField>() != nullptr; });
     Live(40);
+    LookAround();
     Touch(MiddleOf(*Scenes::FindFirst<InputField>()->Owner().Parent()));
     for (const char letter : text) {
         SDL_Event event{};

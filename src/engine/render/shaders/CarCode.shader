@@ -12,12 +12,12 @@ vec3 Shifted(vec3 base, float turn) {
 }
 
 void main() {
-    const vec4 finishes[17] = vec4[17](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
+    const vec4 finishes[18] = vec4[18](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
                                        vec4(0.45, 0.85, 2.0, 0.0), vec4(0.05, 0.0, 2.0, 3.2), vec4(0.05, 0.0, 2.0, 2.8),
                                        vec4(0.02, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 2.0),
                                        vec4(0.7, 1.0, 0.5, 0.0), vec4(0.05, 0.0, 2.0, 3.4), vec4(0.05, 0.0, 2.0, 3.0),
                                        vec4(0.0), vec4(0.0), vec4(0.06, 0.0, 1.5, 0.0), vec4(0.45, 0.85, 2.0, 0.0),
-                                       vec4(0.04, 0.0, 3.0, 0.0));
+                                       vec4(0.04, 0.0, 3.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0));
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
     place = world.xyz;
@@ -51,6 +51,11 @@ void main() {
         coat.w = _PaintPearlescence;
         pearl = Shifted(colour.rgb, _PaintPearlescenceColorShift);
     }
+    // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
+    bool isGap = surface == 17;
+    if (isGap) colour.rgb = _PaintColor.rgb * _PaintColor.rgb;
+    if (isGap || surface == 0 && colour.a == 0.0)
+        colour.a = 0.62 * clamp(distance(place, _Eye.xyz) * 0.3 - 0.6, 0.0, 1.0);
     float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
                               _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
@@ -68,6 +73,7 @@ void main() {
     float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = colour.a * colour.a, wide = clamp(open * 1.6, 0.0, 1.0);
     float grazing = 1.0 - headOn;
     vec3 base = mix(colour.rgb, pearl, coat.w * grazing);
+    float metal = finish.y, clear = 1.0;
     if (coat.z > 0.5) {
 #ifdef _WHEEL
         vec4 print = texture(_TireTexture, coat.xy);
@@ -76,10 +82,12 @@ void main() {
         vec4 livery = texture(_DecalTexture, coat.xy);  // sqrt(colour) times its share
         vec3 picture = livery.rgb / max(livery.a, 0.004);
         base = mix(base, picture * picture, livery.a);
+        metal *= 1.0 - livery.a;  // decals are foil: they stay readable under every lamp
+        clear = 1.0 - 0.55 * livery.a;
 #endif
     }
     float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
-                    (finish.z > 2.5 ? 0.25 : 1.0);
+                    (finish.z > 2.5 ? 0.25 : clear);
     vec3 sharp = Surroundings(mirrored, finish.z), around = Surroundings(facing, 5.0);
     sharp *= 1.0 + sharp * sharp;  // lamps go back above white
     float up = facing.y * 0.5 + 0.5;
@@ -89,7 +97,6 @@ void main() {
         light += base * flakes * flakes * 0.66 * wide;
     }
     light += base * HeadlightsIn(BeamAt(place)) * (max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0) * 3.0);
-    float metal = finish.y;
     light = mix(light, sharp * mix(vec3(1.0), base * 1.6, metal), coating * wide + metal * 0.5 * wide) +
             base * metal * (Lamps() + 0.12) * 0.42 * (0.35 + 0.65 * open);
     float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);
