@@ -1,12 +1,13 @@
 // Renders anything that the game shows to a PNG, without a window:
 //
 //   tools/picture NAME OUT.png [WIDTHxHEIGHT] [low|high|photo] [in=PLACE] [from=X,Y,Z] [at=X,Y,Z] [fov=DEGREES]
-//                 [text=LANGUAGE] [keys]
+//                 [text=LANGUAGE] [keys] [rich]
 //
 // NAME is a template of the pack ("ui/kit/Button", "world/brinehook") or what a part of the game has registered
 // ("car/nibbet"); without one the names are listed. `in` puts it into a place, where players arrive, in=brinehook, or
 // where a course starts, in=brinehook:race_market_run. The camera's place and aim are metres to the right, up and
-// forwards of it. Texts are in any language of the game: text=ja. Who plays with keys sees where they begin: keys.
+// forwards of it. Texts are in any language of the game: text=ja. Who plays with keys sees where they begin: keys. rich
+// gives the sample player 9,999,999 of each currency.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -36,6 +37,7 @@
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
 #include "foundation/LocalizedValue.h"
+#include "shell/exhibits/SamplePlayer.h"
 
 namespace {
 
@@ -67,7 +69,9 @@ Options ReadOptions(int count, char** words) {
             Vec3& point = options.points[word.substr(0, word.find('='))];
             if (std::sscanf(value.c_str(), "%f,%f,%f", &point.x, &point.y, &point.z) != 3)
                 throw std::runtime_error("A point is written 1,2,3, not " + value);
-        } else if (word == "keys")
+        } else if (word == "rich")
+            MakeSamplePlayersRich();
+        else if (word == "keys")
             options.hasKeys = true;
         else if (word == "low" || word == "high" || word == "photo")
             options.quality = word;

@@ -1,6 +1,7 @@
 #include "shell/HeaderBar.h"
 
 #include "foundation/InstancingStage.h"
+#include "shell/HeaderTitle.h"
 #include "shell/Openers.h"
 #include "ui/GlobalBack.h"
 
@@ -34,6 +35,14 @@ void HeaderBar::ClearAndReset() {
     CloseMailbox();
     for (auto* part : {&_introOutro, &_backButtonIntroOutro, &_storeButtonIntroOutro, &_mailButtonIntroOutro})
         part->InitToState(false);
+}
+
+void HeaderBar::LateUpdate() {
+    constexpr float fromBack = 16, readable = 0.5f;
+    const float title = HeaderTitle::WantedWidth();
+    _titleRoom->SetPreferred(0, fromBack + title);
+    _titleRoom->SetMin(0, fromBack + title * readable);
+    HeaderTitle::SetEnd(IsShown() ? std::optional(_titleEnd->WorldCorners()[3].x) : std::nullopt);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -55,10 +55,11 @@ public:
 
     void ClearAndReset();
     void Awake() override;
+    void LateUpdate() override;
     void OnDestroy() override;
     FIELDS(HeaderBar, _storeButton, _mailButton, _backButton, _walletCurrencyDisplay, _dynamicContentRootTemplate,
            _rewardedAdAvailableIndicator, _mailStatsDisplay, _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro,
-           _backButtonIntroOutro, _paymentSound)
+           _backButtonIntroOutro, _paymentSound, _titleRoom, _titleEnd)
 
 private:
     struct Request {
@@ -83,6 +84,8 @@ private:
     Ref<SceneObject> _rewardedAdAvailableIndicator;
     Ref<MailStatsDisplay> _mailStatsDisplay;
     Ref<CueSound> _paymentSound;
+    Ref<LayoutElement> _titleRoom;  // as wide as the screen's title wants to be
+    Ref<RectTransform> _titleEnd;   // the gap behind it
     IntroOutroAnimationState _introOutro, _storeButtonIntroOutro, _mailButtonIntroOutro, _backButtonIntroOutro;
 
     Ref<GameServerClient> _gameServerClient;

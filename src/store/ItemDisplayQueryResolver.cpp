@@ -56,7 +56,7 @@ bool GameDataItemDisplayQueryResolver::ShowAsEquipped(const Earnable& earnableDe
 bool GameDataItemDisplayQueryResolver::ShowAsLocked(const Earnable& earnableDefinition) const {
     if (!Shows(ItemDisplayFeatures::Locked)) return false;
     if (const auto* car = As<CarDefinition>(earnableDefinition))
-        return !CarPurchase::PurchaseRequirementsMet(*car, *GameData);
+        return !IsOwned(earnableDefinition) && !CarPurchase::PurchaseRequirementsMet(*car, *GameData);
     if (const auto* pack = As<CarItemPackPurchaseDefinition>(earnableDefinition); pack && CarContext)
         return CarContext->LevelInfo().LevelIndex() < pack->AvailableAtLevelIndex;
     return !IsOwned(earnableDefinition);

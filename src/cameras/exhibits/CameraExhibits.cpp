@@ -38,24 +38,28 @@ const bool IsOrbitShown = Showcase::Add("orbit/", [](this auto, std::string rest
     co_await Delay(1);
 });
 
-const bool IsPhotoCameraShown = Showcase::Add("photocamera/", [](this auto, std::string rest, Pose spot) -> Task<> {
-    const auto car = co_await SpawnCar("yorune", spot);
-    const auto& original = Assets::LoadNow<Template>("ui/cameras/PhotoMode");
-    auto& camera = *original.Root().GetComponent<PhotoModeCameraSystem>();
-    auto& shown =
-        InstancingStage::Instantiate(camera, [&](PhotoModeCameraSystem& copy) { copy.StandBefore(car->Owner()); });
-    co_await Delay(2);
-    const SceneObject& controls = *shown.Owner().FindChild("Interface/Controls/Safe");
-    const auto press = [&](const char* button) { controls.FindChild(button)->GetComponent<Button>()->OnClick.Raise(); };
-    if (rest == "blur") press("Focus/Buttons/Blur");
-    if (rest == "hidden") press("Top/Hide");
-    if (rest == "film") {
-        press("Top/Director");
-        for (const char* button : {"AddPlace", "AddPlace", "AddCut", "AddPlace"})
-            press((std::string("Centre/Film/Tools/") + button).c_str());
-    }
-    co_await Delay(1);
-});
+const std::vector<std::string> States{"plain", "blur", "film", "hidden"};
+const bool IsPhotoCameraShown =
+    Showcase::Add({"photocamera/", States}, [](this auto, std::string rest, Pose spot) -> Task<> {
+        const auto car = co_await SpawnCar("yorune", spot);
+        const auto& original = Assets::LoadNow<Template>("ui/cameras/PhotoMode");
+        auto& camera = *original.Root().GetComponent<PhotoModeCameraSystem>();
+        auto& shown =
+            InstancingStage::Instantiate(camera, [&](PhotoModeCameraSystem& copy) { copy.StandBefore(car->Owner()); });
+        co_await Delay(2);
+        const SceneObject& controls = *shown.Owner().FindChild("Interface/Controls/Safe");
+        const auto press = [&](const char* button) {
+            controls.FindChild(button)->GetComponent<Button>()->OnClick.Raise();
+        };
+        if (rest == "blur") press("Focus/Buttons/Blur");
+        if (rest == "hidden") press("Top/Hide");
+        if (rest == "film") {
+            press("Top/Director");
+            for (const char* button : {"AddPlace", "AddPlace", "AddCut", "AddPlace"})
+                press((std::string("Centre/Film/Tools/") + button).c_str());
+        }
+        co_await Delay(1);
+    });
 
 // How far through it the picture is taken: 0 to 1.
 const bool IsRaceIntroShown = Showcase::Add("raceintro/", [](this auto, std::string share, Pose spot) -> Task<> {

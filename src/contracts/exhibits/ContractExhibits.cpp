@@ -63,8 +63,8 @@ Ref<GameServerClient> ClientWith(std::vector<ContractDto> contracts) {
 Ref<GameServerClient> Client() { return ClientWith({Contract(ContractColor::Blue, "yorune_hood_scoop", 2, 1)}); }
 
 using Show = std::function<void(const std::string&)>;
-bool Add(const char* name, Show show) {
-    return Showcase::Add(name, [show = std::move(show)](this auto, std::string rest, Pose) -> Task<> {
+bool Add(Showcase::Name name, Show show) {
+    return Showcase::Add(std::move(name), [show = std::move(show)](this auto, std::string rest, Pose) -> Task<> {
         co_await GameDatabase::LoadDatabaseFromContentPacks({});
         [[maybe_unused]] static const auto& backdrop = *new PanelBackdropGroup(
             PanelBackdropGroup::Create(&Assets::LoadNow<CanvasSortingOrder>("ui/layers/contracts")));
@@ -127,7 +127,7 @@ const bool AreShown =
             ShowRunning(ClientWith({Contract(ContractColor::Orange, "yorune_hood_scoop", 2, 1), ready, lost}));
         }) &&
     Add("contracts/long", [](const auto&) { ShowRunning(ClientWith(LongOnes())); }) &&
-    Add("contract/",
+    Add({"contract/", {"wheel_turbine", "key"}},
         [](const std::string& item) {
             const auto client = Client();
             const auto& player = client->GameData();
@@ -141,7 +141,7 @@ const bool AreShown =
         }) &&
     Add("missions", [](const auto&) { MissionsAndMilestonesScreen::Show(Client()).Forget(); }) &&
     Add("passes", [](const auto&) { RacePassExplainerScreen::ShowIfNeeded(Client()).Forget(); }) &&
-    Add("locked/", [](const std::string& item) {
+    Add({"locked/", {"yorune_front_track", "wheel_turbine", "neon_full"}}, [](const std::string& item) {
         const auto client = Client();
         InstantiateAsset<UnlockRequirement>("ui/contracts/UnlockRequirement", &ViewOverBackdrop())
             .Setup(client->GameData().ActiveCar(), GameDatabase::Lookup<CarEarnableDefinition>(item), *client);

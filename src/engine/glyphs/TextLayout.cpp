@@ -119,7 +119,8 @@ void TextLayout::ShapeRun(int begin, int end, const Fonts::Choice& choice, int p
                     .level = level};
         const char16_t character = _text.text[std::size_t(shaped.cluster)];
         const bool isRunning = _settings.hasEqualDigits && character >= '0' && character <= '9';
-        if (look.characterWidth > 0 || isRunning) {
+        const bool isSign = IsSpace(character) || character == '%';  // these stand as close as ever
+        if ((look.characterWidth > 0 && !isSign) || isRunning) {
             const float width = (isRunning ? choice.face->DigitWidth() : look.characterWidth) * size;
             glyph.offset.x += (width - glyph.advance) / 2;
             glyph.advance = width;
@@ -137,19 +138,26 @@ void TextLayout::FindBreaks() {
         ubrk_setText(breaks, reinterpret_cast<const UChar*>(_text.text.data()), int32_t(_text.text.size()), &error);
         for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) mayBegin[std::size_t(at)] = true;
     }
-    int lineStart = 0;
-    _naturalWidth = 0;
+    int lineStart = 0, wordStart = 0;
+    _naturalWidth = _longestWord = 0;
+    const auto endWord = [&](int end) {
+        _longestWord = std::max(_longestWord, Width(wordStart, end));
+        wordStart = end;
+    };
     for (int i = 1; i < int(_glyphs.size()); ++i) {
         const int character = _glyphs[std::size_t(i)].character;
         if (character == _glyphs[std::size_t(i) - 1].character) continue;
         if (_text.text[std::size_t(character) - 1] == '\n') {
             _naturalWidth = std::max(_naturalWidth, Width(lineStart, i));
             _breaks.push_back(-i);
+            endWord(i);
             lineStart = i;
         } else if (mayBegin[std::size_t(character)]) {
             _breaks.push_back(i);
+            endWord(i);
         }
     }
+    endWord(int(_glyphs.size()));
     _naturalWidth = std::max(_naturalWidth, Width(lineStart, int(_glyphs.size())));
 }
 
@@ -180,6 +188,7 @@ int TextLayout::EndOfLine(int begin, std::size_t nextBreak, float room) const {
 
 void TextLayout::Break(float width, float scale) {
     _scale = scale;
+    _isCut = false;
     _lines.clear();
     _placed.clear();
     const float room = (width + 0.01f) / scale;
@@ -196,12 +205,27 @@ void TextLayout::Break(float width, float scale) {
             glyph.line = int(_lines.size());
             _placed.push_back(glyph);
         }
-        if (_settings.endsInEllipsis && (line.width > width + 0.5f || (isLast && end < count)))
-            AddEllipsis(line, width, scale);
+        const bool isCut = line.width > width + 0.5f || (isLast && end < count);
+        const bool isWordCut =
+            end < count && !std::ranges::binary_search(_breaks, end, {}, [](int at) { return std::abs(at); });
+        _isCut |= isWordCut || (isCut && _settings.endsInEllipsis);
+        if (_settings.endsInEllipsis && isCut) AddEllipsis(line, width, scale);
         _lines.push_back(line);
         begin = end;
         if (isLast) break;
     }
+}
+
+// Lines that stand below each other's middle are as long as each other: none is left with a last short word.
+void TextLayout::EvenOut(float width) {
+    const auto count = _lines.size();
+    float tooNarrow = std::max(width / 2, _longestWord * _scale), fits = width;
+    for (int i = 0; i < 6 && fits - tooNarrow > _settings.size / 4; ++i) {
+        const float middle = (tooNarrow + fits) / 2;
+        Break(middle, _scale);
+        (_lines.size() > count ? tooNarrow : fits) = middle;
+    }
+    Break(fits, _scale);
 }
 
 void TextLayout::AddEllipsis(Line& line, float width, float scale) {
@@ -237,8 +261,12 @@ void TextLayout::Place(Vec2 room) {
     const bool isSameWidth = _room && _room->x == room.x;
     _room = room;
     if (!isSameWidth) {
-        const float share = _naturalWidth > room.x && room.x > 0 ? room.x / _naturalWidth : 1;
-        Break(room.x, std::clamp(share, std::min(1.0f, _settings.shrinksTo), 1.0f));
+        constexpr float smallest = 0.6f;  // before a word is broken
+        const auto shareOf = [&](float width) { return width > room.x && room.x > 0 ? room.x / width : 1; };
+        float scale = std::max(shareOf(_naturalWidth), std::min(1.0f, _settings.shrinksTo));
+        if (_settings.wraps && scale < 1) scale = std::min(scale, std::max(shareOf(_longestWord), smallest));
+        Break(room.x, scale);
+        if (_settings.wraps && _settings.alignment.x == 0.5f && _lines.size() > 1 && !_isCut) EvenOut(room.x);
     }
     const auto& face = *Fonts::For(_settings.style, 'x', _settings.language).face;
     const float lineHeight = LineHeight(), size = _settings.size * _scale;

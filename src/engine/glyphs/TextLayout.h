@@ -49,6 +49,7 @@ public:
     const std::vector<Glyph>& Glyphs() const { return _placed; }
     const std::vector<Line>& Lines() const { return _lines; }
     float LineHeight() const;
+    bool IsCut() const { return _isCut; }  // some of it found no room
 
 private:
     void Shape();
@@ -57,6 +58,7 @@ private:
     void ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece, std::uint8_t level);
     void FindBreaks();
     void Break(float width, float scale);
+    void EvenOut(float width);
     int EndOfLine(int begin, std::size_t nextBreak, float room) const;
     float Width(int begin, int end) const;  // of these glyphs, without spaces at the end
     void AddEllipsis(Line& line, float width, float scale);
@@ -66,11 +68,12 @@ private:
     RichText _text;
     std::vector<Glyph> _glyphs;  // in one row, at full size
     std::vector<int> _breaks;    // glyphs before which a line may begin; negative: must
-    float _naturalWidth = 0;
+    float _naturalWidth = 0, _longestWord = 0;
     bool _hasRightToLeft = false;
 
     std::optional<Vec2> _room;
     float _scale = 1;
+    bool _isCut = false;
     std::vector<Glyph> _placed;
     std::vector<Line> _lines;
 };

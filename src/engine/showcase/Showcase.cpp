@@ -7,18 +7,27 @@
 #include "engine/assets/Template.h"
 #include "engine/ui/Canvas.h"
 
-static std::map<std::string, Showcase::Exhibit>& Exhibits() {
-    static auto& exhibits = *new std::map<std::string, Showcase::Exhibit>;
+namespace {
+struct Known {
+    Showcase::Exhibit show;
+    std::vector<std::string> examples;
+};
+std::map<std::string, Known>& Exhibits() {
+    static auto& exhibits = *new std::map<std::string, Known>;
     return exhibits;
 }
+}  // namespace
 
-bool Showcase::Add(std::string name, Exhibit show) {
-    return Exhibits().emplace(std::move(name), std::move(show)).second;
+bool Showcase::Add(Name name, Exhibit show) {
+    return Exhibits().emplace(std::move(name.name), Known{std::move(show), std::move(name.examples)}).second;
 }
 
 std::vector<std::string> Showcase::Names() {
     std::vector<std::string> names;
-    for (const auto& [name, show] : Exhibits()) names.push_back(name);
+    for (const auto& [name, known] : Exhibits()) {
+        if (known.examples.empty()) names.push_back(name);
+        for (const auto& example : known.examples) names.push_back(name + example);
+    }
     return names;
 }
 
@@ -28,7 +37,7 @@ Task<> Showcase::Show(std::string name, Pose spot) {
         exhibit = std::ranges::find_if(
             Exhibits(), [&](const auto& known) { return known.first.ends_with('/') && name.starts_with(known.first); });
     if (exhibit != Exhibits().end()) {
-        co_await exhibit->second(name.substr(exhibit->first.size()), spot);
+        co_await exhibit->second.show(name.substr(exhibit->first.size()), spot);
         co_return;
     }
     const HeldAsset<Template> original(name);

@@ -11,8 +11,16 @@ class Showcase {
 public:
     // Puts the thing into the active scene, at its spot. Where it brings no camera, one is placed before it.
     using Exhibit = std::function<Task<>(std::string rest, Pose spot)>;
-    // A name that ends with a stroke stands for all that begin with it: "car/" gets the rest, "nibbet".
-    static bool Add(std::string name, Exhibit show);
+    // A name that ends with a stroke stands for all that begin with it: "car/" gets the rest, "nibbet". Examples are
+    // such rests.
+    struct Name {
+        std::string name;
+        std::vector<std::string> examples;
+        Name(std::string name, std::vector<std::string> examples = {})
+            : name(std::move(name)), examples(std::move(examples)) {}
+        Name(const char* name) : name(name) {}
+    };
+    static bool Add(Name name, Exhibit show);
     static std::vector<std::string> Names();
     static Task<> Show(std::string name, Pose spot);  // throws where there is nothing of that name
 };

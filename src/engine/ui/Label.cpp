@@ -86,8 +86,11 @@ std::string Label::LinkAt(Vec2 screenPoint) {
     return {};
 }
 
-// Words may be cut or wrapped, numbers may not.
-float Label::Min(int axis) { return axis == 0 && !_isRunning ? 0 : Preferred(axis); }
+// Words may be cut or wrapped, numbers only shrink.
+float Label::Min(int axis) {
+    if (axis == 1) return Preferred(axis);
+    return _isRunning ? Preferred(axis) * std::min(1.0f, _shrinksTo) : 0;
+}
 float Label::Preferred(int axis) {
     // A hair more than it takes, so that rounding never breaks or shrinks it.
     if (axis == 0) return std::ceil(Prepare().NaturalWidth() * 8 + 0.5f) / 8;

@@ -1,6 +1,7 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
-// "account/code", "account/check", "account/slip", "account/notifications", "banner", "settings/Audio" and the other
-// pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen" and "credits".
+// "account/code", "account/friendscode", "account/check", "account/slip", "account/notifications", "banner",
+// "settings/Audio" and the other pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen"
+// and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
@@ -23,6 +24,7 @@
 #include "foundation/InstancingStage.h"
 #include "gamedata/GameDatabase.h"
 #include "shell/HeaderBar.h"
+#include "shell/exhibits/SamplePlayer.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrToggle.h"
 #include "world/sound/MusicPlayer.h"
@@ -34,13 +36,10 @@ class Server final : public StandInTransport {
     Task<> SendCall(ServerCall<RestApiResponse> call, const TypeTable&, RestApiResponse& response,
                     CancelToken) override {
         if (auto* session = dynamic_cast<StartNewSessionResponse*>(&response)) {
-            const auto& currencies = GameDatabase::First<CurrencyTypes>();
             session->Account.Username = "nightowl_ada";
             session->Account.Language = LocalizedValueSettings::DefaultLanguageForGetValue();
             session->Credentials = {.HasEmail = true, .EmailHint = "n•••••@g•••.example"};
-            session->GameData.Wallet.CurrencyBundle =
-                currencies.Cash->CreatePart(48250).AsBundle() + currencies.RacePasses->CreatePart(7) +
-                currencies.Credits->CreatePart(1320) + currencies.ContractTokens->CreatePart(14);
+            session->GameData.Wallet.CurrencyBundle = SampleWallet();
         } else if (auto* address = dynamic_cast<ValidateEmailResponse*>(&response)) {
             address->ValidationResult.ValidFormat = true;
         } else if (auto* name = dynamic_cast<ValidateUsernameResponse*>(&response)) {
@@ -105,6 +104,11 @@ const bool AreDialogsShown =
                 .Forget();
         }) &&
     Add("account/code", [] { VerificationCodeDialogBuilder::Create().WithPrefilledCode("4071").Show().Forget(); }) &&
+    Add("account/friendscode",
+        [] {
+            VerificationCodeDialogBuilder::CodesComeByMail = false;
+            VerificationCodeDialogBuilder::Create().WithHelp().Show().Forget();
+        }) &&
     Add(
         "account/check", [] { EmailCheckDialog::Show("ada@harbour.example", {}).Forget(); }, Clock::Scaled) &&
     Add("account/slip", [] { EmailCheckDialog::Show("ada@gmial.com", {}).Forget(); }) &&
@@ -143,7 +147,8 @@ const bool AreOtherSettingsShown =
         SettingsCreditsScreen::Show({}).Forget();
     });
 
-const bool AreSettingsShown = Showcase::Add("settings/", [](this auto, std::string page, Pose) -> Task<> {
+const std::vector<std::string> Pages{"Audio", "Controls", "Gameplay", "Language", "Notifications", "Account", "Guest"};
+const bool AreSettingsShown = Showcase::Add({"settings/", Pages}, [](this auto, std::string page, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     auto& stage = TheStage();
     const bool isGuest = page == "Guest";

@@ -97,7 +97,7 @@ TEST_F(Dialogs, AddressesAreCheckedOnceTheyStandStill) {
     validator.Setup(client.get());
     const std::tuple<EmailValidationResult, const char*, bool> cases[] = {
         {{.ValidFormat = true}, "Looks good", true},
-        {{.ValidFormat = false, .Bouncing = true}, "That is no e-mail address", false},
+        {{.ValidFormat = false, .Bouncing = true}, "That is not an e-mail address", false},
         {{.ValidFormat = true, .InUse = true}, "Looks good", true},  // only registering minds
         {{.ValidFormat = true, .Bouncing = true, .BounceTypes = {"Soft bounce"}}, "Mail to b may take a while", true},
         {{.ValidFormat = true, .Bouncing = true, .BounceTypes = {"Hard"}}, "Mail to a@b comes back", false}};

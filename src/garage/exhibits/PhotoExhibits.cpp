@@ -8,17 +8,19 @@
 #include "garage/photo/ViewPhotoShareScreen.h"
 #include "shell/exhibits/SampleClient.h"
 
-static const bool ArePhotosShown = Showcase::Add("photo/", [](this auto, std::string name, Pose) -> Task<> {
-    co_await GameDatabase::LoadDatabaseFromContentPacks({});
-    const auto client = SampleClient();
-    Texture& photo = Assets::LoadNow<Texture>("pictures/loading/hexabel");
-    if (name == "view") {
-        PhotoShareDto details{.ViewCount = 318, .CreatedAt = QvrTime::UtcNow() - std::chrono::hours(49)};
-        details.SharedBy.Username = "Hexabel";
-        ViewPhotoShareScreen::Instantiate(details, photo);
-        co_return;
-    }
-    auto share = PhotoShareScreenBuilder::Create(client, &photo);
-    if (name == "build") share.WithCarBuild(client->GameData().ActiveCar()->Build());
-    share.Show({}).Forget();
-});
+static const std::vector<std::string> PhotoScreens{"share", "build", "view"};
+static const bool ArePhotosShown =
+    Showcase::Add({"photo/", PhotoScreens}, [](this auto, std::string name, Pose) -> Task<> {
+        co_await GameDatabase::LoadDatabaseFromContentPacks({});
+        const auto client = SampleClient();
+        Texture& photo = Assets::LoadNow<Texture>("pictures/loading/hexabel");
+        if (name == "view") {
+            PhotoShareDto details{.ViewCount = 318, .CreatedAt = QvrTime::UtcNow() - std::chrono::hours(49)};
+            details.SharedBy.Username = "Hexabel";
+            ViewPhotoShareScreen::Instantiate(details, photo);
+            co_return;
+        }
+        auto share = PhotoShareScreenBuilder::Create(client, &photo);
+        if (name == "build") share.WithCarBuild(client->GameData().ActiveCar()->Build());
+        share.Show({}).Forget();
+    });

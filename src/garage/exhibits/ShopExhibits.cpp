@@ -1,6 +1,6 @@
 // The dealers and the black market for tools/picture, with a sample player: "dealer" on arrival, "dealer/drovarr" with
 // a car that is looked at, "reel/drovarr" two seconds into its reel, "market" on arrival, "market/neon_full" and
-// "market/pack_rims" with something that is tried on.
+// "market/pack_rims" with something that is tried on, "market/nothing" with an empty shelf.
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/physics/Physics.h"
@@ -56,7 +56,8 @@ const bool IsDealerShown = Showcase::Add("dealer", [](this auto, std::string, Po
     state->CameraController().SnapToTargetOffset();
 });
 
-const bool AreCarsShown = Showcase::Add("dealer/", [](this auto, std::string car, Pose) -> Task<> {
+const std::vector<std::string> CarsAtDealers{"drovarr", "rasuno", "obelant"};
+const bool AreCarsShown = Showcase::Add({"dealer/", CarsAtDealers}, [](this auto, std::string car, Pose) -> Task<> {
     using enum ItemDisplayFeatures;
     const auto state = co_await EnterDealer(car);
     const auto client = SampleClient();
@@ -101,10 +102,16 @@ std::vector<Ref<T>> Offers(const Car& car) {
     return offers;
 }
 
-const bool AreOffersShown = Showcase::Add("market/", [](this auto, std::string id, Pose) -> Task<> {
+const std::vector<std::string> ThingsOnOffer{"neon_full", "pack_rims"};
+const bool AreOffersShown = Showcase::Add({"market/", ThingsOnOffer}, [](this auto, std::string id, Pose) -> Task<> {
     co_await LoadDefinitions();
     const auto client = SampleClient();
     const auto& car = client->GameData().ActiveCar();
+    if (id == "nothing") {
+        BrowsePremiumItemsScreenBuilder::Create(car->CarDefinition, client, co_await EnterMarket(car->Build()))
+            .Instantiate();
+        co_return;
+    }
     const Ref offer = GameDatabase::Lookup<EarnableDefinition>(id);
     if (const Ref pack = dynamic_cast<CarItemPackPurchaseDefinition*>(offer.Get())) {
         const auto state = co_await EnterMarket(CarUtilities::ApplyRewardsToBuild(car->Build(), pack->Rewards));

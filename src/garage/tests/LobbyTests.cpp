@@ -48,7 +48,7 @@ TEST_F(LobbyChoice, ANewCodeChoosesThePrivateLobby) {
 // Friends send it. One that no lobby has would keep the player out of all of them.
 TEST_F(LobbyChoice, ACodeFromALinkIsAskedFor) {
     const auto wrong = Open("<b>7</b>");
-    Until([] { return FindText("That is no lobby code."); });
+    Until([] { return FindText("That is not a lobby code."); });
     Choose("OK");
     Choose("DONE");
     Wait(wrong);

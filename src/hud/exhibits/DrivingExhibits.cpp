@@ -177,7 +177,13 @@ const std::map<std::string, void (*)(Stage&)> Screens{
      }},
 };
 
-const bool AreShown = Showcase::Add("hud/", [](this auto, std::string name, Pose spot) -> Task<> {
+std::vector<std::string> Names() {
+    std::vector<std::string> names;
+    for (const auto& [name, show] : Screens) names.push_back(name);
+    return names;
+}
+
+const bool AreShown = Showcase::Add({"hud/", Names()}, [](this auto, std::string name, Pose spot) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
     const auto& contract = SampleClient()->GameData().ActiveCar()->ContractsInfo().Contracts().front();

@@ -99,7 +99,7 @@ TEST_F(RaceScreens, ResultsFollowTheRunners) {
                        .AddParticipant({"Rival", {}, false, OwnCar().Build(), rival.get()})
                        .Instantiate();
     Seconds(0.5f);
-    EXPECT_TRUE(Shows("Race in progress") && Shows("Give up") && Shows("01:00.000") && Shows("Time left"));
+    EXPECT_TRUE(Shows("Others still drive") && Shows("Give up") && Shows("01:00.000") && Shows("Time left"));
     rival->Score = 63;
     App::Pump();
     EXPECT_THAT(Texts(), testing::HasSubstr("1st|Me|"));

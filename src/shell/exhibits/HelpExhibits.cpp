@@ -32,7 +32,8 @@ const bool IsTeskaShown = Showcase::Add("talk", [](this auto, std::string, Pose)
         .Forget();
 });
 
-const bool IsTeskaPointing = Showcase::Add("talk/", [](this auto, std::string side, Pose) -> Task<> {
+const std::vector<std::string> Sides{"left", "right"};
+const bool IsTeskaPointing = Showcase::Add({"talk/", Sides}, [](this auto, std::string side, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     TutorialDialogueScreenBuilder::Create(Text("Map")->ToString())
         .WithHotspot(PlayButton(side == "right"))
@@ -41,7 +42,10 @@ const bool IsTeskaPointing = Showcase::Add("talk/", [](this auto, std::string si
         .Forget();
 });
 
-const bool IsHelpShown = Showcase::Add("help/", [](this auto, std::string key, Pose) -> Task<> {
+const std::vector<std::string> HelpNames{
+    "Complexity", "Contracts",   "Cruise",      "Decals",     "Drifting",  "Driving",    "Layers", "Nitro",
+    "circuit",    "driftattack", "driftsprint", "drifttrial", "driftzone", "markerhunt", "sprint", "sprinttrial"};
+const bool IsHelpShown = Showcase::Add({"help/", HelpNames}, [](this auto, std::string key, Pose) -> Task<> {
     const auto& help = Assets::LoadNow<Template>("ui/help/" + key).Root();
     InstructionalPanelsScreen::Show(help.GetComponent<InstructionalPanelsScreen>(), true).Forget();
     co_return;

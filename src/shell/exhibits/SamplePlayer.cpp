@@ -44,11 +44,19 @@ ContractDto Running(const Ref<CarDefinition>& car, const char* id) {
 
 }  // namespace
 
-GameDataDto SamplePlayerData() {
+static bool areRich = false;
+void MakeSamplePlayersRich() { areRich = true; }
+
+CurrencyBundle SampleWallet() {
     const auto& currencies = GameDatabase::First<CurrencyTypes>();
+    const auto part = [](const auto& currency, int usual) { return currency->CreatePart(areRich ? 9'999'999 : usual); };
+    return part(currencies.Cash, 48250).AsBundle() + part(currencies.RacePasses, 7) + part(currencies.Credits, 1320) +
+           part(currencies.ContractTokens, 14);
+}
+
+GameDataDto SamplePlayerData() {
     GameDataDto dto;
-    dto.Wallet.CurrencyBundle = currencies.Cash->CreatePart(48250).AsBundle() + currencies.RacePasses->CreatePart(7) +
-                                currencies.Credits->CreatePart(1320) + currencies.ContractTokens->CreatePart(14);
+    dto.Wallet.CurrencyBundle = SampleWallet();
     dto.Wallet.RacePassLastRefreshedAt = QvrTime::UtcNow() - std::chrono::seconds(66);
     dto.Cars = {OwnedCar("nibbet", 4), OwnedCar("rasuno", 2), OwnedCar("yorune", 6)};
     for (const auto& car : dto.Cars) dto.Player.EarnedDefinitions.emplace_back(car.CarDefinition);
@@ -58,8 +66,9 @@ GameDataDto SamplePlayerData() {
     car.EarnedDefinitions = All<CarEarnableDefinition>(
         {"yorune_hood_vent", "yorune_front_lip", "yorune_spoiler_duck", "yorune_spoiler_wing", "wheel_bun",
          "wheel_dish",       "wheel_reed",       "tyre_white",          "paint_metallic",      "paint_pearl",
-         "neon_sides",       "neon_ends",        "pulse_breathe",       "dual_split",          "susp_low",
-         "susp_slam",        "camber_neg_s",     "tier_crown_intake",   "tier_crown_diff",     "dp_numbers"});
+         "neon_sides",       "neon_full",        "neon_ends",           "pulse_breathe",       "dual_split",
+         "susp_low",         "susp_slam",        "camber_neg_s",        "tier_crown_intake",   "tier_crown_diff",
+         "dp_numbers"});
     car.Build.InstalledModDefinitions.emplace_back(GameDatabase::Lookup<ModDefinition>("yorune_hood_vent"));
     car.Build.CullOutOverlappingMods();
     car.Build.InstalledUpgradeDefinitions = All<UpgradeDefinition>({"tier_crown_intake"});

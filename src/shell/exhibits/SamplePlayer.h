@@ -3,5 +3,7 @@
 #pragma once
 #include "model/player/GameData.h"
 
+CurrencyBundle SampleWallet();
+void MakeSamplePlayersRich();  // 9,999,999 of each currency
 GameDataDto SamplePlayerData();
 Owned<GameData> MakeSamplePlayer();

@@ -175,6 +175,25 @@ TEST_F(ShellTests, ScreensPutTheirOwnIntoTheBar) {
     EXPECT_TRUE(missionsButton->ActiveInHierarchy());
 }
 
+TEST_F(ShellTests, TitlesTakeTheRoomBesideTheBalances) {
+    const auto header = Wish().WithStoreButton().AddBackHandler([] {}).ShowScope();
+    auto& screen = SceneObject::Create("Screen");
+    screen.AddComponent<Canvas>();
+    screen.AddComponent<CanvasScaler>();
+    auto& words = *Instantiate(Assets::LoadNow<Template>("ui/store/ScreenTitle").Root(), &screen).GetComponent<Label>();
+    const auto& cash = *RectTransform::On(*bar->Owner().FindChild("Safe/Bar/Cash"));
+    words.SetText("PAINT");
+    App::Pump(40);
+    const float usual = cash.Size().x;
+    for (const char* title : {"PAINT", "A TITLE THAT IS LONGER THAN ANY OTHER ONE IN THE WHOLE GAME"}) {
+        words.SetText(title);
+        App::Pump(3);
+        const float end = words.Rectangle().WorldCorners()[3].x, begin = cash.WorldCorners()[0].x;
+        EXPECT_LT(end, begin) << title;
+    }
+    EXPECT_LT(cash.Size().x, usual) << "balances draw together";
+}
+
 TEST_F(ShellTests, FailuresThatPlayersCanRead) {
     const auto mails = "GET /account/mailbox/mail";
     const auto attempt = [&] {

@@ -26,7 +26,7 @@ TEST_F(Shops, NobodyLeavesTheFirstDealerWithoutACar) {
     // A link leads to the other dealer's car, here.
     InboundLinkManager::TryHandleInboundLink("play-qvr://car/yorune");
     player.Read("YORUNE");
-    player.Read("Own 1 Club car(s) at level 5");
+    player.Read("Reach level 5 with 1 of your Club cars");
     EXPECT_FALSE(player.Find("BUY"));
     player.Tap("Nibbet");  // whose reel comes first
     player.Tap("BUY");

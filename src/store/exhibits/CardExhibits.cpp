@@ -65,7 +65,8 @@ struct Sample {
     CustomisationState work;
 };
 
-const bool AreStripsShown = Showcase::Add("store/", [](this auto, std::string kind, Pose) -> Task<> {
+const std::vector<std::string> Kinds{"decals", "packs", "cars"};  // the others stand side by side only here
+const bool AreStripsShown = Showcase::Add({"store/", Kinds}, [](this auto, std::string kind, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     static auto& sample = *new Sample;
     auto& car = *sample.player->ActiveCar();

@@ -64,13 +64,16 @@ void Present(const RewardList& rewards) {
 }
 
 // What the presentation looks like after so many seconds.
-const bool AreRewardsShown = Showcase::Add("rewards/", [](this auto, std::string seconds, Pose) -> Task<> {
-    co_await GameDatabase::LoadDatabaseFromContentPacks({});
-    Present({Item("yorune_hood_scoop"), Experience(300), Cash(5000)});
-    co_await Delay(std::stod(seconds), Clock::Unscaled);
-});
+const std::vector<std::string> SecondsShown{"1", "4"};
+const bool AreRewardsShown =
+    Showcase::Add({"rewards/", SecondsShown}, [](this auto, std::string seconds, Pose) -> Task<> {
+        co_await GameDatabase::LoadDatabaseFromContentPacks({});
+        Present({Item("yorune_hood_scoop"), Experience(300), Cash(5000)});
+        co_await Delay(std::stod(seconds), Clock::Unscaled);
+    });
 
-const bool IsLetterShown = Showcase::Add("mailbox/", [](this auto, std::string number, Pose) -> Task<> {
+const std::vector<std::string> LettersShown{"1", "2", "4"};
+const bool IsLetterShown = Showcase::Add({"mailbox/", LettersShown}, [](this auto, std::string number, Pose) -> Task<> {
     co_await GameDatabase::LoadDatabaseFromContentPacks({});
     MailboxScreen::Show(SampleClient()).Forget();
     Scenes::FindAll<MailListEntry>().at(std::stoul(number) - 1)->OnClick();

@@ -101,7 +101,7 @@ void MailboxScreen::UpdateUi(bool isFirst) {
     for (int i = 0; i < _mailsPerPage; ++i)
         ShowMail(_mailListInstances[std::size_t(i)], first + i < count ? mails[std::size_t(first + i)] : Ref<Mail>());
 
-    _noMailSelectedRoot->SetActive(!_selectedMail);
+    _noMailSelectedRoot->SetActive(!_selectedMail && count > 0);
     _mailDisplay->Owner().SetActive(bool(_selectedMail));
     if (_selectedMail) _mailDisplay->Setup(_selectedMail);
 }
