@@ -111,6 +111,11 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
     }
 }
 
+void AddClocks(PlaceWriter& writer, Job& job, const GroundShape& shape) {
+    for (const auto& thing : PlaceRoadside(shape))
+        if (thing.kind == ThingKind::Clock) AddClockDigits(writer, job, shape, thing);
+}
+
 void AddEcho(PlaceWriter& writer, const EchoingPlace& place) {
     auto& object = writer.AddObject("Echo", {{{"type", "QvrSnapshotVolume"}, {"Snapshot", place.snapshot}}});
     object["position"] = ToJsonList(place.centre);
@@ -125,11 +130,6 @@ void AddSounds(PlaceWriter& writer, const GroundShape& shape) {
         object["position"] = ToJsonList(place);
     }
     for (const auto& place : PlaceEchoes(shape)) AddEcho(writer, place);
-}
-
-void AddClocks(PlaceWriter& writer, Job& job, const GroundShape& shape) {
-    for (const auto& thing : PlaceRoadside(shape))
-        if (thing.kind == ThingKind::Clock) AddClockDigits(writer, job, shape, thing);
 }
 
 // Two beams sweep round from the top of a lighthouse.
@@ -181,8 +181,8 @@ void CookDistrict(Job& job) {
     }
     AddBeams(writer, job, plan);
     AddProps(writer, job, district.Shape());
-    AddSounds(writer, district.Shape());
     AddClocks(writer, job, district.Shape());
+    AddSounds(writer, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
 }

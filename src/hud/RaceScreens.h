@@ -2,6 +2,7 @@
 #pragma once
 #include "backend/GameServerClient.h"
 #include "driving/RaceRunnerBase.h"
+#include "engine/controls/Focus.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/Seconds.h"
 #include "model/RaceScore.h"
@@ -22,6 +23,7 @@ class QvrHoldToSkipButton;
 class CountdownScreen final : public Component {
 public:
     static Task<> Show();
+    void Awake() override { _driving.emplace(); }
     FIELDS(CountdownScreen, _lights, _outro, _countdownSound)
 
 private:
@@ -30,6 +32,7 @@ private:
     std::vector<Ref<SceneObject>> _lights;
     Ref<AnimationSequence> _outro;
     Ref<AudioClip> _countdownSound;
+    std::optional<SteeringScope> _driving;  // the cars stand, but who presses too early gives up no race
 };
 
 // Names the race while its cars are shown.

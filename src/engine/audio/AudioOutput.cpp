@@ -9,12 +9,13 @@
 #include <optional>
 #include <unordered_map>
 
+#include "engine/audio/AudioReader.h"
 #include "engine/audio/Echo.h"
 
 namespace {
 
 struct Sounding {
-    std::shared_ptr<const AudioSamples> samples;
+    AudioReader reader;
     AudioOutput::VoiceState state;
     double position = 0;        // in the clip's frames
     std::int64_t start = 0;     // in frames of the audio clock
@@ -57,7 +58,8 @@ constexpr float FadePerFrame = 1.0f / 256;
 bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
     const int silent = int(std::clamp<std::int64_t>(voice.start - now, 0, frames));
     if (silent == frames) return !voice.isStopping;
-    const auto& samples = *voice.samples;
+    auto& reader = voice.reader;
+    const auto& samples = reader.Samples();
     const auto length = samples.Frames();
     const double step = std::max(0.0, double(voice.state.pitch) * samples.rate / AudioOutput::Rate);
     if (std::exchange(voice.isNew, false)) {
@@ -85,10 +87,11 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
         }
         const float share = float(voice.position - double(frame));
         const auto next = frame + 1 < length ? frame + 1 : voice.state.loops ? 0 : frame;
-        const auto* here = &samples.data[std::size_t(frame * samples.channels)];
-        const auto* there = &samples.data[std::size_t(next * samples.channels)];
-        const float left = (float(here[0]) + float(there[0] - here[0]) * share) * scale;
-        const float right = samples.channels == 2 ? (float(here[1]) + float(there[1] - here[1]) * share) * scale : left;
+        const auto hear = [&](int channel) {
+            const int here = reader.At(frame, channel), there = reader.At(next, channel);
+            return (float(here) + float(there - here) * share) * scale;
+        };
+        const float left = hear(0), right = samples.channels == 2 ? hear(1) : left;
         voice.left += leftStep;
         voice.right += rightStep;
         voice.fade = std::clamp(voice.fade + fadeStep, 0.0f, 1.0f);
@@ -244,11 +247,11 @@ void AudioOutput::SetGroups(std::vector<Group> groups) {
 AudioOutput::Voice AudioOutput::Play(std::shared_ptr<const AudioSamples> samples, const VoiceState& voice,
                                      double offset, double atTime) {
     auto& state = Now();
-    const std::scoped_lock lock(state.mutex);
     Sounding sounding;
     sounding.position = offset * samples->rate;
-    sounding.samples = std::move(samples);
+    sounding.reader = AudioReader(std::move(samples));
     sounding.state = voice;
+    const std::scoped_lock lock(state.mutex);
     sounding.start = std::max(state.frames, std::int64_t(std::llround(atTime * Rate)));
     state.voices.emplace(++state.last, std::move(sounding));
     return state.last;
@@ -273,7 +276,7 @@ bool AudioOutput::IsPlaying(Voice voice) {
 }
 double AudioOutput::Position(Voice voice) {
     double seconds = 0;
-    With(voice, [&](const Sounding& sounding) { seconds = sounding.position / sounding.samples->rate; });
+    With(voice, [&](const Sounding& sounding) { seconds = sounding.position / sounding.reader.Samples().rate; });
     return seconds;
 }
 void AudioOutput::Seek(Voice voice, double seconds) {
@@ -284,7 +287,7 @@ void AudioOutput::Seek(Voice voice, double seconds) {
             left.isStopping = true;
             sounding.fade = 0;
         }
-        sounding.position = std::max(0.0, seconds) * sounding.samples->rate;
+        sounding.position = std::max(0.0, seconds) * sounding.reader.Samples().rate;
     });
 }
 int AudioOutput::VoiceCount() {
