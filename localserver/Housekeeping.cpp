@@ -12,7 +12,15 @@ void Housekeeping::Tick() {
     ++_ticks;
     if (_ticks % (5 * TicksPerSecond) == 0) ReadMaintenance();
     if (_ticks % TicksPerMinute == 0) _service.files.ClearUploads();
-    if (_ticks % TicksPerMinute == TicksPerMinute / 2) CopyDatabase();
+    try {
+        if (!_copy && _ticks % TicksPerMinute == TicksPerMinute / 2) BeginCopy();
+        GoOnCopying();
+    } catch (const std::exception& error) {
+        _copy.reset();
+        std::error_code ignored;
+        std::filesystem::remove(_unfinished, ignored);
+        _service.Say("The database cannot be copied: {}", error.what());
+    }
 }
 
 void Housekeeping::ReadMaintenance() {
@@ -32,22 +40,28 @@ void Housekeeping::ReadMaintenance() {
     }
 }
 
-void Housekeeping::CopyDatabase() const {
+void Housekeeping::BeginCopy() {
     using namespace std::chrono;
     constexpr std::array days{"sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
     const auto today = floor<std::chrono::days>(_service.Now());
     const auto folder = _service.options.dataFolder + "/copies";
-    const auto copy = fmt::format("{}/{}.sqlite", folder, days[weekday(today).c_encoding()]);
+    _finished = fmt::format("{}/{}.sqlite", folder, days[weekday(today).c_encoding()]);
     std::error_code missing;
-    const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy, missing);
+    const auto age =
+        std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(_finished, missing);
     if (!missing && age < hours(24)) return;
-    try {
-        const auto temporary = Files::TemporaryBeside(copy);
-        std::filesystem::create_directories(folder);
-        std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-        _service.database.Run("VACUUM INTO ?", temporary);
-        Files::Publish(temporary, copy);
-    } catch (const std::exception& error) {
-        _service.Say("The database cannot be copied: {}", error.what());
-    }
+    std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (file.path().string().contains(".part")) std::filesystem::remove(file);  // the server was killed meanwhile
+    _unfinished = Files::TemporaryBeside(_finished);
+    _copy.emplace(_service.database, _unfinished);
+}
+
+// Nobody waits for more than a piece of it.
+void Housekeeping::GoOnCopying() {
+    constexpr int pages = 500;
+    if (!_copy || !_copy->GoOn(pages)) return;
+    _copy.reset();
+    Files::Publish(_unfinished, _finished);
 }

@@ -5,6 +5,8 @@
 //
 // "copies" holds a sound copy of the database for each day of the last week.
 #pragma once
+#include <optional>
+
 #include "localserver/Service.h"
 
 class Housekeeping {
@@ -14,9 +16,12 @@ public:
 
 private:
     void ReadMaintenance();
-    void CopyDatabase() const;
+    void BeginCopy();
+    void GoOnCopying();
 
     Service& _service;
     int _ticks = 0;
-    std::string _announced;  // as it stands in the file
+    std::string _announced;              // as it stands in the file
+    std::optional<Sqlite::Copy> _copy;   // that is being made
+    std::string _unfinished, _finished;  // its files
 };

@@ -84,7 +84,7 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         };
         // Only players have much to say.
         const auto roomFor = [&](const HttpCall& call) -> HttpServer::Handler::Room {
-            if (FileStore::IsOne(call.path)) return service.files.RoomFor(call);
+            if (FileStore::IsOne(call.path)) return service.files.RoomFor(call, service.Now());
             const bool isPlayer = service.accounts.FindByToken(Visitor{service, call, {}}.Token()).has_value();
             return {std::size_t(isPlayer ? 1 << 20 : 16 << 10)};
         };

@@ -17,6 +17,8 @@ Service::Service(const ServerOptions& options)
       files(options.dataFolder, settings.GetOrSet("file_secret", Accounts::Secret()), NeededFiles(database)) {}
 
 std::string Service::InOneLine(std::string text) {
+    constexpr std::size_t longest = 500;
+    if (text.size() > longest) text.resize(longest);
     std::ranges::replace_if(text, [](unsigned char character) { return character < ' ' || character == 127; }, ' ');
     for (std::size_t i = 0; i + 1 < text.size(); ++i)  // U+0080 to U+009F
         if (text[i] == '\xC2' && std::uint8_t(text[i + 1]) < 0xA0) text[i] = text[i + 1] = ' ';

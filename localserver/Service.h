@@ -34,7 +34,7 @@ struct Service {
     std::map<std::string, Allowance> newcomers;                                    // by address
     std::function<void(const Uuid& account)> onSessionEnded = [](const Uuid&) {};  // its game is in no place any more
     std::map<std::string, std::filesystem::file_time_type> soundGhosts;  // read once, and of when their files are
-    std::set<std::string> troubled;  // tokens of players whom the server has let down since their last session
+    std::set<std::string> troubled;  // tokens of players for whom it had no room on the disk since their last session
 
     DateTime Now() const { return options.clock ? options.clock() : DeviceUtcNow(); }
     GameServerDetails Details() const;

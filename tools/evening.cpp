@@ -21,6 +21,7 @@
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
 #include "tools/chapters/Chapter.h"
+#include "tools/chapters/KeyPlayer.h"
 
 namespace {
 
@@ -33,12 +34,16 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
     Window window("Evening", size, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
+    KeyPlayer::WatchBeginnings(player);
     if (isFilmed) {
         const std::string film = folder + "/" + chapter;
         std::filesystem::create_directories(film);
         player.Film(film);
     }
-    const Game game({.server = isRich || isFilmed ? "" : with, .isForDevelopers = true, .seedsAccounts = isRich});
+    const Game game({.server = isRich || isFilmed ? "" : with,
+                     .isForDevelopers = true,
+                     .seedsAccounts = isRich,
+                     .clock = [&player] { return player.UtcNow(); }});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

@@ -1,16 +1,18 @@
 #!/usr/bin/env python3
-"""lag.py PORT SERVER_PORT [LOSSES]: passes connections on to a server on this machine as a bad network would. What
+"""lag.py PORT SERVER_PORT [LOSSES [MACHINE]]: passes connections on to a server on this machine as a bad network would. What
 players send takes 50 to 150 ms; one message in fifty holds up everything behind it for another 250 ms. What the server
 sends goes through at once, so that each message between two players is delayed once.
 
 LOSSES, 0.1 say, is the share of the server's messages that is lost, and the connection with it; half of them break off
-in the middle. Port 0 is any that is free: the first line says which."""
+in the middle. Port 0 is any that is free: the first line says which. MACHINE, 127.0.0.2 say, is the address that the
+players seem to have."""
 import asyncio
 import random
 import sys
 
 
 losses = float(sys.argv[3]) if len(sys.argv) > 3 else 0
+machine = sys.argv[4] if len(sys.argv) > 4 else "127.0.0.1"
 
 
 async def carry(reader, writer, is_slow):
@@ -44,7 +46,7 @@ async def carry(reader, writer, is_slow):
 
 
 async def connect(reader, writer):
-    there = await asyncio.open_connection("127.0.0.1", int(sys.argv[2]))
+    there = await asyncio.open_connection("127.0.0.1", int(sys.argv[2]), local_addr=(machine, 0))
     await asyncio.gather(carry(reader, there[1], True), carry(there[0], writer, False))
 
 

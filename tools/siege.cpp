@@ -12,12 +12,13 @@
 #include <random>
 
 #include "SetUp.h"
+#include "engine/core/Log.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/storage/ContentPacks.h"
 #include "localserver/tests/ServerPlayer.h"
 #include "model/ContractOffer.h"
 #include "model/metagame/CurrencyPurchase.h"
-#include "tools/spoilers.h"
+#include "tools/spoilers/Spoilers.h"
 
 namespace {
 
@@ -55,6 +56,10 @@ public:
         kill(_process, signal);
         waitpid(std::exchange(_process, 0), nullptr, 0);
     }
+    int Handles() const {
+        const std::filesystem::directory_iterator all(fmt::format("/proc/{}/fd", _process));
+        return int(std::distance(begin(all), end(all)));
+    }
     std::string firstLine;
 
 private:
@@ -81,6 +86,7 @@ public:
         if (!uri.starts_with("http")) throw std::runtime_error("The server does not start");
     }
     void Kill(int signal = SIGKILL) { _running->End(signal); }
+    int Handles() const { return _running->Handles(); }
     std::int64_t LargestFile() const {
         std::int64_t largest = 0;
         for (const auto& file : std::filesystem::directory_iterator(_data))
@@ -144,7 +150,7 @@ public:
                 _books = step.after;
             } catch (const RestApiException& refusal) {
                 ++refused;
-                lastRefusal = refusal.what();
+                lastRefusal = refusal.Error;  // the rules come without the words for players
                 if (!Check(step)) return;
             } catch (const std::exception&) {  // no answer
                 _unanswered.emplace(step);
@@ -271,9 +277,13 @@ void PlayWhileItIsKilled(Besieged& server, Defender& player, int kills) {
     if (player.refused > 0) throw std::runtime_error("It refused what it should not: " + player.lastRefusal);
 }
 
+std::vector<std::string> LineTo(const Besieged& server, const char* losses, const char* machine = "127.0.0.1") {
+    return {"tools/lag.py", "0", server.uri.substr(server.uri.rfind(':') + 1), losses, machine};
+}
+
 void PlayOverABadLine(const Besieged& server, Defender& player) {
     constexpr const char* losses = "0.2";
-    const Program line({"tools/lag.py", "0", server.uri.substr(server.uri.rfind(':') + 1), losses});
+    const Program line(LineTo(server, losses));
     const int answered = player.answered, done = player.doneWithoutAnswer;
     int breaks = 0;
     for (const auto end = std::chrono::steady_clock::now() + 30s; std::chrono::steady_clock::now() < end; ++breaks) {
@@ -320,6 +330,7 @@ int main(int count, char** words) {
     const auto data = (std::filesystem::temp_directory_path() / fmt::format("siege-{}", getpid())).string();
     int result = 0;
     try {
+        Log::SetConsole(false);
         App::Start(&SetUpModel);
         const ContentPacks content(packs);
         const GameDatabase::OfThisThread definitions(content.Definitions());
@@ -328,7 +339,9 @@ int main(int count, char** words) {
         PlayWhileItIsKilled(server, player, kills);
         PlayOverABadLine(server, player);
         PlayOnAFullDisk(server, player);
-        Spoilers::PlayAmongThem(server.uri, packs, data);
+        const Program detour(LineTo(server, "0", "127.0.0.2"));
+        Spoilers::PlayAmongThem(
+            {server.uri, "http://127.0.0.1:" + detour.firstLine, packs, data, [&] { return server.Handles(); }});
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         result = 1;

@@ -3,6 +3,7 @@
 #include <boost/json.hpp>
 
 #include "cooker/Generator.h"
+#include "cooker/activities/DriftTrials.h"
 #include "cooker/activities/Signals.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/Route.h"
@@ -168,7 +169,7 @@ public:
 
 private:
     static constexpr const char* Settings = "gameplay/ChallengeSettings";
-    static constexpr float ZoneWidth = 16, BetweenFlares = 12, TrialSeconds = 40;
+    static constexpr float ZoneWidth = 16, BetweenFlares = 12;
 
     // The kind of each race or challenge.
     std::map<std::string, std::string> TypesOf(const std::string& document, const char* definitions,
@@ -228,7 +229,7 @@ private:
             process["AttemptRunnerTemplate"] = "asset:" + RunnerOf(course);
         } else {
             process["Settings"] = Settings;
-            process["Time"] = TrialSeconds;
+            process["Time"] = DriftTrialSeconds;
         }
         auto& object = Place(course.Id, course.Start, "");
         object["components"] = json::array{std::move(process)};

@@ -176,7 +176,9 @@ void Bodyshop::AddPanel(CarMesh& mesh, const Chart& chart, const Path& half, Pan
 
 // Lines that are too fine to cut: dark strips on the skin.
 void Bodyshop::AddGrooves(CarMesh& mesh) const {
-    constexpr float HalfWidth = 0.0035f, Lift = 0.0045f;
+    // Above a panel that may stand out from the skin by its tolerance.
+    constexpr float HalfWidth = 0.0035f;
+    const float lift = 0.0045f + _detail.tolerance;
     const Finish gap{CarSurface::Dark, Vec3{0.003f}};
     const int smoothing = mesh.NewSmoothing();
     for (const auto& groove : _document.Grooves) {
@@ -184,15 +186,22 @@ void Bodyshop::AddGrooves(CarMesh& mesh) const {
         const auto right = OnSkin(_skin, groove.On, Draw(OutlineOf(groove), groove.Rounding, isClosed));
         for (const auto& path :
              groove.IsMiddle ? std::vector<Path>{right} : std::vector<Path>{right, Mirrored(right)}) {
-            const std::size_t count = path.size(), step = _detail.level == 0 ? 3 : 10;
-            for (std::size_t i = 0; i + 1 < count + (isClosed ? 1 : 0); i += step) {
-                const std::size_t next = std::min(i + step, isClosed ? count : count - 1);
+            const std::size_t count = path.size(), last = isClosed ? count : count - 1;
+            const auto isStraight = [&](std::size_t from, std::size_t to) {
+                const Vec3 start = path[from], way = glm::normalize(path[to % count] - start);
+                for (std::size_t k = from + 1; k < to; ++k)
+                    if (glm::length(glm::cross(path[k] - start, way)) > _detail.tolerance) return false;
+                return true;
+            };
+            for (std::size_t i = 0, next; i < last; i = next) {
+                next = i + 1;
+                while (next < last && next < i + 12 && isStraight(i, next + 1)) ++next;
                 const auto edge = [&](std::size_t k, float side) {
                     const Vec3 place = path[k % count], normal = _skin.Normal(place);
                     const Vec3 along = isClosed ? path[(k + 1) % count] - path[(k + count - 1) % count]
                                                 : path[std::min(k + 1, count - 1)] - path[k > 0 ? k - 1 : 0];
                     const Vec3 across = glm::normalize(glm::cross(normal, along)) * (side * HalfWidth);
-                    return Corner{place + across + normal * Lift, {}, normal};
+                    return Corner{place + across + normal * lift, {}, normal};
                 };
                 mesh.Quad(edge(i, -1), edge(next, -1), edge(next, 1), edge(i, 1), gap, -1, smoothing);
             }

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "cars/simulation/CarTuning.h"
 #include "cars/visuals/CarSurface.h"
 #include "cooker/cars/Skin.h"
 
@@ -98,9 +99,9 @@ struct BadgeDocument {
     FIELDS(BadgeDocument, Shape, Front, Rear, Side)
 };
 
-struct CarDocument {
-    std::string Name;
-    float Length = 4, Width = 1.8f, Height = 1.3f, Wheelbase = 2.6f;
+// Its size stands in content/definitions/cars/sizes.json, where its driving has it from, too.
+struct CarDocument : CarSize {
+    std::string Name, Size;
     float TyreRadius = 0.32f, TyreWidth = 0.22f, ArchGap = 0.035f;
     Vec2 Flare{0.03f, 0.04f};  // front, rear
     HullDocument Tub, Cabin;
@@ -121,9 +122,11 @@ struct CarDocument {
     Colour Paint;  // and the wheel it wears in its pictures
     std::string Wheel;
     bool IsShowCar = false;  // stands in the pictures of what all cars share
-    FIELDS(CarDocument, Name, Length, Width, Height, Wheelbase, TyreRadius, TyreWidth, ArchGap, Flare, Tub, Cabin,
-           Blend, AxisHeight, Ridges, Cuts, Grooves, Windows, Details, Mirror, Exhausts, PlateText, PlateAt, Interior,
-           Badges, WingHeight, Paint, Wheel, IsShowCar)
+    FIELDS(CarDocument, Name, Size, TyreRadius, TyreWidth, ArchGap, Flare, Tub, Cabin, Blend, AxisHeight, Ridges, Cuts,
+           Grooves, Windows, Details, Mirror, Exhausts, PlateText, PlateAt, Interior, Badges, WingHeight, Paint, Wheel,
+           IsShowCar)
 };
+
+CarDocument ReadCar(class Job& job);
 
 }  // namespace cook

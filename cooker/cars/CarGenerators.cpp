@@ -610,7 +610,7 @@ void CookWheels(Job& job) {
 }
 
 const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", [](Job& job) {
-                                         const auto car = job.Document<CarDocument>();
+                                         const auto car = ReadCar(job);
                                          CarCook(job, car).Run();
                                      }});
 const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", CookWheels});

@@ -9,7 +9,8 @@
 namespace cook {
 namespace {
 
-constexpr float Reach = 0.8f;  // what is further away closes nothing in
+constexpr float Reach = 0.9f;     // what is further away closes nothing in
+constexpr float Nearest = 0.03f;  // strips and edges that stand out less would leave stains on coarse panels
 constexpr int LeafSize = 6;
 
 Vec3 CentreOf(const auto& triangle) { return triangle.corner + (triangle.a + triangle.b) / 3.0f; }
@@ -52,7 +53,7 @@ void Occlusion::Split(int first, int count) {
     Split(first + count / 2, count - count / 2);
 }
 
-bool Occlusion::IsHit(Vec3 origin, Vec3 direction, float reach) const {
+float Occlusion::DistanceToHit(Vec3 origin, Vec3 direction, float reach) const {
     const Vec3 inverse = 1.0f / direction;
     int stack[64], depth = 0;
     stack[depth++] = 0;
@@ -76,10 +77,10 @@ bool Occlusion::IsHit(Vec3 origin, Vec3 direction, float reach) const {
             const Vec3 from = origin - t.corner, q = glm::cross(from, t.a);
             const float u = glm::dot(from, p) / determinant, v = glm::dot(direction, q) / determinant;
             const float away = glm::dot(t.b, q) / determinant;
-            if (u >= 0 && v >= 0 && u + v <= 1 && away > 0.003f && away < reach) return true;
+            if (u >= 0 && v >= 0 && u + v <= 1 && away > Nearest && away < reach) reach = away;
         }
     }
-    return false;
+    return reach;
 }
 
 std::vector<float> Occlusion::Of(const CarMesh& mesh, int rays) const {
@@ -96,17 +97,19 @@ std::vector<float> Occlusion::Of(const CarMesh& mesh, int rays) const {
             if (isNew) {
                 const Vec3 side = glm::normalize(glm::cross(normal, std::abs(normal.y) > 0.8f ? Right : Up));
                 const Vec3 other = glm::cross(normal, side), origin = place + normal * 0.006f;
-                int hits = 0;
+                float closed = 0;
                 for (int ray = 0; ray < rays; ++ray) {
                     // Even over the half sphere, more of them near the normal.
                     const float share = (float(ray) + 0.5f) / float(rays), angle = 2.39996f * float(ray);
                     const float away = std::sqrt(share);
                     const Vec3 direction = glm::normalize((side * std::cos(angle) + other * std::sin(angle)) * away +
                                                           normal * std::sqrt(1 - share));
-                    const bool meetsGround = direction.y < 0 && -origin.y / direction.y < Reach;
-                    if (meetsGround || IsHit(origin, direction, Reach)) ++hits;
+                    const float ground = direction.y < 0 ? -origin.y / direction.y : Reach;
+                    const float free = DistanceToHit(origin, direction, std::clamp(ground, 0.0f, Reach)) / Reach;
+                    // It fades towards the end of its reach, or rows of corners would show as steps.
+                    closed += 1 - free * free;
                 }
-                entry->second = 1 - 0.92f * float(hits) / float(rays);
+                entry->second = 1 - std::min(1.15f * closed / float(rays), 0.92f);
             }
             light[i] = entry->second;
         }

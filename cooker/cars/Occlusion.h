@@ -9,7 +9,7 @@ public:
     void Add(const CarMesh& mesh);
     void Prepare();
     // One value for each corner of each face: 1 open, 0 closed in.
-    std::vector<float> Of(const CarMesh& mesh, int rays = 24) const;
+    std::vector<float> Of(const CarMesh& mesh, int rays = 40) const;
 
 private:
     struct Triangle {
@@ -20,7 +20,7 @@ private:
         int first, count;  // of triangles; or count 0 and the right child in first
     };
     void Split(int first, int count);
-    bool IsHit(Vec3 origin, Vec3 direction, float reach) const;
+    float DistanceToHit(Vec3 origin, Vec3 direction, float reach) const;  // the reach where there is none
 
     std::vector<Triangle> _triangles;
     std::vector<Node> _nodes;

@@ -195,16 +195,32 @@ void CityModel::Cone(Vec3 lamp, Vec3 colour, float height) {
         for (const std::uint32_t k : {0, 1, 3, 0, 3, 2}) mesh.indices.push_back(first + side * 2 + k);
 }
 
+void CityModel::AddGroundVertex(const GroundVertex& vertex, Vec2 start, int layer, Vec3 tint, bool isWater) {
+    auto& vertices = chunks[_chunk].parts[std::size_t(Part::Ground)].vertices;
+    vertices.push_back(MakeVertex(vertex.position, Up, layer, vertex.uv - start, Vec3{1}, isWater ? 0 : 255));
+    for (int k = 0; k < 3; ++k) vertices.back().colour[k] = std::uint8_t(std::clamp(tint[k], 0.0f, 1.0f) * 255 + 0.5f);
+}
+
 void CityModel::GroundTriangle(const GroundVertex (&corners)[3], LayerIndex layer, Vec3 tint, bool isWater) {
     auto& mesh = chunks[_chunk].parts[std::size_t(Part::Ground)];
     // Whole repeats are taken off: only some of them fit.
-    Vec2 start = glm::floor(glm::min(corners[0].uv, glm::min(corners[1].uv, corners[2].uv)));
-    for (const auto& [position, uv] : corners) {
+    const Vec2 start = glm::floor(glm::min(corners[0].uv, glm::min(corners[1].uv, corners[2].uv)));
+    for (const auto& corner : corners) {
         mesh.indices.push_back(std::uint32_t(mesh.vertices.size()));
-        mesh.vertices.push_back(MakeVertex(position, Up, layer.number, uv - start, Vec3{1}, isWater ? 0 : 255));
-        for (int k = 0; k < 3; ++k)
-            mesh.vertices.back().colour[k] = std::uint8_t(std::clamp(tint[k], 0.0f, 1.0f) * 255 + 0.5f);
+        AddGroundVertex(corner, start, layer.number, tint, isWater);
     }
+}
+
+void CityModel::GroundRibbon(const std::vector<GroundVertex>& sides, const std::vector<float>& shades,
+                             LayerIndex layer) {
+    auto& mesh = chunks[_chunk].parts[std::size_t(Part::Ground)];
+    const auto first = std::uint32_t(mesh.vertices.size());
+    Vec2 start = sides.front().uv;
+    for (const auto& side : sides) start = glm::min(start, side.uv);
+    for (std::size_t i = 0; i < sides.size(); ++i)
+        AddGroundVertex(sides[i], glm::floor(start), layer.number + WorldLook::LiesOnGround, Vec3(shades[i]), false);
+    for (std::uint32_t i = 0; i + 3 < sides.size(); i += 2)
+        for (const std::uint32_t corner : {0, 2, 3, 0, 3, 1}) mesh.indices.push_back(first + i + corner);
 }
 
 }  // namespace cook

@@ -105,12 +105,16 @@ public:
         Vec2 uv;
     };
     void GroundTriangle(const GroundVertex (&corners)[3], LayerIndex layer, Vec3 tint, bool isWater = false);
+    // A band on the ground, given by its left and right sides in turn. It wears the ground's own picture, darker by a
+    // shade for each of them: where that is 1, nobody sees it end.
+    void GroundRibbon(const std::vector<GroundVertex>& sides, const std::vector<float>& shades, LayerIndex layer);
 
     std::vector<Chunk> chunks;
     std::vector<GroundLight> lights;
     std::vector<std::array<Vec2, 4>> footprints;  // of houses, counter-clockwise from above
 
 private:
+    void AddGroundVertex(const GroundVertex& vertex, Vec2 start, int layer, Vec3 tint, bool isWater);
     std::size_t ChunkAt(Vec2 place) const;
     void MakeThin(const std::array<Vec3, 4>& outwards, float radius);
     MeshData& Mesh() { return chunks[_chunk].parts[std::size_t(_part)]; }

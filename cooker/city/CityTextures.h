@@ -18,7 +18,7 @@ enum class CityLayer : std::int8_t {
     Shops,      // fronts: 4 x 4
     MoreShops,  //
     WideSigns,  // 2 x 4, 4 with two districts' worth of names
-    TallSigns,  // 8 side by side
+    TallSigns,  // 8 x 2
     Boards,     // billboards, 2 x 4
     Stone,      // blocks: sea walls, towers
     Rock,
@@ -47,7 +47,7 @@ enum class Detail {
 
 // Of the array for the ground, 512 across x 128 along: few along keep distant lines sharp.
 enum class RoadLayer : std::int8_t {
-    Quay,  // roads of each kind: once across, 32 m along
+    Quay,  // roads of each kind, in its order: once across, 32 m along; cobbles 4 m
     Avenue,
     Street,
     Lane,
@@ -60,9 +60,10 @@ enum class RoadLayer : std::int8_t {
     // What lies on the others, and is drawn over them.
     Crossing,  // zebra stripes, 4 m along
     Paint,     // 16 m x 16 m
-    Rubber,
     Count
 };
+inline RoadLayer LayerOf(RoadKind kind) { return RoadLayer(kind); }
+inline float MetresAlong(RoadLayer layer) { return layer == RoadLayer::Lane ? 4.0f : 32.0f; }
 
 inline const std::uint32_t NeonHex[8] = {0xFF2E6A, 0xFF8420, 0x1FE8D6, 0xFFC83A,
                                          0xD84BFF, 0x2F8CFF, 0xFF4F30, 0x6BFF9A};

@@ -1,4 +1,5 @@
 // Turns the plans in content/world into what the game loads: "world/brinehook" is the whole district.
+#include "cooker/city/Clock.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
@@ -21,33 +22,79 @@ void AddCollider(PlaceWriter& writer, Job& job, const std::string& name, const C
     object["layer"] = layer;
 }
 
+using boost::json::array;
+using boost::json::object;
+
 // Each kind is a template of its own, clad in the district's pictures.
+class PropWriter {
+public:
+    PropWriter(PlaceWriter& writer, Job& job, const std::string& name, const PropPlan& plan)
+        : _writer(writer), _job(job), _key(writer.KeyOf(name)), _plan(plan) {
+        object prop{{"name", name}, {"layer", "Destructible"}};
+        plan.Pieces.empty() ? WriteOne(prop) : WriteSeveral(prop);
+        job.Add(_key, "template", boost::json::serialize(prop));
+    }
+
+private:
+    void WriteOne(object& prop) {
+        prop["components"] = {Shown(MakeProp(_plan.Shape, _plan.Size)), Touched(_plan.Size, true), Body(true)};
+        AddBreaking(prop, {{"type", "SinglePartDestructible"}});
+    }
+    // The whole, and the pieces that take its place when it is hit.
+    void WriteSeveral(object& prop) {
+        array pieces;
+        for (const auto& piece : _plan.Pieces) {
+            pieces.push_back(object{
+                {"name", "Piece" + std::to_string(pieces.size())},
+                {"layer", "Destructible"},
+                {"position", ToJsonList(piece.Place)},
+                {"rotation", {0, piece.Heading, 0}},
+                {"components", {Shown(MakeProp(piece.Shape, piece.Size)), Touched(piece.Size, false), Body(false)}}});
+        }
+        prop["children"] = {{{"name", "Whole"}, {"components", {Shown(MakeProp(_plan.Pieces))}}},
+                            {{"name", "Pieces"}, {"active", false}, {"children", pieces}}};
+        prop["components"] = array{Touched(_plan.Size, true)};
+        AddBreaking(
+            prop,
+            {{"type", "MultiPartDestructible"}, {"UndestroyedObjects", {"Whole"}}, {"DestroyedObjects", {"Pieces"}}});
+    }
+
+    object Shown(const MeshData& mesh) {
+        const std::string key = _key + "_mesh" + std::to_string(_meshes++);
+        _job.Add(key, "mesh", Mesh::Write(mesh));
+        return {{"type", "MeshRenderer"}, {"Shape", key}, {"Materials", {_writer.KeyOf("walls")}}, {"Reach", 160}};
+    }
+    static object Touched(Vec3 size, bool isTrigger) {
+        return {{"type", "BoxCollider"},
+                {"IsTrigger", isTrigger},
+                {"Centre", {0, size.y / 2, 0}},
+                {"Size", ToJsonList(size)}};
+    }
+    object Body(bool isStill) const { return {{"type", "RigidBody"}, {"Mass", _plan.Mass}, {"IsKinematic", isStill}}; }
+    void AddBreaking(object& prop, object destructible) const {
+        destructible["DestroyForceSettings"] = "world/forces/" + _plan.Force;
+        destructible["DestroySound"] = "./";
+        auto& components = prop["components"].as_array();
+        components.push_back({{"type", "AudioSource"}, {"SpatialBlend", 1}});
+        components.push_back({{"type", "AudioSourceRandomizer"},
+                              {"Sounds", {{{"AudioClip", "sounds/" + _plan.Sound}}}},
+                              {"PitchRandomization", 0.1},
+                              {"Target", "./"}});
+        components.push_back(std::move(destructible));
+    }
+
+    PlaceWriter& _writer;
+    Job& _job;
+    std::string _key;
+    const PropPlan& _plan;
+    int _meshes = 0;
+};
+
 void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
     std::map<PropShape, std::string> keys;
     for (const auto& [name, plan] : job.Document<std::map<std::string, PropPlan>>("world/props.props.json")) {
-        const std::string key = keys[plan.Shape] = writer.KeyOf(name), sound = "sounds/" + plan.Sound;
-        job.Add(key + "_mesh", "mesh", Mesh::Write(MakeProp(plan)));
-        boost::json::object prop{{"name", name},
-                                 {"layer", "Destructible"},
-                                 {"components",
-                                  {{{"type", "MeshRenderer"},
-                                    {"Shape", key + "_mesh"},
-                                    {"Materials", {writer.KeyOf("walls")}},
-                                    {"Reach", 160}},
-                                   {{"type", "BoxCollider"},
-                                    {"IsTrigger", true},
-                                    {"Centre", {0, plan.Size.y / 2, 0}},
-                                    {"Size", ToJsonList(plan.Size)}},
-                                   {{"type", "RigidBody"}, {"Mass", plan.Mass}, {"IsKinematic", true}},
-                                   {{"type", "AudioSource"}, {"SpatialBlend", 1}},
-                                   {{"type", "AudioSourceRandomizer"},
-                                    {"Sounds", {{{"AudioClip", sound}}}},
-                                    {"PitchRandomization", 0.1},
-                                    {"Target", "./"}},
-                                   {{"type", "SinglePartDestructible"},
-                                    {"DestroyForceSettings", "world/forces/" + plan.Force},
-                                    {"DestroySound", "./"}}}}};
-        job.Add(key, "template", boost::json::serialize(prop));
+        PropWriter(writer, job, name, plan);
+        keys[plan.Shape] = writer.KeyOf(name);
     }
     int number = 0;
     for (const auto& [kind, position, heading] : PlaceProps(shape)) {
@@ -57,6 +104,11 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
         object["position"] = ToJsonList(position);
         object["rotation"] = ToJsonList({0, heading, 0});
     }
+}
+
+void AddClocks(PlaceWriter& writer, Job& job, const GroundShape& shape) {
+    for (const auto& thing : PlaceRoadside(shape))
+        if (thing.kind == ThingKind::Clock) AddClockDigits(writer, job, shape, thing);
 }
 
 // Two beams sweep round from the top of a lighthouse.
@@ -108,6 +160,7 @@ void CookDistrict(Job& job) {
     }
     AddBeams(writer, job, plan);
     AddProps(writer, job, district.Shape());
+    AddClocks(writer, job, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
 }
@@ -130,7 +183,6 @@ void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
 // The first spot of a room is the one that everybody looks at. The others of a garage are for the player's own cars;
 // elsewhere they are for other players.
 boost::json::array MarkOf(const RoomPlan& plan, std::size_t spot) {
-    using boost::json::object;
     if (spot == 0) return {object{{"type", "SpawnPoint"}}};
     if (plan.Look != RoomLook::BoatShed) return {object{{"type", "CarMeetSpawn"}}};
     return {object{{"type", "GarageExtraSpawnPoint"}, {"SortingOrder", spot}}};

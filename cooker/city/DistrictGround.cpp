@@ -26,11 +26,6 @@ void District::BuildGround() {
         const Vec2 place = points[std::size_t(point)].place;
         return Vec3(place.x, heights[std::size_t(point)] + (isRaised ? steps[std::size_t(point)] : 0), place.y);
     };
-    static const std::map<RoadKind, RoadLayer> layers = {{RoadKind::Quay, RoadLayer::Quay},
-                                                         {RoadKind::Avenue, RoadLayer::Avenue},
-                                                         {RoadKind::Street, RoadLayer::Street},
-                                                         {RoadKind::Lane, RoadLayer::Lane},
-                                                         {RoadKind::Mountain, RoadLayer::Mountain}};
     for (const auto& [corner, surface] : _ground.triangles) {
         const Vec2 middle = (points[std::size_t(corner[0])].place + points[std::size_t(corner[1])].place +
                              points[std::size_t(corner[2])].place) /
@@ -59,13 +54,13 @@ void District::BuildGround() {
             const auto& road = _roads.Roads()[std::size_t(first.road)];
             const int rows = _ground.rowCounts[std::size_t(first.road)];
             const float spacing = _ground.RowSpacing(_roads, first.road);
-            layer = layers.at(road.plan->Kind);
+            layer = LayerOf(road.plan->Kind);
             for (std::size_t k = 0; k < 3; ++k) {
                 const auto& point = points[std::size_t(corner[k == 0 ? 0 : 3 - k])];
                 int row = point.row;
                 if (row < first.row - rows / 2) row += rows;
                 if (row > first.row + rows / 2) row -= rows;
-                vertices[k].uv = {0.5f + point.lateral / road.plan->Width, float(row) * spacing / 32};
+                vertices[k].uv = {0.5f + point.lateral / road.plan->Width, float(row) * spacing / MetresAlong(layer)};
             }
         } else {
             lay(16);

@@ -15,6 +15,34 @@ struct Lot {
     bool hasBase = false;  // of stone, below the windows
 };
 
+// Of pictures that all may show, each place takes one that stands nowhere near.
+class Assortment {
+public:
+    explicit Assortment(int count) : _places(std::size_t(count)) {}
+
+    // Those that are wanted may stand nearer to their like.
+    template<class Wanted>
+    int Take(Vec2 place, Dice& dice, const Wanted& isWanted) {
+        int best = 0;
+        float most = -1;
+        for (int i = 0; i < int(_places.size()); ++i) {
+            float apart = Far;
+            for (const Vec2& other : _places[std::size_t(i)]) apart = std::min(apart, glm::distance(other, place));
+            const float worth = apart * dice.Between(0.85f, 1.15f) + (isWanted(i) ? Far / 3 : 0);
+            if (worth > most) most = worth, best = i;
+        }
+        _places[std::size_t(best)].push_back(place);
+        return best;
+    }
+    int Take(Vec2 place, Dice& dice) {
+        return Take(place, dice, [](int) { return false; });
+    }
+
+private:
+    static constexpr float Far = 160;  // metres, from where on nobody compares them
+    std::vector<std::vector<Vec2>> _places;
+};
+
 struct HouseLook {
     CityLayer facade;
     Vec3 tint;
@@ -267,28 +295,38 @@ private:
 
     void AddShops(const Lot& lot, const HouseLook& look) {
         const float shops = GroundOf(lot) + ShopHeight;
-        const float count = std::max(std::round(lot.length / 6.4f), 1.0f);
-        const CityLayer layer = _dice.Falls(0.5f) ? CityLayer::Shops : CityLayer::MoreShops;
-        const float row = float(_dice.Below(4)) * 0.25f, first = float(_dice.Below(4)) * 0.25f;
-        float along = 0;
+        const float width = lot.length / std::max(std::round(lot.length / 6.4f), 1.0f);
+        float along = 0, end = 0;  // on the front, of the shop
+        int shop = 0;
         for (std::size_t i = 0; i + 1 < lot.front.size(); ++i) {
             const Vec3 a = lot.front[i], b = lot.front[i + 1];
-            const float width = glm::distance(OnGround(a), OnGround(b));
-            const auto u = [&](float at) { return first + at / lot.length * count * 0.25f; };
-            _model.Quad(a, b, {b.x, shops, b.z}, {a.x, shops, a.z},
-                        {layer, Vec3(1), {u(along), row + 0.003f}, {u(along + width), row + 0.247f}});
-            const Vec3 way = Vec3(b.x - a.x, 0, b.z - a.z) / width, front = glm::cross(Up, way);
+            const float length = glm::distance(OnGround(a), OnGround(b));
+            const Vec3 way = Vec3(b.x - a.x, 0, b.z - a.z) / length, front = glm::cross(Up, way);
+            for (float from = 0; from < length - 0.05f;) {
+                if (along + from > end - 0.05f)
+                    shop = _shops.Take(OnGround(glm::mix(a, b, from / length)), _dice), end += width;
+                const float to = std::min(end - along, length);
+                const Vec3 left = glm::mix(a, b, from / length), right = glm::mix(a, b, to / length);
+                const Vec2 corner = Vec2(shop % 4, shop / 4 % 4) * 0.25f;
+                const auto u = [&](float at) { return corner.x + 0.25f * (1 - (end - along - at) / width); };
+                _model.Quad(left, right, {right.x, shops, right.z}, {left.x, shops, left.z},
+                            {shop < 16 ? CityLayer::Shops : CityLayer::MoreShops,
+                             Vec3(1),
+                             {u(from) + 0.0015f, corner.y + 0.003f},
+                             {u(to) - 0.0015f, corner.y + 0.247f}});
+                from = to;
+            }
             // A ledge above them.
             const Vec3 ledge = front * 0.4f, rise(0, 0.4f, 0), left = Vec3(a.x, shops, a.z) + ledge,
                        right = Vec3(b.x, shops, b.z) + ledge;
             const CityModel::Look stone{CityLayer::Plain, look.tint * 0.9f};
             _model.Quad(left, right, right + rise, left + rise, stone);
             _model.Quad(left + rise, right + rise, right + rise - ledge, left + rise - ledge, stone);
-            for (float at = 3; at < width; at += 6.4f) {
+            for (float at = 3; at < length; at += 6.4f) {
                 const Vec3 light = _dice.Falls(0.6f) ? Linear(0xFFB066) * 0.8f : Neon(_dice.Below(8)) * 1.1f;
                 _model.Light(a + way * at + front * 2.5f, light, 7.5f);
             }
-            along += width;
+            along += length;
         }
     }
 
@@ -312,13 +350,11 @@ private:
 
     void AddSigns(const Lot& lot, const HouseLook& look, const FrontagePlan& frontage) {
         const Face face = FaceOf(lot, look);
-        const auto choose = [&](auto&& neonOf) {
-            int sign = _dice.Below(8);
-            for (int tries = 0; tries < 12 && !frontage.Neon.empty(); ++tries) {
-                if (std::ranges::find(frontage.Neon, neonOf(sign)) != frontage.Neon.end()) break;
-                sign = _dice.Below(8);
-            }
-            return sign;
+        // In the colours of the street, unless its signs would all be the same.
+        const auto choose = [&](Assortment& signs, Vec3 place, auto&& neonOf) {
+            return signs.Take(OnGround(place), _dice, [&](int sign) {
+                return std::ranges::find(frontage.Neon, neonOf(sign)) != frontage.Neon.end();
+            });
         };
         float left = 1e9f, right = -1e9f;
         if (_dice.Falls(look.hasShops ? 0.6f : 0.25f)) {
@@ -326,7 +362,7 @@ private:
             if (face.width > width + 2 && face.top > face.shops + height + 1) {
                 const float at = _dice.Between(1, face.width - width - 1);
                 left = at - 1.5f, right = at + width + 1.5f;
-                const int sign = choose(WideSignNeon);
+                const int sign = choose(_wideSigns, face.At(at, 0, 0), WideSignNeon);
                 const Vec2 uv = Vec2(sign % 2 * 0.5f, sign / 2 * 0.25f);
                 Sign(face.At(at, face.shops + 0.8f, 0.45f), face.way * width, {0, height, 0},
                      {CityLayer::WideSigns, Vec3(0.95f), uv, uv + Vec2(0.5f, 0.25f), true}, false);
@@ -335,15 +371,17 @@ private:
             }
         }
         const int blades = _dice.Falls(look.hasShops ? 0.75f : 0.2f) ? 1 + _dice.Falls(0.4f) : 0;
+        float last = -1e9f;
         for (int k = 0; k < blades; ++k) {
             const float height = std::min(look.height - 5.8f, _dice.Between(4.5f, 8)),
                         at = _dice.Between(0.5f, face.width - 0.5f);
-            if (height < 2.5f || (at > left && at < right)) continue;
-            const int sign = choose(TallSignNeon);
+            if (height < 2.5f || (at > left && at < right) || std::abs(at - last) < 5) continue;
+            last = at;
+            const int sign = choose(_tallSigns, face.At(at, 0, 0), TallSignNeon);
             const float width = height / 4, bottom = std::min(face.shops + 0.8f, face.top - height - 0.2f);
-            const Vec2 uv(float(sign) / 8, 0);
+            const Vec2 uv = Vec2(sign % 8, sign / 8) / Vec2(8, 2);
             Sign(face.At(at, bottom, 0.3f), face.front * width, {0, height, 0},
-                 {CityLayer::TallSigns, Vec3(0.95f), uv, uv + Vec2(0.125f, 1), true}, true);
+                 {CityLayer::TallSigns, Vec3(0.95f), uv, uv + Vec2(0.125f, 0.5f), true}, true);
             Glow(face.At(at, bottom + height / 2, 0.3f + width / 2), face.front, TallSignNeon(sign), height * 0.6f, 9);
         }
     }
@@ -355,7 +393,7 @@ private:
         if (face.width > 13 && _dice.Falls(0.3f)) {
             const float width = std::min(face.width - 2, _dice.Between(11, 16)), height = width / 2,
                         at = (face.width - width) / 2;
-            const int board = _dice.Below(8);
+            const int board = _boards.Take(OnGround(face.left), _dice);
             const Vec2 uv = Vec2(board % 2 * 0.5f, board / 2 * 0.25f);
             Sign(face.At(at, top + 1.6f, -1.2f), face.way * width, {0, height, 0},
                  {CityLayer::Boards, Vec3(1.05f), uv, uv + Vec2(0.5f, 0.25f), true}, false);
@@ -410,6 +448,7 @@ private:
     WallStyle _style;
     std::function<float(Vec2)> _landHeight;
     Dice _dice{20261};
+    Assortment _shops{32}, _wideSigns{8}, _tallSigns{16}, _boards{8};
     std::vector<std::pair<Vec2, float>> _taken;
 };
 

@@ -1,5 +1,8 @@
-// What is painted on the tarmac where no lane runs by itself: crossings, arrows, guide lines, hatched corners, bays,
-// and the rubber that others left.
+// What lies on the ground: crossings, arrows, guide lines, hatched corners and bays where no lane runs by itself, a
+// threshold where cobbles begin, and the rubber that others left.
+#include <functional>
+#include <set>
+
 #include "cooker/city/District.h"
 #include "cooker/city/Route.h"
 
@@ -7,6 +10,7 @@ namespace cook {
 namespace {
 
 const Vec3 White{1}, Amber{1, 0.55f, 0.06f};
+constexpr float SkidStep = 0.8f;  // metres: skids are curves
 
 Vec2 RightAlong(const std::vector<Vec2>& line, std::size_t i) {
     return RightOf(glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i == 0 ? 0 : i - 1]));
@@ -17,31 +21,49 @@ class GroundPainter {
 public:
     GroundPainter(CityModel& model, const GroundShape& shape) : _model(model), _shape(shape) {}
 
-    void Strip(Vec2 from, Vec2 to, float width, Vec3 tint = White, RoadLayer layer = RoadLayer::Paint) {
+    void Strip(Vec2 from, Vec2 to, float width, Vec3 tint = White) {
         const int pieces = int(glm::distance(from, to) / 7) + 1;
         const Vec2 aside = RightOf(glm::normalize(to - from)) * (width / 2);
         for (int i = 0; i < pieces; ++i) {
             const Vec2 a = glm::mix(from, to, float(i) / float(pieces)),
                        b = glm::mix(from, to, float(i + 1) / float(pieces));
-            Quad(a - aside, b - aside, b + aside, a + aside, tint, layer);
+            Quad(a - aside, b - aside, b + aside, a + aside, tint);
         }
     }
-    // Along a curve, given by its points: each piece begins as the last one ends. Both ends run out.
-    void Ribbon(const std::vector<Vec2>& line, float width, Vec3 tint, RoadLayer layer) {
-        const auto aside = [&](std::size_t i) {
-            return RightAlong(line, i) * (i == 0 || i + 1 == line.size() ? width / 8 : width / 2);
-        };
-        for (std::size_t i = 0; i + 1 < line.size(); ++i)
-            Quad(line[i] - aside(i), line[i + 1] - aside(i + 1), line[i + 1] + aside(i + 1), line[i] + aside(i), tint,
-                 layer);
+    // What a tyre leaves: the ground's own picture, darker the more it was pressed. Both ends fade.
+    void Rubber(const std::vector<Vec2>& line, RoadLayer layer, const std::function<Vec2(Vec2 place)>& uvAt) {
+        constexpr float HalfWidth = 0.11f, Fade = 5;
+        constexpr std::size_t Piece = 24;  // each lies in the chunk where it begins
+        for (std::size_t from = 0; from + 1 < line.size(); from += Piece) {
+            std::vector<CityModel::GroundVertex> sides;
+            std::vector<float> shades;
+            for (std::size_t i = from; i <= std::min(from + Piece, line.size() - 1); ++i) {
+                const float toEnd = SkidStep * float(std::min(i, line.size() - 1 - i));
+                const float pressed = Smoothly(0, Fade, toEnd) * (0.7f + 0.3f * std::sin(float(i) * 0.23f));
+                for (const float side : {-HalfWidth, HalfWidth}) {
+                    const Vec2 place = line[i] + RightAlong(line, i) * side;
+                    sides.push_back(On(place, uvAt(place)));
+                    shades.push_back(1 - 0.62f * pressed);
+                }
+            }
+            _model.GoTo(line[from]);
+            _model.GroundRibbon(sides, shades, layer);
+        }
+    }
+    // Long stones where cobbles begin.
+    void Threshold(Vec2 from, Vec2 to) {
+        const Vec2 half = RightOf(glm::normalize(to - from)) * 0.22f;
+        const float length = glm::distance(from, to) / 8;  // one every metre
+        _model.GoTo(from);
+        _model.GroundRibbon({On(from - half, {0, 0.02f}), On(from + half, {0, 0.11f}), On(to - half, {length, 0.02f}),
+                             On(to + half, {length, 0.11f})},
+                            {1, 1, 1, 1}, RoadLayer::Pavement);
     }
     // Clockwise seen from above.
-    void Quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Vec3 tint, RoadLayer layer) {
-        Triangle(a, b, c, tint, layer), Triangle(a, c, d, tint, layer);
-    }
-    void Triangle(Vec2 a, Vec2 b, Vec2 c, Vec3 tint, RoadLayer layer = RoadLayer::Paint) {
+    void Quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d, Vec3 tint) { Triangle(a, b, c, tint), Triangle(a, c, d, tint); }
+    void Triangle(Vec2 a, Vec2 b, Vec2 c, Vec3 tint) {
         _model.GoTo(a);
-        _model.GroundTriangle({On(a, a / 16.0f), On(b, b / 16.0f), On(c, c / 16.0f)}, layer, tint);
+        _model.GroundTriangle({On(a, a / 16.0f), On(b, b / 16.0f), On(c, c / 16.0f)}, RoadLayer::Paint, tint);
     }
     void Zebra(Vec2 middle, Vec2 way, float width) {
         const Vec2 half = way * 2.0f, aside = RightOf(way) * (width / 2);
@@ -80,11 +102,13 @@ float LaneWidth(RoadKind kind) {
 
 class RoadMarks {
 public:
-    RoadMarks(CityModel& model, const GroundShape& shape)
-        : _painter(model, shape), _shape(shape), _roads(shape.Roads()) {}
+    RoadMarks(CityModel& model, const GroundShape& shape, const GroundPlan& ground)
+        : _painter(model, shape), _shape(shape), _roads(shape.Roads()), _ground(ground) {}
 
     void Paint() {
         for (const auto& junction : _roads.Junctions()) PaintJunction(junction);
+        for (int road = 0; road < int(_roads.Roads().size()); ++road)
+            if (_roads.Roads()[std::size_t(road)].plan->Kind == RoadKind::Lane) LayThresholds(road);
         for (const auto& yard : _shape.Yards()) {
             PaintLaneRound(yard);
             AddSkids(yard);
@@ -150,6 +174,20 @@ private:
         return true;
     }
 
+    // Where the rows of a lane end, tarmac begins.
+    void LayThresholds(int index) {
+        const auto& road = _roads.Roads()[std::size_t(index)];
+        std::set<int> rows;
+        for (const auto& point : _ground.points)
+            if (point.road == index && std::abs(point.lateral) < road.HalfWidth() + 0.1f) rows.insert(point.row);
+        for (const int row : rows)
+            for (const int side : {-1, 1}) {
+                if (rows.contains(row + side) || !rows.contains(row - side)) continue;
+                const float along = float(row) * _ground.RowSpacing(_roads, index);
+                _painter.Threshold(road.Beside(along, -road.HalfWidth()), road.Beside(along, road.HalfWidth()));
+            }
+    }
+
     void PaintWayRound(Vec2 middle) {
         for (int k = 0; k < 12; ++k) {
             const auto rim = [&](float step) {
@@ -211,50 +249,81 @@ private:
         for (int k = 0; k < 8; ++k) {
             const Vec2 centre =
                 yard.plan->Centre + yard.plan->Size * Vec2(_dice.Between(-0.16f, 0.16f), _dice.Between(-0.16f, 0.16f));
-            const float radius = _dice.Between(6, 14), first = _dice.Between(0, 6.28f), turn = _dice.Between(2.5f, 6);
+            const float radius = _dice.Between(6, 14), first = _dice.Between(0, 6.28f), turn = _dice.Between(2, 4.6f);
+            const int steps = int(radius * 1.16f * turn / SkidStep);
             std::vector<Vec2> line;
-            constexpr int steps = 36;
             for (int i = 0; i <= steps; ++i) {
-                const float share = float(i) / steps, angle = first + turn * share, wide = radius * (1 + 0.32f * share);
+                const float share = float(i) / float(steps), angle = first + turn * share,
+                            wide = radius * (1 + 0.32f * share);
                 line.push_back(centre + Vec2(std::cos(angle), std::sin(angle)) * wide);
             }
-            if (std::ranges::all_of(line, [&](Vec2 place) { return _shape.Kerb(place) < -2; })) AddSkid(line);
+            if (std::ranges::all_of(line, [&](Vec2 place) {
+                    return _shape.Kerb(place) < -2 && _shape.DistanceTo(yard, place) < -1 &&
+                           _roads.FindOn(yard.road, place).distance > 12;
+                }))
+                AddSkid(line, RoadLayer::Yard, [](Vec2 place) { return place / 16.0f; });
         }
     }
     // Where one slides for points, many have.
     void AddSkids(const ActivityPlan& challenge) {
         const Spline way = FollowRoute(_roads, challenge.Route);
-        for (int k = 0; k < 5; ++k) {
-            const float from = _dice.Between(challenge.From, challenge.To - 30), length = _dice.Between(25, 55),
+        for (int k = 0; k < 7; ++k) {
+            const float from = _dice.Between(challenge.From, challenge.To - 30), length = _dice.Between(18, 45),
                         lateral = _dice.Between(-3, 3), drift = _dice.Between(-2, 2);
+            const int steps = int(length / SkidStep);
             std::vector<Vec2> line;
-            for (int i = 0; i <= 12; ++i) {
-                const float t = float(i) / 12;
+            for (int i = 0; i <= steps; ++i) {
+                const float t = float(i) / float(steps);
                 const auto [position, tangent, up] = way.Evaluate(std::min((from + length * t) / way.Length(), 1.0f));
                 line.push_back(OnGround(position) +
                                RightOf(glm::normalize(OnGround(tangent))) * (lateral + drift * std::sin(t * 3.14f)));
             }
-            AddSkid(line);
+            const int road = RoadUnder(line);
+            if (road < 0) continue;
+            const auto& plan = *_roads.Roads()[std::size_t(road)].plan;
+            const RoadLayer layer = LayerOf(plan.Kind);
+            AddSkid(line, layer, [&, road](Vec2 place) {
+                const RoadHit hit = _roads.FindOn(road, place);
+                return Vec2(0.5f + hit.lateral / plan.Width, hit.along / MetresAlong(layer));
+            });
         }
     }
+    // The road that runs there by itself all the way; -1 where there is none.
+    int RoadUnder(const std::vector<Vec2>& line) {
+        int road = -1;
+        for (const Vec2& place : line) {
+            if (std::ranges::any_of(_roads.Junctions(), [&](const Junction& junction) {
+                    return glm::distance(OnGround(junction.position), place) < GroundShape::JunctionRadius + 20;
+                }))
+                return -1;
+            _roads.FindNear(place, _hits);
+            const auto nearest = std::ranges::min_element(_hits, {}, &RoadHit::distance);
+            if (nearest == _hits.end() || (road >= 0 && nearest->road != road)) return -1;
+            road = nearest->road;
+            // The picture of a closed road begins anew where it ends.
+            if (std::min(nearest->along, _roads.Roads()[std::size_t(road)].length - nearest->along) < 10) return -1;
+        }
+        return road;
+    }
     // Two tyres draw each of them.
-    void AddSkid(const std::vector<Vec2>& line) {
+    void AddSkid(const std::vector<Vec2>& line, RoadLayer layer, const std::function<Vec2(Vec2 place)>& uvAt) {
         for (const float tyre : {-0.75f, 0.75f}) {
             std::vector<Vec2> track;
             for (std::size_t i = 0; i < line.size(); ++i) track.push_back(line[i] + RightAlong(line, i) * tyre);
-            _painter.Ribbon(track, 0.2f, White, RoadLayer::Rubber);
+            _painter.Rubber(track, layer, uvAt);
         }
     }
 
     GroundPainter _painter;
     const GroundShape& _shape;
     const RoadMap& _roads;
+    const GroundPlan& _ground;
     std::vector<RoadHit> _hits;
     Dice _dice{640};
 };
 
 }  // namespace
 
-void District::BuildMarks() { RoadMarks(_model, _shape).Paint(); }
+void District::BuildMarks() { RoadMarks(_model, _shape, _ground).Paint(); }
 
 }  // namespace cook

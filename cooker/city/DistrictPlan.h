@@ -51,7 +51,8 @@ struct YardPlan {
     YardSides Sides = YardSides::Houses;
     Vec2 Centre{0}, Size{0};  // east and north
     std::string Road;
-    FIELDS(YardPlan, Id, Name, Sides, Centre, Size, Road)
+    bool HasClock = false;  // beside its way in
+    FIELDS(YardPlan, Id, Name, Sides, Centre, Size, Road, HasClock)
 };
 
 enum class LandmarkKind {

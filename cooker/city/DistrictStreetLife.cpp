@@ -1,4 +1,5 @@
 // Somebody is always about: parked cars, people, signals, trees and palms. Few triangles each, and all of them baked.
+#include "cooker/city/Clock.h"
 #include "cooker/city/District.h"
 #include "cooker/city/ParkedCar.h"
 
@@ -173,6 +174,9 @@ void District::BuildStreetLife() {
                 AddTree(_model, at.origin + Vec3(0, 0.6f, 0), dice);
                 _model.Halo(at.At(0, 0.9f, 1.1f), 0.6f, _plan.Light.Lamps.Rgb() * 0.8f, WorldLook::Lamp);
                 _model.Light(at.origin, _plan.Light.Lamps.Rgb() * 0.8f, 9);
+                break;
+            case ThingKind::Clock:
+                BuildClockBoard(_model, _shape, thing);
                 break;
             default:  // lamps and containers
                 break;

@@ -4,12 +4,12 @@
 
 namespace cook {
 
-MeshData MakeProp(const PropPlan& plan) {
-    CityModel model({-1, -1}, {1, 1}, 2);
-    const Frame3 frame;
-    const Vec3 half = plan.Size * 0.5f;
-    const float height = plan.Size.y;
-    switch (plan.Shape) {
+namespace {
+
+void AddPiece(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size) {
+    const Vec3 half = size * 0.5f;
+    const float height = size.y;
+    switch (shape) {
         case PropShape::Crate:
             model.Box(frame, {-half.x, 0, -half.z}, {half.x, height, half.z}, CityModel::Of(Detail::Slats, Vec3(1.5f)),
                       true);
@@ -30,7 +30,7 @@ MeshData MakeProp(const PropPlan& plan) {
             constexpr int Sides = 12;
             const auto rim = [&](int side, float radius, float out) {
                 const float angle = float(side) * 6.2831853f / Sides;
-                return Vec3(std::cos(angle) * radius, height - half.x + std::sin(angle) * radius, out);
+                return frame.At(std::cos(angle) * radius, height - half.x + std::sin(angle) * radius, out);
             };
             for (int side = 0; side < Sides; ++side)
                 for (const float face : {-1.0f, 1.0f}) {
@@ -57,7 +57,30 @@ MeshData MakeProp(const PropPlan& plan) {
             model.Drum(frame, height * 0.42f, height * 0.62f, half.x * 0.47f, half.x * 0.34f, 8,
                        CityModel::Painted(0xF4F0E8, 1.8f), false);
             break;
+        case PropShape::Stool:
+            model.Drum(frame, height - 0.07f, height, half.x, half.x * 0.94f, 8, CityModel::Painted(0x2E8C88, 1.3f));
+            model.Drum(frame, 0, height - 0.07f, half.x * 0.7f, half.x * 0.5f, 5, CityModel::Painted(0x3A3640), false);
+            break;
+        case PropShape::Parasol: {
+            model.Drum(frame, 0, height, 0.035f, 0.03f, 5, CityModel::Painted(0xC8C0B8), false);
+            constexpr int Sides = 8;
+            for (int side = 0; side < Sides; ++side) {
+                const auto rim = [&](int at) {
+                    const float angle = float(at) * 6.2831853f / Sides;
+                    return frame.At(std::cos(angle) * half.x, height - 0.42f, std::sin(angle) * half.z);
+                };
+                const auto cloth = CityModel::Painted(side % 2 ? 0xF4EADC : 0xD8402E, 1.3f);
+                model.Triangle(rim(side), rim(side + 1), frame.At(0, height, 0), cloth);
+                model.Triangle(rim(side + 1), rim(side), frame.At(0, height, 0), cloth);
+            }
+            break;
+        }
+        default:  // put together from others
+            break;
     }
+}
+
+MeshData Light(CityModel& model) {
     MeshData mesh = std::move(model.chunks.front().parts[std::size_t(Part::Walls)]);
     for (auto& vertex : mesh.vertices) {
         if (vertex.colour[3] == 0) continue;
@@ -72,6 +95,19 @@ MeshData MakeProp(const PropPlan& plan) {
     return mesh;
 }
 
+}  // namespace
+
+MeshData MakeProp(PropShape shape, Vec3 size) { return MakeProp(std::vector{PropPiece{.Shape = shape, .Size = size}}); }
+
+MeshData MakeProp(const std::vector<PropPiece>& pieces) {
+    CityModel model({-1, -1}, {1, 1}, 2);
+    for (const auto& [shape, size, place, heading] : pieces) {
+        const float angle = glm::radians(heading);
+        AddPiece(model, {place, {std::sin(angle), std::cos(angle)}}, shape, size);
+    }
+    return Light(model);
+}
+
 std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
     struct Wish {
         PropShape shape;
@@ -79,8 +115,8 @@ std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
         float lateral;  // beyond the kerb; negative on the road
     };
     static const std::map<RoadKind, std::vector<Wish>> wishes = {
-        {RoadKind::Quay, {{PropShape::Crate, 2, 4.6f}, {PropShape::Bollard, 1, -0.7f}}},
-        {RoadKind::Avenue, {{PropShape::Table, 2, 4.2f}, {PropShape::Sign, 1, 0.9f}}},
+        {RoadKind::Quay, {{PropShape::Crate, 1, 4.6f}, {PropShape::Stack, 1, 4.3f}, {PropShape::Bollard, 1, -0.7f}}},
+        {RoadKind::Avenue, {{PropShape::Table, 1, 4.2f}, {PropShape::Terrace, 1, 3.8f}, {PropShape::Sign, 1, 0.9f}}},
         {RoadKind::Street, {{PropShape::Bin, 2, 1.1f}, {PropShape::Sign, 1, 0.9f}}},
         {RoadKind::Lane, {{PropShape::Crate, 3, -0.7f}}},
         {RoadKind::Mountain, {{PropShape::Cone, 1, -0.6f}}}};

@@ -152,7 +152,10 @@ private:
                     return glm::distance(OnGround(junction.position), place) < 42;
                 }))
                 continue;
-            Add({.kind = ThingKind::Planter, .place = place, .half = {1.1f, 1.1f}, .height = 2});
+            Add({.kind = plan.HasClock && away == 30 ? ThingKind::Clock : ThingKind::Planter,
+                 .place = place,
+                 .half = {1.1f, 1.1f},
+                 .height = 2});
         }
         const float clear = std::min(plan.Size.x, plan.Size.y) * 0.33f;
         const bool holdsContainers = plan.Sides == YardSides::Containers;

@@ -5,7 +5,7 @@
 
 namespace cook {
 
-enum class ThingKind { Lamp, CornerLamp, Mast, Tree, Palm, Signal, Car, Person, Containers, Stall, Planter };
+enum class ThingKind { Lamp, CornerLamp, Mast, Tree, Palm, Signal, Car, Person, Containers, Stall, Planter, Clock };
 
 struct RoadsideThing {
     ThingKind kind = ThingKind::Lamp;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <numeric>
 
+#include "cooker/Parallel.h"
 #include "cooker/city/Sky.h"
 #include "engine/render/ReflectionProbe.h"
 
@@ -134,6 +135,36 @@ std::vector<Canvas> LookAround(const CityModel& model, const std::vector<Canvas>
     return sides;
 }
 
+// Everywhere the mean of what lies within some degrees: bodywork that bends a lamp to a line shows none of its edges.
+std::vector<Canvas> Soften(const std::vector<Canvas>& sides, float degrees) {
+    const int size = sides.front().width;
+    const auto lightFrom = [&](Vec3 way) {
+        const auto seen =
+            std::ranges::max_element(Faces, {}, [&](const Face& face) { return glm::dot(face.ahead, way); });
+        const Vec2 at = Vec2(glm::dot(way, seen->right), -glm::dot(way, seen->down)) / glm::dot(way, seen->ahead);
+        const IVec2 pixel = glm::clamp(IVec2((at * 0.5f + 0.5f) * float(size)), 0, size - 1);
+        return Vec3(sides[std::size_t(seen - std::begin(Faces))].At(pixel.x, pixel.y));
+    };
+    constexpr int Samples = 96;
+    const float reach = std::tan(glm::radians(degrees));
+    std::vector<Canvas> soft = sides;
+    EachAtOnce(sides.size(), [&](std::size_t side) {
+        soft[side].Paint(soft[side].All(), [&](int x, int y, Vec4) {
+            const Vec2 at = (Vec2(x, y) + 0.5f) * (2.0f / float(size)) - 1.0f;
+            const Vec3 way = glm::normalize(Faces[side].ahead + Faces[side].right * at.x - Faces[side].down * at.y);
+            const Vec3 aside = glm::normalize(glm::cross(way, std::abs(way.y) < 0.9f ? Up : Right)),
+                       over = glm::cross(aside, way);
+            Vec3 sum{0};
+            for (int k = 0; k < Samples; ++k) {
+                const float out = reach * std::sqrt((float(k) + 0.5f) / Samples), turn = float(k) * 2.39996f;
+                sum += lightFrom(way + (aside * std::cos(turn) + over * std::sin(turn)) * out);
+            }
+            return Vec4(sum / float(Samples), 1);
+        });
+    });
+    return soft;
+}
+
 }  // namespace
 
 std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas>& cityLayers, Vec3 eye) {
@@ -150,7 +181,7 @@ std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomL
     const auto& floor = floors[std::size_t(layer)].pixels;
     const Vec3 colour(std::accumulate(floor.begin(), floor.end(), Vec4{0}) / float(floor.size()));
     const auto ground = [&](Vec2 place) { return room.LightAt(place) * colour; };
-    return LookAround(model, roomLayers, eye, [](Vec3) { return Vec3{0}; }, ground);
+    return Soften(LookAround(model, roomLayers, eye, [](Vec3) { return Vec3{0}; }, ground), 11);
 }
 
 }  // namespace cook

@@ -25,8 +25,8 @@ std::vector<std::string> MissingTo(const CarDefinition& car) {
         if (!isThere) missing.emplace_back(what);
     };
     const auto drives = std::ranges::count(GameDatabase::GetAllElements<CarDrivingDefinition>(), &car,
-                                           [](const auto& drive) { return drive->Car.Get(); });
-    need(drives == 1, "one CarDrivingDefinition");
+                                           [](const auto& drive) { return drive->Size ? drive->Car.Get() : nullptr; });
+    need(drives == 1, "one CarDrivingDefinition with a size");
     need(WheelsOf(car) == 4, "a template with four wheels");
     need(!CarItems::GetAllItemsIncludedWithPurchase<WheelDefinition>(car).empty(), "wheels that come with it");
     need(!CarItems::GetAllItemsIncludedWithPurchase<TireDefinition>(car).empty(), "tyres that come with it");

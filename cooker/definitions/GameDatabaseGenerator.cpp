@@ -2,7 +2,9 @@
 #include <boost/json.hpp>
 
 #include "cooker/Generator.h"
+#include "cooker/activities/DriftTrials.h"
 #include "cooker/city/Courses.h"
+#include "cooker/races/RacePlan.h"
 #include "gamedata/activities/ActivityUiData.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 
@@ -23,9 +25,10 @@ JsonValue ToContent(const T& value) {
     return ParseJson(ToJson(value, ContentStyle::Instance()));
 }
 
-// Maps show activities where the districts have them.
-void PlaceActivities(Job& job, std::vector<DefinitionDocument>& documents) {
-    std::map<std::string, Course, std::less<>> courses;
+using Courses = std::map<std::string, Course, std::less<>>;  // by activity
+
+Courses AllCourses(Job& job) {
+    Courses courses;
     for (const auto& path : job.Files("world/*.district.json")) {
         const auto plan = job.Document<DistrictPlan>(path);
         const RoadMap roads(plan);
@@ -33,6 +36,42 @@ void PlaceActivities(Job& job, std::vector<DefinitionDocument>& documents) {
         for (const auto* list : {&made.Races, &made.Challenges})
             for (const auto& course : *list) courses[course.Id] = course;
     }
+    return courses;
+}
+
+// To get every marker one comes from another place, at best from the nearest one.
+float ShortestWay(const Course& course) {
+    if (course.Markers.empty()) return course.Length;
+    float way = 0;
+    for (const auto& marker : course.Markers) {
+        float nearest = glm::distance(marker.Position, course.Start.Position);
+        for (const auto& other : course.Markers)
+            if (&other != &marker) nearest = std::min(nearest, glm::distance(marker.Position, other.Position));
+        way += nearest;
+    }
+    return way;
+}
+
+float LeastSeconds(Job& job, const Course& course) {
+    constexpr float fastest = 100;  // metres a second, which no car reaches
+    constexpr float clocksApart = 0.9f;
+    const auto race = "races/" + course.Id + ".race.json";
+    const auto plan =
+        job.Files(race).empty() ? RacePlan{.Laps = 1, .Duration = DriftTrialSeconds} : job.Document<RacePlan>(race);
+    const bool takesItsTime = plan.Type == "DriftAttack" || (course.Path.empty() && course.Markers.empty());
+    if (takesItsTime) return plan.Duration * clocksApart;
+    return ShortestWay(course) * float(plan.Type == "Circuit" ? plan.Laps : 1) / fastest;
+}
+
+DefinitionDocument DriveTimes(Job& job, const Courses& courses) {
+    boost::json::object times;
+    for (const auto& [id, course] : courses)
+        times["time_" + id] = {{"Activity", id}, {"Seconds", LeastSeconds(job, course)}};
+    return {"drive times", boost::json::object{{"DriveTime", std::move(times)}}};
+}
+
+// Maps show activities where the districts have them.
+void PlaceActivities(const Courses& courses, std::vector<DefinitionDocument>& documents) {
     for (auto& document : documents)
         for (auto& type : document.Json.get_object())
             for (auto& definition : type.value().get_object()) {
@@ -48,7 +87,9 @@ void GatherDatabase(Job& job) {
     std::vector<DefinitionDocument> documents;
     for (const auto& path : job.Files("definitions/*.json"))
         documents.push_back(DefinitionDocument::Read(path, job.Read(path), DeviceUtcNow()));
-    PlaceActivities(job, documents);
+    const auto courses = AllCourses(job);
+    PlaceActivities(courses, documents);
+    documents.push_back(DriveTimes(job, courses));
     job.Add(GameDatabase::ContentKey, "definitions", GameDatabaseReader::Pack(documents));
 }
 

@@ -11,7 +11,8 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
                 "EarlyAccess": { "HasEarlyAccessPeriod": true, "EarlyAccessStartDate": "{release}" } },
             "good": { "StockColorOptions": [{}, { "IsDefault": true }] }
         },
-        "CarDrivingDefinition": { "good_driving": { "Car": "good" } },
+        "CarDrivingDefinition": { "good_driving": { "Car": "good", "Size": "good_size" } },
+        "CarSizeDefinition": { "good_size": {} },
         "CarDealerDefinition": { "dealer": { "SoldCars": ["good"] } },
         "CarItemCompatibilityGroup": { "circle": { "Inherits": ["other"] }, "other": {
             "Inherits": ["circle"], "BlackMarket": { "road": {}, "susp": {} } } },
@@ -45,7 +46,8 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "lonely (CarDefinition): 0 of its colours are the default", "lonely (CarDefinition): it is sold nowhere",
             "lonely (CarDefinition): its early access has no start before its end",
             "lonely (CarDefinition): the groups of its items run in a circle",
-            "lonely (CarDefinition): it lacks one CarDrivingDefinition, a template with four wheels, wheels that come "
+            "lonely (CarDefinition): it lacks one CarDrivingDefinition with a size, a template with four wheels, "
+            "wheels that come "
             "with "
             "it, tyres that come with it",
             "good (CarDefinition): it lacks a template with four wheels, wheels that come with it, tyres that come "

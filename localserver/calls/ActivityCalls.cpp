@@ -1,6 +1,8 @@
 // Races and challenges are told with the car that is driven, whichever car has the contract.
 #include "backend/ContractActivitySubmissionBreakdown.h"
 #include "localserver/calls/Calls.h"
+#include "localserver/progress/ContractDraw.h"
+#include "localserver/progress/DrivingTime.h"
 #include "localserver/progress/Payments.h"
 #include "localserver/progress/Rewards.h"
 #include "localserver/progress/Trackables.h"
@@ -51,6 +53,11 @@ ContractDto& Submit(Caller& caller, const auto& found, const Ref<ActivityDefinit
     return contract;
 }
 
+// Who has won must have had the time to drive. Whoever gives up may say so at once.
+void CheckTime(Caller& caller, const ActivityDefinition& activity, DateTime begun, bool won) {
+    if (won && !DrivingTime::Take(caller.progress.ChangeNotes(), activity, begun, caller.now)) throw Refused({TooSoon});
+}
+
 void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operations::Race& race) {
     caller.Owned(car);
     const auto found = Find(caller, id, race);
@@ -60,7 +67,7 @@ void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operati
     constexpr std::size_t mostRemembered = 8;
     const auto code = Accounts::Secret().substr(0, 24);
     auto& entries = caller.progress.ChangeNotes().Entries;
-    entries.push_back({code, race->GetId(), car->GetId()});
+    entries.push_back({.Code = code, .RaceId = race->GetId(), .CarId = car->GetId(), .BoughtAt = caller.now});
     if (entries.size() > mostRemembered) entries.erase(entries.begin());
     auto& races = caller.progress.ChangeContract(found.car, id).Races;
     std::ranges::find(races, race, &ContractRaceDto::RaceDefinition)->EntryCode = code;
@@ -88,6 +95,7 @@ void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operation
     const auto entry = std::ranges::find(known, report.EntryCode, &RaceEntry::Code);
     if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
     if (entry->HasResult) return;
+    CheckTime(caller, *race, entry->BoughtAt, report.Won);
     auto& notes = caller.progress.ChangeNotes();
     Rivals(caller.service.ghosts)
         .Notice(notes, *std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code),
@@ -118,6 +126,7 @@ void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Oper
     const auto found = Find(caller, id, challenge);
     if (found.activity.Completed()) return;  // the answer to its first report was lost
     RefuseIf(ContractActivities::WhyNotAttempt(found.activity));
+    CheckTime(caller, *challenge, ContractDraw::SignedAt(found.contract), report.Successful);
     auto& challenges = Submit(caller, found, challenge, report.Successful).Challenges;
     auto& record = *std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition);
     ++record.Attempts;

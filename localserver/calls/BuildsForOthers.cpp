@@ -6,8 +6,17 @@
 // Whoever joins gets those of a whole cruise in one message.
 static constexpr std::size_t Largest = 100 << 10;
 
+// As far as editors go.
+static CarWheelRims Possible(CarWheelRims rims) {
+    for (float* value : {&rims.RimSize, &rims.RimOffset, &rims.SpinnerSpeed}) *value = std::clamp(*value, -1.0f, 1.0f);
+    return rims;
+}
+
 CarBuild BuildsForOthers::Of(CarBuild build) {
     build = Livery::ForOthers(std::move(build));
+    build.Wheels.SetFrontRims(Possible(build.Wheels.FrontRims()));
+    build.Wheels.SetRearRims(Possible(build.Wheels.RearRims()));
+    build.Neons.PulseIntensity = std::clamp(build.Neons.PulseIntensity, 0.0f, 1.0f);
     if (JsonSerialisation::Serialise(build).size() > Largest) throw std::invalid_argument("no car looks like that");
     return build;
 }

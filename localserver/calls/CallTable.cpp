@@ -122,10 +122,10 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
         return refuse(error.what(), HttpAnswer::Failure(error.status, error.what()));
     } catch (const std::exception& error) {
         const auto* failure = dynamic_cast<const SqliteError*>(&error);
+        if (!failure || !failure->IsStorageFull())  // perhaps somebody wants it to fail
+            return refuse(error.what(),
+                          HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
         _service.troubled.insert(Visitor{_service, call, {}}.Token());
-        return refuse(error.what(),
-                      failure && failure->IsStorageFull()
-                          ? ToPlayer(Refused({Refusal::StorageFull}), HttpStatusCode::InsufficientStorage)
-                          : HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
+        return refuse(error.what(), ToPlayer(Refused({Refusal::StorageFull}), HttpStatusCode::InsufficientStorage));
     }
 }

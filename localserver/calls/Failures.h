@@ -15,6 +15,9 @@ inline void RefuseIf(std::optional<Refusal> refusal) {
     if (refusal) throw Refused(std::move(*refusal));
 }
 
+// What was said to be done takes longer. In content/definitions/texts/errors.json.
+inline constexpr std::string_view TooSoon = "too_soon";
+
 // No game would have sent this.
 struct BadCall : std::runtime_error {
     explicit BadCall(const std::string& message, HttpStatusCode status = HttpStatusCode::BadRequest)

@@ -60,8 +60,10 @@ void AddProgressCalls(CallTable& table) {
 
     // An advertisement brings the next race pass at once, where one is missing. Its key pays once.
     table.Add(Operations::StartSkipRacePassTimerAd, [](Caller& caller) {
+        auto& notes = caller.progress.ChangeNotes();
+        notes.WatchedSince = caller.now;
         StartTopUpRacePassesRewardedAdResponse response;
-        response.WatchKey = caller.progress.ChangeNotes().WatchKey = Accounts::Secret().substr(0, 32);
+        response.WatchKey = notes.WatchKey = Accounts::Secret().substr(0, 32);
         return response;
     });
     table.Add(Operations::EndSkipRacePassTimerAd, [](Caller& caller, const Requests::WatchKey& watched) {
@@ -71,6 +73,8 @@ void AddProgressCalls(CallTable& table) {
                 throw Refused({Refusal::InvalidCode});
             return;
         }
+        constexpr std::chrono::seconds shortest{10};
+        if (caller.now >= notes.WatchedSince && caller.now < notes.WatchedSince + shortest) throw Refused({TooSoon});
         auto& changed = caller.progress.ChangeNotes();
         changed.UsedWatchKey = std::exchange(changed.WatchKey, "");
         if (Payments::MissingPasses(caller.progress.Data().Wallet) <= 0) return;

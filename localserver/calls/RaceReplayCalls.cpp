@@ -1,4 +1,5 @@
 #include "cars/replay/CarReplaySerialiser.h"
+#include "engine/data/Gzip.h"
 #include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/races/HouseGhosts.h"
@@ -6,11 +7,23 @@
 
 using namespace std::chrono_literals;
 
+static constexpr int LongestRace = 15 * 60 * 60;  // frames
+
+// A hundredth of the work that it takes to read it: nobody else waits because somebody has sent a day's drive.
+static bool IsTooLong(const std::string& replay) {
+    constexpr std::size_t bytesOfFrame = 40, valuesOfFrame = 4;  // twice what is usual
+    std::size_t values = 0;
+    Gunzip(
+        replay, [&](std::string_view part) { values += std::size_t(std::ranges::count(part, ',')); },
+        LongestRace * bytesOfFrame);
+    return values > LongestRace * valuesOfFrame;
+}
+
 static bool CanBeDriven(const std::string& replay) {
-    constexpr int longestRace = 15 * 60 * 60;  // frames
     try {
+        if (IsTooLong(replay)) return false;
         const std::span bytes(reinterpret_cast<const std::uint8_t*>(replay.data()), replay.size());
-        return CarReplaySerialiser::Deserialize(bytes, CarReplaySerialiser::Version)->Frames() <= longestRace;
+        return CarReplaySerialiser::Deserialize(bytes, CarReplaySerialiser::Version)->Frames() <= LongestRace;
     } catch (const std::exception&) {
         return false;
     }

@@ -76,9 +76,14 @@ std::optional<FileStore::Address> FileStore::Read(const HttpCall& call) const {
     return address;
 }
 
-HttpServer::Handler::Room FileStore::RoomFor(const HttpCall& call) const {
+HttpServer::Handler::Room FileStore::RoomFor(const HttpCall& call, DateTime now) {
+    constexpr double atOnce = 64 << 20, perSecond = 16 << 10;
     const auto address = Read(call);
     if (!address || address->largest == 0) return {};
+    auto size = address->largest;
+    const auto length = call.headers.Get("Content-Length");
+    std::from_chars(length.data(), length.data() + length.size(), size);
+    if (!_bytes.try_emplace(call.address, atOnce, perSecond).first->second.Take(now, double(size))) return {};
     return {address->largest, _uploads + "/" + address->name};
 }
 

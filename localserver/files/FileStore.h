@@ -11,6 +11,7 @@
 
 #include "foundation/DateTime.h"
 #include "localserver/http/HttpServer.h"
+#include "localserver/realtime/Allowance.h"
 
 class FileStore {
 public:
@@ -21,7 +22,7 @@ public:
     std::string DownloadPath(const std::string& name, DateTime until) const;
 
     static bool IsOne(std::string_view path) { return path.starts_with(Start); }
-    HttpServer::Handler::Room RoomFor(const HttpCall& call) const;
+    HttpServer::Handler::Room RoomFor(const HttpCall& call, DateTime now);
     HttpAnswer Answer(const HttpCall& call, DateTime now) const;
 
     // Names of uploads come from outside. Empty where nothing was brought.
@@ -41,4 +42,5 @@ private:
 
     std::string _uploads, _kept, _secret;
     std::map<std::string, std::deque<std::string>> _unkept;  // names of uploads by their owners, the newest last
+    std::map<std::string, Allowance> _bytes;                 // that a machine may bring
 };

@@ -7,6 +7,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket/rfc6455.hpp>
+#include <deque>
 
 #include "engine/core/Log.h"
 #include "engine/net/WebSocketStream.h"
@@ -55,6 +56,42 @@ private:
     std::map<asio::ip::address, std::size_t> _byAddress;
 };
 
+// One request after the other. The machines that ask take turns: whoever wants a great deal at once waits for
+// themselves.
+class Turns {
+public:
+    explicit Turns(asio::io_context& context) : _context(context) {}
+    void Await(const std::string& machine, std::function<void()> work) {
+        if (_waiting.empty()) CallNext();
+        _waiting[machine].push_back(std::move(work));
+    }
+
+private:
+    void CallNext() {
+        asio::post(_context, [this] {
+            auto next = _waiting.upper_bound(_last);
+            if (next == _waiting.end()) next = _waiting.begin();
+            _last = next->first;
+            const auto work = std::move(next->second.front());
+            next->second.pop_front();
+            if (next->second.empty()) _waiting.erase(next);
+            if (!_waiting.empty()) CallNext();
+            work();
+        });
+    }
+
+    asio::io_context& _context;
+    std::map<std::string, std::deque<std::function<void()>>> _waiting;  // by machine
+    std::string _last;
+};
+
+// What all connections share.
+struct House {
+    HttpServer::Handler handler;
+    Doors doors, longTalks;  // the latter for WebSockets
+    Turns* turns = nullptr;
+};
+
 // Each connection takes a handle, and another one for a file on its way.
 void AllowHandles() {
     rlimit limit{};
@@ -73,10 +110,10 @@ HttpAnswer HttpAnswer::Failure(HttpStatusCode status, const std::string& message
 }
 
 struct HttpServer::State {
-    Handler handler;
-    Doors doors;
+    House house;
     std::optional<asio::ssl::context> encryption;
     asio::io_context context{1};  // holds the connections, which use what stands above
+    Turns turns{context};
     tcp::acceptor acceptor{context};
     asio::steady_timer pause{context}, nextTick{context};
 
@@ -91,11 +128,8 @@ template<class Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
     template<class... More>
-    Connection(HttpServer::Handler& handler, Doors::Place place, std::string address, tcp::socket socket, More&... more)
-        : _handler(handler),
-          _place(std::move(place)),
-          _address(std::move(address)),
-          _stream(std::move(socket), more...) {}
+    Connection(House& house, Doors::Place place, asio::ip::address address, tcp::socket socket, More&... more)
+        : _house(house), _place(std::move(place)), _address(std::move(address)), _stream(std::move(socket), more...) {}
 
     void Start() {
         if constexpr (IsEncrypted) {
@@ -135,14 +169,15 @@ private:
 
     void ReadBody() {
         const auto& head = _parser->get();
-        _call = {std::string(head.method_string()), std::string(head.target()), {}, {}, IsEncrypted, _address};
+        _call = {
+            std::string(head.method_string()), std::string(head.target()), {}, {}, IsEncrypted, _address.to_string()};
         try {
             for (const auto& field : head)
                 _call.headers.Add(std::string(field.name_string()), std::string(field.value()));
         } catch (const std::invalid_argument&) {
             return End(HttpAnswer::Failure(HttpStatusCode::BadRequest, "A header is malformed."));
         }
-        const auto room = _handler.roomFor(_call);
+        const auto room = _house.handler.roomFor(_call);
         if (_parser->content_length() && *_parser->content_length() > room.largest) return EndTooLarge();
         _parser->body_limit(room.largest);
         if (!room.file.empty()) _call.file = std::make_shared<IncomingFile>(room.file);
@@ -153,7 +188,8 @@ private:
     }
 
     void ReadRest() {
-        if (_parser->is_done()) return Answer();
+        if (_parser->is_done())
+            return _house.turns->Await(_call.address, [self = this->shared_from_this()] { self->Answer(); });
         auto& body = _parser->get().body();
         body.data = _piece.data();
         body.size = _piece.size();
@@ -174,17 +210,23 @@ private:
 
     void Answer() {
         if (HasHungUp(Socket().socket())) return;
-        if (_handler.webSocket && beast::websocket::is_upgrade(_parser->get())) return Upgrade();
-        auto answer = _handler.answer(_call);
+        if (_house.handler.webSocket && beast::websocket::is_upgrade(_parser->get())) return Upgrade();
+        auto answer = _house.handler.answer(_call);
         _call = {};
         Write(std::move(answer), _parser->keep_alive());
     }
 
     void Upgrade() {
-        auto taker = _handler.webSocket(_call);
+        auto taker = _house.handler.webSocket(_call);
         if (auto* refusal = std::get_if<HttpAnswer>(&taker)) return End(std::move(*refusal));
+        auto place = _house.longTalks.Enter(_address);
+        if (!place) return End(HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many connections."));
         WebSocketStream::Accept(std::move(_stream), WebSocketStream::Request(_parser->get().base()),
-                                HttpServer::LongestMessage, std::get<0>(std::move(taker)));
+                                HttpServer::LongestMessage,
+                                [place = std::move(place), take = std::get<0>(std::move(taker))](auto socket) {
+                                    socket->Company = place;
+                                    take(socket);
+                                });
     }
 
     void EndTooLarge() { End(HttpAnswer::Failure(HttpStatusCode::RequestEntityTooLarge, "The request is too large.")); }
@@ -229,9 +271,9 @@ private:
                                }));
     }
 
-    HttpServer::Handler& _handler;
+    House& _house;
     const Doors::Place _place;
-    const std::string _address;
+    const asio::ip::address _address;
     Stream _stream;
     beast::flat_buffer _buffer;
     std::optional<http::request_parser<http::buffer_body>> _parser;
@@ -250,11 +292,10 @@ void HttpServer::State::Accept() {
         }
         error_code ignored;
         const auto address = socket.remote_endpoint(ignored).address();
-        if (auto place = doors.Enter(address)) {
+        if (auto place = house.doors.Enter(address)) {
             socket.set_option(tcp::no_delay(true), ignored);
             const auto start = [&]<class Stream>(std::type_identity<Stream>, auto&... more) {
-                std::make_shared<Connection<Stream>>(handler, std::move(place), address.to_string(), std::move(socket),
-                                                     more...)
+                std::make_shared<Connection<Stream>>(house, std::move(place), address, std::move(socket), more...)
                     ->Start();
             };
             if (encryption)
@@ -271,14 +312,16 @@ void HttpServer::State::TickOn() {
     nextTick.async_wait([this](error_code error) {
         if (error) return;
         TickOn();
-        handler.tick();
+        house.handler.tick();
     });
 }
 
 HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::make_unique<State>()) {
     AllowHandles();
-    _state->handler = std::move(handler);
-    _state->doors.mostOfAddress = std::size_t(options.mostOfAddress);
+    auto& house = _state->house;
+    house.handler = std::move(handler);
+    house.doors.mostOfAddress = house.longTalks.mostOfAddress = std::size_t(options.mostOfAddress);
+    house.turns = &_state->turns;
     if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);
         encryption.set_options(asio::ssl::context::no_tlsv1 | asio::ssl::context::no_tlsv1_1);
@@ -291,7 +334,7 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
     _state->acceptor.bind(endpoint);
     _state->acceptor.listen();
     _state->Accept();
-    if (_state->handler.tick) _state->TickOn();
+    if (house.handler.tick) _state->TickOn();
 }
 
 HttpServer::~HttpServer() = default;

@@ -85,6 +85,11 @@ ContractColor FirstFreeColour(const CarDto& car) {
 
 }  // namespace
 
+static std::chrono::minutes Lifetime() {
+    return std::chrono::minutes(GameDatabase::First<MetagameData>().ContractsData.ContractExpireMinutes);
+}
+DateTime ContractDraw::SignedAt(const Contract& contract) { return contract.ExpiresAt - Lifetime(); }
+
 ContractDto ContractDraw::Draw(const Progress& progress, const CarDto& car, const ContractOffer& offer,
                                ContractType type, DateTime now) {
     const auto& blueprint = offer.Blueprint;
@@ -94,8 +99,7 @@ ContractDto ContractDraw::Draw(const Progress& progress, const CarDto& car, cons
     contract.Color = FirstFreeColour(car);
     contract.Type = type;
     contract.Features = blueprint.Features;
-    contract.ExpiresAt =
-        now + std::chrono::minutes(GameDatabase::First<MetagameData>().ContractsData.ContractExpireMinutes);
+    contract.ExpiresAt = now + Lifetime();
     contract.Rewards = offer.Rewards;
 
     const auto& first = GameDatabase::First<FirstContract>();

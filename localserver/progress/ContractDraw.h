@@ -8,4 +8,5 @@ class ContractDraw {
 public:
     static ContractDto Draw(const Progress& progress, const CarDto& car, const ContractOffer& offer, ContractType type,
                             DateTime now);
+    static DateTime SignedAt(const Contract& contract);
 };

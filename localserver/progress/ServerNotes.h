@@ -10,20 +10,30 @@ struct RaceEntry {
     Uuid RivalId;             // whose ghost waited there
     float RivalStrength = 0;  // as if it had driven the player's car
     bool HasLost = false;
-    FIELDS(RaceEntry, Code, RaceId, CarId, HasResult, HasReplay, RivalId, RivalStrength, HasLost)
+    DateTime BoughtAt = NoDate;
+    FIELDS(RaceEntry, Code, RaceId, CarId, HasResult, HasReplay, RivalId, RivalStrength, HasLost, BoughtAt)
+};
+
+// Of a race or a challenge: see DrivingTime.
+struct Win {
+    DateTime Begun = NoDate;
+    float LeastSeconds = 0;
+    FIELDS(Win, Begun, LeastSeconds)
 };
 
 struct ServerNotes {
     std::vector<std::string> Cars;       // ids, in the order in which the player got them
     std::vector<RaceEntry> Entries;      // the newest last
     std::string WatchKey, UsedWatchKey;  // of an advertisement that is being watched, and of the last one
-    float DifficultyRating = 0;          // percent by which targets are harder, from the latest results
-    std::string RaceResults;             // "w" for each won, "l" for each lost, the newest last
+    DateTime WatchedSince = NoDate;
+    float DifficultyRating = 0;  // percent by which targets are harder, from the latest results
+    std::string RaceResults;     // "w" for each won, "l" for each lost, the newest last
     // Of the latest drives for time and for points, the newest last: see Rivals.
     std::vector<float> TimeStrengths, PointStrengths;
     DateTime LastRaceAt = NoDate;
+    std::vector<Win> Wins;  // the latest
     std::int32_t ContractsStarted = 0;
     std::vector<std::string> ClearedContracts;  // the latest ids: who asks for them again has missed an answer
-    FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, DifficultyRating, RaceResults, TimeStrengths,
-           PointStrengths, LastRaceAt, ContractsStarted, ClearedContracts)
+    FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, WatchedSince, DifficultyRating, RaceResults,
+           TimeStrengths, PointStrengths, LastRaceAt, Wins, ContractsStarted, ClearedContracts)
 };

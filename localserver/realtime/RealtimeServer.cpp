@@ -147,10 +147,13 @@ void RealtimeServer::AddChat() {
 
 void RealtimeServer::AddCruises() {
     const auto join = [this](const auto& call, auto find) {
-        On(call, [find](Guest& guest, const auto& request) {
+        On(call, [this, find](Guest& guest, const auto& request) {
             CruiseJoinDto answer;
             if (request.ProtocolVersion != CruiseProtocolVersion) return answer;
+            const auto* before = _cruises.Of(guest);
+            const auto left = before ? before->id.Id() : std::string();
             const auto* lobby = find(guest, request);
+            if (!lobby || lobby->id != left) _chat.Leave(guest, left);  // nobody listens to a cruise from outside
             if (!lobby) {
                 constexpr bool isCoded = std::is_same_v<decltype(request), const CodedCruise&>;
                 if (isCoded) answer.ResultType = LobbyJoinResultType::FailedLobbyFull;

@@ -82,3 +82,18 @@ void Sqlite::Transaction::Commit() {
     _database->Run("COMMIT");
     _database = nullptr;
 }
+
+Sqlite::Copy::Copy(const Sqlite& database, const std::string& file) {
+    sqlite3* handle = nullptr;
+    const int code = sqlite3_open(file.c_str(), &handle);
+    _file.reset(handle);
+    Check(handle, code);
+    _backup = sqlite3_backup_init(handle, "main", database._handle.get(), "main");
+    if (!_backup) throw SqliteError(sqlite3_errcode(handle), sqlite3_errmsg(handle));
+}
+Sqlite::Copy::~Copy() { sqlite3_backup_finish(_backup); }
+bool Sqlite::Copy::GoOn(int pages) {
+    const int code = sqlite3_backup_step(_backup, pages);
+    if (code != SQLITE_OK && code != SQLITE_DONE) throw SqliteError(code, sqlite3_errstr(code));
+    return code == SQLITE_DONE;
+}

@@ -11,6 +11,7 @@
 #include <unordered_map>
 
 struct sqlite3;
+struct sqlite3_backup;
 struct sqlite3_stmt;
 
 struct SqliteError : std::runtime_error {
@@ -22,6 +23,10 @@ struct SqliteError : std::runtime_error {
 };
 
 class Sqlite {
+    struct Close {
+        void operator()(sqlite3* handle) const;
+    };
+
 public:
     // Makes the file where there is none, and keeps everybody else out of it: who uses it may remember what it holds.
     // Nothing that was committed is lost when the process is killed.
@@ -70,6 +75,20 @@ public:
         Sqlite* _database;
     };
 
+    // Of all that it holds, in another file: made bit by bit, while everything goes on. A sound database once it is
+    // whole.
+    class Copy {
+    public:
+        Copy(const Sqlite& database, const std::string& file);
+        Copy(const Copy&) = delete;
+        ~Copy();
+        bool GoOn(int pages);  // whether it is whole
+
+    private:
+        std::unique_ptr<sqlite3, Close> _file;
+        sqlite3_backup* _backup;
+    };
+
 private:
     sqlite3_stmt* Prepare(std::string_view sql);
     int Changes() const;
@@ -83,9 +102,6 @@ private:
         Bind(statement, place, std::string_view(text));
     }
 
-    struct Close {
-        void operator()(sqlite3* handle) const;
-    };
     std::unique_ptr<sqlite3, Close> _handle;
     std::unordered_map<std::string, sqlite3_stmt*> _statements;
 };

@@ -115,6 +115,7 @@ TEST_F(ClientAtServer, TheFirstContractIsDrivenAndItsPartFitted) {
     drive->FrameInputs.resize(60);
     drive->Keyframes.emplace_back();
     Wait(client.SubmitContractRaceReplay(race, drive, StartLinePosition::Left, 50, 50));
+    Pass(std::chrono::minutes(1));
     EXPECT_FALSE(Wait(client.ReportContractRaceResult(race, true)).State.Changed());
     const Ref challenge = contract->Challenges()[0].get();
     Wait(client.RecordChallengeDefinitionAttempt(challenge->ChallengeDefinition, challenge->Target()));

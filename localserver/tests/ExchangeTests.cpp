@@ -175,8 +175,9 @@ TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {
     EXPECT_FALSE(Fetch(mio, slow.ReplayDownloadUri).empty());
 
     // Who drives well meets better ones.
-    mio.Ask(Operations::ReportContractRaceResult(nibbet, mio.Contracts()[0]->Id, race,
-                                                 {Enter(mio).second, true, false, 51}));
+    const auto entry = Enter(mio).second;
+    Pass(1min);
+    mio.Ask(Operations::ReportContractRaceResult(nibbet, mio.Contracts()[0]->Id, race, {entry, true, false, 51}));
     const auto fast = mio.Ask(Operations::GetOpponentForRace(race));
     EXPECT_EQ(fast.SubmittedBy.Username, "Hexabel");
     Start();

@@ -61,6 +61,8 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
         {"GET /" + std::string(100'000, 'a') + " HTTP/1.1\r\n\r\n", " 400 "},
         {"POST /access/register/guest HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n", " 413 "},
         {post("/access/register/guest", "{"), " 400 "},
+        {post("/access/register/guest", "{}", "Origin: http://page.example\r\n"), " 403 "},
+        {"GET /account HTTP/1.1\r\nHost: page.example:80\r\nConnection: close\r\n\r\n", " 403 "},
         {post("/access/register/guest", "[]"), " 400 "},
         {post("/access/register/guest", "{\"username\": 7}"), " 400 "},
         {post("/game-logic/car/%00/set-active", ""), " 404 "},

@@ -9,7 +9,11 @@ namespace {
 class ProgressAtServer : public ServerFixture {
 protected:
     ProgressAtServer() { Start(); }
-    ServerPlayer Newcomer(const std::string& name = "Mio") { return ServerPlayer(Register(name)); }
+    ServerPlayer Newcomer(const std::string& name = "Mio") {
+        ServerPlayer player(Register(name));
+        player.WhileDriving = [this] { Pass(20s); };
+        return player;
+    }
     ServerPlayer Driver(const std::string& name = "Mio") {
         auto player = Newcomer(name);
         player.Ask(Operations::PurchaseCar(nibbet, {1}));
@@ -54,7 +58,7 @@ TEST_F(ProgressAtServer, TheFirstHour) {
 
     // Fitting it costs its price once, however often the game asks.
     auto build = mio.Car().Build();
-    build.InstalledUpgradeDefinitions.push_back(Find<UpgradeDefinition>("tier_street_intake"));
+    build.InstalledUpgradeDefinitions.assign(1000, Find<UpgradeDefinition>("tier_street_intake"));
     const int before = mio.Has("cur_cash");
     mio.Ask(Operations::UpdateCarBuild(nibbet, {build}));
     mio.Ask(Operations::UpdateCarBuild(nibbet, {build}));
@@ -136,6 +140,7 @@ TEST_F(ProgressAtServer, AWonRaceStaysWon) {
     for (int i = 0; i < 2; ++i) {
         mio.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract->Id, race.RaceDefinition));
         codes.push_back(race.EntryCode());
+        Pass(20s);
     }
     for (const bool won : {true, false})
         mio.Ask(
@@ -144,12 +149,56 @@ TEST_F(ProgressAtServer, AWonRaceStaysWon) {
     EXPECT_EQ(race.Attempts(), 2);
 }
 
+TEST_F(ProgressAtServer, WinsTakeTheirTime) {
+    auto definitions = GameDatabaseReader::DocumentsIn("content/definitions");
+    definitions.push_back(DefinitionDocument::Read(
+        "times", R"({ "DriveTime": { "time_dash": { "Activity": "race_tidewall_dash", "Seconds": 30 } } })", now));
+    options.packFolder = Folder() + "/pack-with-times";
+    WritePack(options.packFolder, {}, definitions);
+    Start();
+    auto mio = Driver();
+    mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
+    const auto contract = mio.Contracts()[0];
+    const auto& dash = *contract->Races()[0];
+    const auto& challenge = *contract->Challenges()[0];
+    const auto enter = [&] {
+        mio.Ask(Operations::PurchaseContractRaceEntryCode(nibbet, contract->Id, dash.RaceDefinition));
+        return dash.EntryCode();
+    };
+    const auto report = [&](const std::string& code, bool won) {
+        return Operations::ReportContractRaceResult(nibbet, contract->Id, dash.RaceDefinition, {code, won, !won});
+    };
+    const auto win =
+        Operations::ReportContractChallengeResult(nibbet, contract->Id, challenge.ChallengeDefinition, {true});
+    EXPECT_EQ(mio.FailureOf(win), "too_soon");
+    const auto first = enter();
+    Pass(20s);
+    EXPECT_EQ(mio.FailureOf(report(first, true)), "too_soon");
+    mio.Ask(report(enter(), false));  // who gives up may say so at once
+    EXPECT_FALSE(dash.Completed());
+
+    // Nobody drives two things at a time, whatever was begun. What the server has missed comes all at once.
+    Pass(11s);
+    mio.Ask(report(first, true));
+    const auto second = enter();
+    EXPECT_EQ(mio.FailureOf(report(second, true)), "too_soon");
+    Pass(1h);
+    mio.Ask(report(second, true));
+    mio.Ask(win);
+    EXPECT_EQ(contract->State(), ContractState::ReadyToCollect);
+}
+
 TEST_F(ProgressAtServer, PassesComeBackWithTime) {
     auto mio = Driver();
     mio.Ask(Operations::RefreshRacePasses());
     EXPECT_EQ(mio.Has("cur_pass"), 10);
-    const auto advertisement = mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey;
-    for (int i = 0; i < 2; ++i) mio.Ask(Operations::EndSkipRacePassTimerAd({advertisement}));
+    const auto watched = [&] {
+        return Operations::EndSkipRacePassTimerAd({mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey});
+    };
+    const auto first = watched();
+    EXPECT_EQ(mio.FailureOf(first), "too_soon");  // nobody has seen it to its end
+    Pass(15s);
+    for (int i = 0; i < 2; ++i) mio.Ask(first);
     EXPECT_EQ(mio.Has("cur_pass"), 11);
     Pass(7min);
     mio.Ask(Operations::RefreshRacePasses());
@@ -162,7 +211,9 @@ TEST_F(ProgressAtServer, PassesComeBackWithTime) {
     // More than that can be bought. Time counts from the first one that is missing again.
     mio.Ask(Operations::PurchaseCurrency(Find<SingleCurrencyRegularPurchase>("store_pass_s")));
     EXPECT_EQ(mio.Has("cur_pass"), 20);
-    mio.Ask(Operations::EndSkipRacePassTimerAd({mio.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey}));
+    const auto second = watched();
+    Pass(15s);
+    mio.Ask(second);
     EXPECT_EQ(mio.Has("cur_pass"), 20);  // none is missing
     EXPECT_EQ(mio.FailureOf(Operations::EndSkipRacePassTimerAd({"made up"})), "invalid_code");
 }

@@ -39,6 +39,14 @@ TEST_F(Together, OnlyPlayersGetIn) {
     }
 }
 
+TEST_F(Together, WhoSignsOutEverywhereIsNowhere) {
+    auto mio = Join("Mio");
+    const auto gone = mio.realtime->OnDisconnected.Next();
+    mio.Ask(Operations::LogoutAll());
+    ServerGame::Finish(gone);
+    EXPECT_TRUE(gone.IsDone());
+}
+
 TEST_F(Together, InTheNetworkOnlyTheOwnerOfTheKeyIsTold) {
     options.address = "0.0.0.0";
     Start();

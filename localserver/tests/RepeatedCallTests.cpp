@@ -92,6 +92,7 @@ TEST_F(RepeatedCalls, GrantOnce) {
             if (name == std::string("collect mail")) mail = MailAbout(player, "Paid in full");
             if (name == std::string("end an advertisement"))
                 key = player.Ask(Operations::StartSkipRacePassTimerAd()).WatchKey;
+            Pass(20s);
             std::vector<Task<>> sent{call(*player.transport, player)};
             if (times == 2) sent.push_back(call(*second.transport, player));
             int done = 0;

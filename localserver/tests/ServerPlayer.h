@@ -21,18 +21,23 @@ public:
     Ref<CarDefinition> Model() const { return Car().CarDefinition; }
     const std::vector<Ref<Contract>>& Contracts() const { return Car().ContractsInfo().Contracts(); }
 
+    std::function<void()> WhileDriving = [] {};  // time passes
+
     // Enters each race and takes on each challenge of the contract that is still to do.
     void Drive(const Contract& contract, bool wins = true) {
         for (const auto& race : contract.Races()) {
             if (race->Completed()) continue;
             Ask(Operations::PurchaseContractRaceEntryCode(Model(), contract.Id, race->RaceDefinition));
+            WhileDriving();
             Ask(Operations::ReportContractRaceResult(Model(), contract.Id, race->RaceDefinition,
                                                      {race->EntryCode(), wins}));
         }
-        for (const auto& challenge : contract.Challenges())
-            if (!challenge->Completed())
-                Ask(Operations::ReportContractChallengeResult(Model(), contract.Id, challenge->ChallengeDefinition,
-                                                              {wins}));
+        for (const auto& challenge : contract.Challenges()) {
+            if (challenge->Completed()) continue;
+            WhileDriving();
+            Ask(Operations::ReportContractChallengeResult(Model(), contract.Id, challenge->ChallengeDefinition,
+                                                          {wins}));
+        }
     }
     void CollectAndClear(const Contract& contract) {
         const auto id = contract.Id;

@@ -82,8 +82,10 @@ void ContractDisplayBase::DrawRewards(const IItemDisplayQueryResolver& queryReso
             if (!reward) continue;
             if (_rewardItemDisplayTemplate) {
                 const auto& frame = InstancingStage::InstantiateUiTemplate(
-                    *_rewardItemDisplayTemplate,
-                    [&](GenericItemContainer& copy) { fill(*_itemDisplayTemplateSet, *reward, *copy.ChildRoot); });
+                    *_rewardItemDisplayTemplate, [&](GenericItemContainer& copy) {
+                        fill(*_itemDisplayTemplateSet, *reward, *copy.ChildRoot);
+                        if (copy.Name) NameItem(*copy.Name, reward);
+                    });
                 _rewardInstances.emplace_back(&frame.Owner());
             } else {
                 const auto& display = fill(*_itemDisplayTemplateSet, *reward, *_rewardItemDisplayContainer);
@@ -95,6 +97,13 @@ void ContractDisplayBase::DrawRewards(const IItemDisplayQueryResolver& queryReso
     if (!_primaryRewardItemDisplay || !important) return;
     _primaryReward = &fill(*_primaryItemDisplayTemplateSet, *important, *_primaryRewardItemDisplay->ChildRoot);
     _rewardInstances.emplace_back(&_primaryReward->Owner());
+}
+
+// Amounts say themselves what they are.
+void ContractDisplayBase::NameItem(Label& name, const std::shared_ptr<RewardBase>& reward) const {
+    const bool isItem = std::dynamic_pointer_cast<CarItemReward>(reward) != nullptr;
+    name.Owner().SetActive(isItem);
+    if (isItem) name.SetText(_contractTitles->For({reward}, false).Title);
 }
 
 void ContractDisplayBase::ShowRewardList() {

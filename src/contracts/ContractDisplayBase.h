@@ -43,6 +43,7 @@ private:
     static void MakePips(const Ref<ToggleablePip>& original, int count, Pips& pips);
     void DrawFeatures();
     void DrawRewards(const IItemDisplayQueryResolver& queryResolver);
+    void NameItem(Label& name, const std::shared_ptr<RewardBase>& reward) const;
     void ShowRewardList();
 
     Content _content;

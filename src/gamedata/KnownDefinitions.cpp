@@ -1,5 +1,6 @@
 // The definitions and rewards that content can name.
 #include "gamedata/activities/DistrictDefinition.h"
+#include "gamedata/activities/DriveTime.h"
 #include "gamedata/activities/RaceScoring.h"
 #include "gamedata/carbuild/CarBuildDefaults.h"
 #include "gamedata/cars/AccessRestrictionLocalisations.h"
@@ -64,6 +65,7 @@ REGISTER_TYPE(ChallengeTypes);
 REGISTER_TYPE(ChallengeFailureDefinition);
 REGISTER_TYPE(ChallengeFailureTypes);
 REGISTER_TYPE(ChallengeDefinition);
+REGISTER_TYPE(DriveTime);
 REGISTER_TYPE(DistrictMapCaptureData);
 REGISTER_TYPE(DistrictDefinition);
 

@@ -35,7 +35,7 @@ public:
            _mapOutlineCanvasGroup, _mapOutlinePositiveColorSet, _mapOutlineNegativeColorSet, _lowSpeedThreshold,
            _highSpeedThreshold, _minimapLookAheadLowSpeed, _minimapLookAheadHighSpeed, _zoomSmoothing,
            _rotationSmoothing, _focusSmoothing, _lookAheadSmoothing, _mapOutlinePulseRate, _mapOutlineFadeRate,
-           _mapOutlineFadeMinAlpha)
+           _mapOutlineFadeMinAlpha, _mapCap)
 
 private:
     using Icons = MinimapIconCollection;
@@ -74,6 +74,8 @@ private:
     float _focusSmoothing = 12, _lookAheadSmoothing = 2;
     float _mapOutlinePulseRate = 3.93f, _mapOutlineFadeRate = 4;  // radians and alpha a second
     float _mapOutlineFadeMinAlpha = 0.35f;
+
+    Ref<SceneObject> _mapCap;  // the key, where the map opens
 
     InputActionMap _keys{"Minimap"};
     InputAction& _openMap = _keys.Add("open map");

@@ -68,6 +68,7 @@ public:
 
     void SelectDistrict(DistrictDefinition& district, bool snapCamera) override;
     void FocusOn(Vec2 position, std::optional<float> zoom = {});  // of the screen
+    void JumpTo(Vec3 place);                                      // the icons, too
 
     Task<> PlayContractIntroAnimation(Ref<Contract> contract) override;
     Task<> PlayKeyEarnedAnimation(Ref<DistrictDefinition> district, int keyCount) override;

@@ -21,10 +21,12 @@ static DialogBuilder BuilderOf(const UiHelper::DialogTexts& texts, Theme theme,
     const auto& title = theme == Theme::Generic   ? genericTitle
                         : theme == Theme::Warning ? Common().WarningTitle
                                                   : Common().ErrorTitle;
-    return DialogBuilder::Create()
-        .WithTitle(texts.Title.value_or(TextOf(title)))
-        .WithBody(texts.Body.value_or(""))
-        .WithTemplate((theme == Theme::Error ? templates.ErrorDialog : templates.GenericDialog).Get());
+    auto builder = DialogBuilder::Create()
+                       .WithTitle(texts.Title.value_or(TextOf(title)))
+                       .WithBody(texts.Body.value_or(""))
+                       .WithTemplate((theme == Theme::Error ? templates.ErrorDialog : templates.GenericDialog).Get());
+    builder.Icon = texts.Icon;
+    return builder;
 }
 
 // Behind the black cover nobody would find it, and whoever waits for an answer would wait for ever.

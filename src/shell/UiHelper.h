@@ -15,6 +15,7 @@ public:
     struct DialogTexts {
         std::optional<std::string> Title, Body, Ok, Cancel;
         bool LosesSomething = false;  // then keys begin on the way back
+        Ref<Sprite> Icon = {};        // beside the body
     };
     static Task<bool> RequestConfirmation(DialogTexts texts, CancelToken ct) {
         return RequestConfirmation(std::move(texts), DialogTheme::Generic, std::move(ct));

@@ -93,6 +93,7 @@ void Game::StartHomeServer() {
                                  .packFolder = ContentVariables::BundledPackFilesDirectory(),
                                  .allowsDeveloperCalls = _options.isForDevelopers || Build::IsDevelopment(),
                                  .seedsAccounts = _options.seedsAccounts,
+                                 .clock = _options.clock,
                                  .say = say,
                                  .mailCode = mailCode});
     } catch (const SqliteError& error) {

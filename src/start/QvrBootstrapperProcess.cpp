@@ -59,8 +59,14 @@ void QvrBootstrapperProcess::LogSystemInfo() {
     D::Log("System Memory Size: {0}", Device::SystemMemorySize());
     D::Log("Graphics Shader Level: {0}", Graphics::ShaderLevel());
     D::Log("Graphics Device Name: " + Graphics::DeviceName());
+    D::Log("Graphics Device Type: OpenGLES3");
     D::Log("Graphics Device Vendor: " + Graphics::VendorName());
+    D::Log("Graphics Device Vendor ID: {0}", Device::GraphicsVendorId());
     D::Log("Graphics Device Version: " + Graphics::Version());
+    D::Log("Graphics Memory Size: {0}", Device::GraphicsMemorySize());
+    // The thread of the game draws.
+    D::Log("Graphics Multi Threaded: {0}", false);
+    D::Log("Graphics Thread Mode: SingleThreaded");
 }
 
 // ---------------------------------------------------------------------------------------------------------------- runs

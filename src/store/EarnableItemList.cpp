@@ -37,6 +37,7 @@ void EarnableItemList::Setup(const EarnableItemListConfig& listConfig) {
             _entries.emplace_back(&entry);
         });
     }
+    if (_shownWhileEmpty) _shownWhileEmpty->SetActive(_entries.empty());
     const auto selected = std::ranges::find_if(_entries, [](const auto& entry) { return entry->Selected(); });
     if (listConfig.InitialSelection && selected != _entries.end())
         UiUtilities::CentreOn(*_scrollRect, **selected, CentrePoint::Centre, true);

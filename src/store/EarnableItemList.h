@@ -60,11 +60,12 @@ public:
     void ChooseNext(int steps);                            // to the right, as far as there are any
 
     void Awake() override;
-    FIELDS(EarnableItemList, _listEntryTemplate, _scrollRect)
+    FIELDS(EarnableItemList, _listEntryTemplate, _scrollRect, _shownWhileEmpty)
 
 private:
     void OnEntryClicked(const Ref<EarnableDefinition>& clicked);
     Ref<EarnableItemListEntry> _listEntryTemplate;
     Ref<ScrollRect> _scrollRect;
+    Ref<SceneObject> _shownWhileEmpty;  // says why
     std::vector<Ref<EarnableItemListEntry>> _entries;
 };

@@ -7,5 +7,8 @@ REGISTER_TYPE(StripByArrows);
 bool StripByArrows::Take(const Selectable& from, Vec2 direction) {
     if (direction.x == 0 || !(from.TakesFocusFirst || from.Owner().IsChildOf(Owner()))) return false;
     Owner().GetComponent<EarnableItemList>()->ChooseNext(direction.x > 0 ? 1 : -1);
+    if (from.TakesFocusFirst) return true;
+    for (const auto* entry : Owner().GetAllInChildren<EarnableItemListEntry>())
+        if (entry->Selected()) Focus::LeadTo(*entry->Owner().GetInChildren<Selectable>());
     return true;
 }

@@ -1,5 +1,5 @@
 // Beside an EarnableItemList that shows what is chosen large, e.g. a car: left and right choose the next one, from the
-// view's main button, too, which keeps the focus.
+// view's main button, too, which keeps the focus. On the list itself the focus goes along.
 #pragma once
 #include "engine/controls/Focus.h"
 

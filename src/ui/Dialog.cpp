@@ -50,6 +50,7 @@ void Dialog::Setup(const DialogBuilder& builder) {
     Title->SetText(builder.Title);
     Body->Owner().SetActive(builder.HasBody());
     Body->SetText(builder.Body);
+    if (Icon) Icon->Owner().SetActive(bool(builder.Icon)), Icon->SetSprite(builder.Icon.Get());
     const auto first = std::ranges::find(builder.Options, builder.BeginsOnWayBack, &DialogOption::BackAction);
     for (const auto& option : builder.Options) {
         InstancingStage::InstantiateUiTemplate(*OptionButtonTemplate, [&](QvrButton& button) {

@@ -27,6 +27,7 @@ using DialogOptionRef = std::shared_ptr<const DialogOption>;
 class DialogBuilder {
 public:
     std::string Title, Body;
+    Ref<Sprite> Icon;  // beside the body, or none
     std::vector<DialogOptionRef> Options;
     bool BeginsOnWayBack = false;  // keys; otherwise on what the dialog asks for
     bool OverridePopupSystem = false;
@@ -62,13 +63,14 @@ public:
     DialogBuilder CreateBuilderUsingTemplate() const;  // of a template
 
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(Dialog, AnimatedScreen, Title, Body, OptionButtonTemplate)
+    FIELDS_OF_DERIVED(Dialog, AnimatedScreen, Title, Body, Icon, OptionButtonTemplate)
 
 private:
     void Setup(const DialogBuilder& builder);
     void Choose(const DialogOptionRef& option);
 
     Ref<Label> Title, Body;
+    Ref<Image> Icon;
     Ref<QvrButton> OptionButtonTemplate;
     bool _choiceMade = false;
     Scope _backHandlerScope;

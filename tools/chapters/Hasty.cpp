@@ -35,6 +35,7 @@ void Expect(const std::string& after, const std::string& wanted) {
 }
 
 void LosePatience(TestPlayer& player) {
+    player.BeforeTouch = nullptr;
     player.IsHasty = true;
     player.AfterFrame = [&player, frame = 0, isDown = false]() mutable {
         const bool isPressed = ++frame % 36 < 2 && LoadingIndicator::Instance()->IsBlack();

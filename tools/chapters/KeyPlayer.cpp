@@ -12,6 +12,7 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "ui/AnimatedScreen.h"
 
 KeyPlayer::KeyPlayer(TestPlayer& player, bool hasGamepad) : _player(player), _hasGamepad(hasGamepad) {
     if (hasGamepad) Devices::SetPresent(DeviceKind::Gamepad, true, "Quayside Pad 2");
@@ -39,14 +40,35 @@ static void ExpectBesideHeader() {
         throw TestPlayer::GaveUp("The keys begin in the header, on " + NameOf(*begun));
 }
 
+static bool IsChosen(const Selectable& control) {
+    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
+        const auto* choice = component->As<IFocusChoice>();
+        return choice && choice->IsChosen();
+    });
+}
+
 void KeyPlayer::ExpectGoodBeginning() {
     ExpectBesideHeader();
     const auto* begun = Focus::Selected();
-    if (!begun || !Focus::IsShown()) return;
-    const auto* canvas = Canvas::Of(*begun);
-    for (const auto* control : canvas->Root().Owner().GetAllInChildren<Selectable>())
-        if (control->TakesFocusFirst && !begun->TakesFocusFirst && Focus::Reaches(*control))
+    if (!begun || !Focus::IsShown() || begun->TakesFocusFirst) return;
+    for (const auto* control : Canvas::Of(*begun)->Root().Owner().GetAllInChildren<Selectable>())
+        if ((control->TakesFocusFirst || (IsChosen(*control) && !IsChosen(*begun))) && Focus::Reaches(*control))
             throw TestPlayer::GaveUp(fmt::format("The keys begin on {}, not on {}", NameOf(*begun), NameOf(*control)));
+}
+
+void KeyPlayer::WatchBeginnings(TestPlayer& player) {
+    player.BeforeTouch = [&player, known = std::vector<Ref<AnimatedScreen>>()]() mutable {
+        const auto isKnown = [&](const AnimatedScreen* screen) {
+            return std::ranges::any_of(known, [&](const auto& each) { return each.Get() == screen; });
+        };
+        const auto screens = Scenes::FindAll<AnimatedScreen>();
+        if (!Focus::HasKeys() || std::ranges::all_of(screens, isKnown)) return;
+        known.assign(screens.begin(), screens.end());
+        if (!Focus::IsShown())
+            for (const float value : {1, 0}) Devices::Write("<Keyboard>/leftArrow", value), player.Live(4);
+        player.Live(12);  // the focus looks for new views now and then
+        ExpectGoodBeginning();
+    };
 }
 
 void KeyPlayer::GoOn(const std::string& text) {

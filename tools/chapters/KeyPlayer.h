@@ -19,7 +19,8 @@ public:
     void OpenMap() { Press("<Keyboard>/m", "<Gamepad>/select"); }
     void Move(Vec2 direction);
 
-    static void ExpectGoodBeginning();  // where the keys are now
+    static void ExpectGoodBeginning();                // where the keys are now
+    static void WatchBeginnings(TestPlayer& player);  // on each screen that somebody else taps
 
 private:
     void Press(const std::string& key, const std::string& button);

@@ -32,6 +32,7 @@ class Wanderer {
 public:
     Wanderer(TestPlayer& player, std::string folder, unsigned seed, const std::string& hands)
         : _player(player), _folder(std::move(folder)), _seed(seed), _random(seed) {
+        player.BeforeTouch = nullptr;
         if (!hands.empty()) _keys.emplace(player, hands == "gamepad");
     }
     ~Wanderer() { Log::RemoveSink(_sink); }

@@ -4,6 +4,7 @@
 #include "model/ContractActivities.h"
 #include "model/ContractOffer.h"
 #include "tools/evenings/Deed.h"
+#include "tools/evenings/Fate.h"
 
 namespace {
 
@@ -82,12 +83,18 @@ const Deed EnterRace("pays for a race", [](GameServerClient& client) -> Deed::Ca
     return [&client, race] { return client.PurchaseEntryCode(race); };
 });
 
+void Drive() {
+    constexpr double seconds = 90;
+    Fate::Pass(seconds);
+}
+
 // As the race does it: the result, and the drive for others to race against.
 const Deed FinishRace("finishes a race", [](GameServerClient& client) -> Deed::Call {
     const auto race =
         AnyOpen(client, &Contract::Races, [](const ContractRace& one) { return !one.EntryCode().empty(); });
     if (!race) return {};
     return [&client, race, won = Random::Below(4) > 0] -> Task<> {
+        Drive();
         const auto drive = std::make_shared<CarReplay>();
         client
             .SubmitContractRaceReplay(race, drive, StartLinePosition::Left,
@@ -101,6 +108,7 @@ const Deed FinishChallenge("takes on a challenge", [](GameServerClient& client) 
     const auto challenge = AnyOpen(client, &Contract::Challenges, [](const ContractChallenge&) { return true; });
     if (!challenge) return {};
     return [&client, challenge, made = Random::Below(3) == 0] {
+        Drive();
         return Drop(client.ReportContractChallengeResult(challenge, made));
     };
 });

@@ -1,6 +1,7 @@
 #include "tools/evenings/Friend.h"
 
 #include "gamedata/GameDatabase.h"
+#include "tools/evenings/Fate.h"
 
 namespace {
 
@@ -56,6 +57,7 @@ const Deed Try("sees a friend play another version", [](GameServerClient& player
         co_await transport.Send(Operations::AddOrUpdatePushToken({"a phone", {}}));
         co_await transport.Send(Operations::DeletePushToken({"a phone"}));
         const auto advertisement = co_await transport.Send(Operations::StartSkipRacePassTimerAd());
+        Fate::Pass(30);
         co_await transport.Send(Operations::EndSkipRacePassTimerAd({advertisement.WatchKey}));
         co_await transport.Send(Operations::ReportCorruptRaceReplay(suspect));
         co_await transport.Send(Operations::ReportCheater({suspect, false, CheatReportContext::Race, "a race"}));

@@ -6,6 +6,7 @@
 #include "SetUp.h"
 #include "engine/frame/App.h"
 #include "engine/math/Random.h"
+#include "gamedata/activities/DriveTime.h"
 #include "gamedata/items/CarItems.h"
 #include "localserver/Service.h"
 #include "localserver/races/HouseGhosts.h"
@@ -107,6 +108,19 @@ public:
         Expect(most <= 0.04f && widest <= 0.09f,
                fmt::format("Nineteen of twenty players find somebody within {:.1f} %, everybody within {:.1f} %",
                            most * 100, widest * 100));
+    }
+
+    // Whoever wins sooner than that is refused.
+    void CompareTimes() {
+        float closest = 100;
+        for (const auto& time : GameDatabase::GetAllElements<DriveTime>())
+            for (auto rows =
+                     _service.database.Query("SELECT finished_at FROM ghosts WHERE race = ?", time->Activity->GetId());
+                 rows.Next();)
+                closest = std::min(closest, float(rows.Real(0)) / time->Seconds);
+        Expect(closest > 1.05f && closest < 100,
+               fmt::format("Each drive takes {:.2f} times as long as the server believes to be possible, or longer",
+                           closest));
     }
 
     void Play() {
@@ -214,6 +228,7 @@ void PlayLeague(const std::string& packs) {
         WelcomeHouseGhosts(service);
         League league(service);
         league.LookForGaps();
+        league.CompareTimes();
         league.Play();
         league.GiveUp();
     }

@@ -12,9 +12,14 @@ namespace {
 
 using namespace cook;
 
+CarDocument Read(const std::string& name) {
+    Job job("content", "cars/" + name + ".car.json");
+    return ReadCar(job);
+}
+
 class CarTests : public testing::Test {
 protected:
-    CarDocument _document = Job("content", "cars/nibbet.car.json").Document<CarDocument>();
+    CarDocument _document = Read("nibbet");
 };
 
 }  // namespace
@@ -43,7 +48,7 @@ TEST_F(CarTests, HaveRoomForALiveryOnEveryPanel) {
 
 TEST_F(CarTests, AreSolidAlongTheirMiddle) {
     for (const char* name : {"skerrel", "yorune", "obelant"}) {
-        const CarShape shape(Job("content", std::string("cars/") + name + ".car.json").Document<CarDocument>());
+        const CarShape shape(Read(name));
         for (float z = -2.4f; z < 2.4f; z += 0.001f) {
             const float beside = shape.skin.Distance({0.004f, 0.6f, z});
             if (beside < -0.1f) ASSERT_LT(shape.skin.Distance({0, 0.6f, z}), beside * 0.7f) << name << " at " << z;

@@ -52,14 +52,19 @@ struct Texel {
         if (std::abs(x - 0.5f) > 0.5f - 0.5f / lanes.width) colour *= 0.78f;
     }
 
-    void Cobble(float scaleX, float scaleY, Vec3 stone) {
-        const float row = std::floor(y * scaleY), across = x * scaleX + 0.5f * std::fmod(row, 2.0f);
-        const float u = across - std::floor(across) - 0.5f, v = y * scaleY - row - 0.5f;
-        const float edge = std::max(std::abs(u), std::abs(v));
-        colour = stone * (0.7f + 0.6f * ChanceAt(int(std::floor(across)) % int(scaleX) + 31, int(row))) *
-                 (0.8f + 0.35f * grain);
-        if (edge > 0.4f) colour *= 0.45f;
-        wet = edge > 0.4f ? 0.95f : 0.6f;
+    // Setts of 20 cm in rows, worn round: near by one sees each of them, from afar only the street.
+    void Cobble(Vec3 stone) {
+        constexpr int Across = 60, Along = 20;
+        const int row = int(y * Along);
+        const float across = x * Across + 0.5f * float(row & 1) + 0.12f * (ChanceAt(row, 77) - 0.5f);
+        const int number = int(across) % Across;
+        const Vec2 from(across - std::floor(across) - 0.5f, y * Along - float(row) - 0.5f);
+        const float edge = glm::length(glm::max(glm::abs(from) - 0.22f, 0.0f));
+        const float joint = Smoothly(0.16f, 0.3f, edge);
+        colour = stone * (0.86f + 0.28f * ChanceAt(number + 31, row)) * (0.84f + 0.32f * grain);
+        if (ChanceAt(number, row + 90) < 0.12f) colour *= Vec3(1.1f, 0.97f, 0.88f);
+        colour *= 1 - 0.42f * joint;
+        wet = 0.62f + 0.25f * joint;
     }
 
     // Slabs of concrete, 4 m wide, stained.
@@ -105,8 +110,8 @@ Texel TexelOf(RoadLayer layer, WallStyle style, int px, int py) {
             texel.Drive({14, 2, false, 4.4f});
             break;
         case RoadLayer::Lane:
-            texel.Cobble(32, 64, Linear(0x5E5866));
-            if (std::abs(x - 0.5f) < 0.03f) texel.colour *= 0.6f;  // a gully runs down the middle
+            texel.Cobble(Linear(0x5A5462));
+            texel.colour *= 1 - 0.25f * Smoothly(0.035f, 0.02f, std::abs(x - 0.5f));  // a gully runs down the middle
             break;
         case RoadLayer::Mountain:
             texel.Drive({14, 2, true, 4.8f});
@@ -129,9 +134,6 @@ Texel TexelOf(RoadLayer layer, WallStyle style, int px, int py) {
             break;
         case RoadLayer::Paint:
             texel.colour = glm::mix(texel.colour, White, 0.62f + 0.3f * texel.grain), texel.wet *= 0.6f;
-            break;
-        case RoadLayer::Rubber:
-            texel.colour *= 0.6f + 0.35f * Noise(x * 24, y * 24, 24, 2), texel.wet *= 0.8f;
             break;
         default:
             break;

@@ -39,25 +39,28 @@ Canvas PaintWideSigns(WallStyle style) {
 }
 
 Canvas PaintTallSigns(WallStyle style) {
-    static const char* const names[2][8] = {{"HOTEL", "KARAOKE", "BAR", "GARAGE", "SMOKE", "ROPE", "TEA", "DRIFT"},
-                                            {"HOTEL", "THEATRE", "CAFE", "CLUB", "WINE", "JAZZ", "BATHS", "DANCE"}};
-    // They are four times as high as wide, and stored at half their width.
+    static const char* const names[2][16] = {{"HOTEL", "KARAOKE", "BAR", "GARAGE", "SMOKE", "ROPE", "TEA", "DRIFT",
+                                              "DICE", "TATTOO", "POOL", "RADIO", "FISH", "ROOMS", "PAWN", "SALOON"},
+                                             {"HOTEL", "THEATRE", "CAFE", "CLUB", "WINE", "JAZZ", "BATHS", "DANCE",
+                                              "PIANO", "TANGO", "SPA", "ROOMS", "CINEMA", "SILK", "CIRCUS", "PEARLS"}};
+    // They are four times as high as wide.
     constexpr int Width = 256, Height = 1024;
-    Canvas canvas(Width / 2 * 8, Height);
-    for (int sign = 0; sign < 8; ++sign) {
+    Canvas canvas(Width / 2 * 8, Height / 2 * 2);
+    for (int sign = 0; sign < 16; ++sign) {
         Canvas upright(Width, Height);
         const std::string_view name = names[int(style)][sign];
         const Vec3 neon = Neon(TallSignNeon(sign)), other = Neon(TallSignNeon(sign) + 3);
-        const bool isFilled = sign % 2;
+        const bool isFilled = (sign + sign / 8) % 2;
         upright.Fill(upright.All(), isFilled ? neon * 0.8f : neon * 0.05f + 0.008f, 0.9f);
         const float height = std::min(132.0f, 880 / (float(name.size()) * 1.3f));
         const float top = Height / 2 + float(name.size()) * height * 0.65f - height * 0.15f;
         Draw(upright, StackText(name, {Width / 2, top}, height),
              {isFilled ? Shining(0xFFF3E0) : neon, height * 0.07f + 2, isFilled ? 16.0f : 44.0f, 1});
         Draw(upright, Frame(upright.All(), 16), {isFilled ? Shining(0xFFE9C0) : other, 4.8f, 18, 1});
-        canvas.Paint({sign * Width / 2, 0, (sign + 1) * Width / 2, Height}, [&](int x, int y, Vec4) {
-            const int from = (x - sign * Width / 2) * 2;
-            return (upright.At(from, y) + upright.At(from + 1, y)) * 0.5f;
+        const int left = sign % 8 * Width / 2, bottom = sign / 8 * Height / 2;
+        canvas.Paint({left, bottom, left + Width / 2, bottom + Height / 2}, [&](int x, int y, Vec4) {
+            const int u = (x - left) * 2, v = (y - bottom) * 2;
+            return (upright.At(u, v) + upright.At(u + 1, v) + upright.At(u, v + 1) + upright.At(u + 1, v + 1)) * 0.25f;
         });
     }
     return canvas;

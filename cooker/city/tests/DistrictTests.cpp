@@ -109,6 +109,28 @@ TEST_P(DistrictPlans, GrowsItsTown) {
     EXPECT_GT(most, 0.5f);
 }
 
+TEST_P(DistrictPlans, KeepsShopsOfOneNameApart) {
+    const cook::District district(plan);
+    std::map<int, std::vector<Vec3>> shops;  // the left edge of each, by its picture
+    for (const auto& chunk : district.Model().chunks) {
+        const auto& walls = chunk.parts[std::size_t(Part::Walls)].vertices;
+        for (std::size_t i = 0; i + 3 < walls.size(); ++i) {
+            const bool isShop = walls[i].layer == int(CityLayer::Shops) || walls[i].layer == int(CityLayer::MoreShops);
+            const int column = walls[i].uv[0] / 512, row = -walls[i].uv[1] / 512;
+            // Both corners of a front's left end, and no later piece of one that turns a corner.
+            if (!isShop || walls[i].uv[0] % 512 > 4 || walls[i].uv[0] != walls[i + 3].uv[0] ||
+                walls[i].uv[1] == walls[i + 3].uv[1] || walls[i].position.y > walls[i + 3].position.y)
+                continue;
+            shops[walls[i].layer * 16 + row * 4 + column].push_back(walls[i].position);
+        }
+    }
+    EXPECT_EQ(shops.size(), 32u);
+    for (const auto& [picture, places] : shops)
+        for (std::size_t a = 0; a < places.size(); ++a)
+            for (std::size_t b = a + 1; b < places.size(); ++b)
+                EXPECT_GT(glm::distance(places[a], places[b]), 30) << picture;
+}
+
 TEST(Courses, AreAsLongAsPlanned) {
     const std::map<std::string, float> lengths = {
         {"race_tidewall_dash", 1280.f}, {"race_market_run", 1430.f},       {"race_bollard_box", 1100.f},

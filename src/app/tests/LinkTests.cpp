@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "app/links/GameInboundLinks.h"
+#include "app/links/OpenUrlOnClick.h"
 #include "app/links/QvrLinkvane.h"
+#include "engine/assets/Template.h"
 #include "engine/frame/App.h"
 #include "engine/services/AppLinks.h"
 #include "engine/services/Browser.h"
@@ -101,9 +103,12 @@ TEST(Linkvane, OpensPagesAlone) {
     const auto opener = std::exchange(Browser::Opener, [&](const std::string& url) { return opened += url, true; });
     for (const char* url : {"https://example.org/a", "mailto:a@example.org", "file:///etc/passwd", "example.org"})
         QvrLinkvane::Open(url).Forget();
+    const Owned<Template> page(
+        Template::Read("test/page", R"({ "name": "Page", "OpenUrlOnClick": { "Url": "https://example.org/b" } })"));
+    page->Root().GetComponent<OpenUrlOnClick>()->OnQvrClick();
     Browser::Opener = opener;
     App::Reset();
-    EXPECT_EQ(opened, "https://example.org/a");
+    EXPECT_EQ(opened, "https://example.org/ahttps://example.org/b");
 }
 
 }  // namespace

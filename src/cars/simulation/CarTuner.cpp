@@ -6,24 +6,27 @@
 #include "gamedata/GameDatabase.h"
 
 REGISTER_TYPE(DrivingDefinition);
+REGISTER_TYPE(CarSizeDefinition);
 REGISTER_TYPE(CarDrivingDefinition);
 REGISTER_TYPE(CarTuner);
 
 void CarTuner::SetCarBuild(const CarBuild& carBuild) {
     for (const auto& own : GameDatabase::GetAllElementsNonAlloc<CarDrivingDefinition>())
-        if (own->Car == carBuild.CarDefinition) return Tune(GameDatabase::First<DrivingDefinition>(), *own);
+        if (own->Car == carBuild.CarDefinition && own->Size)
+            return Tune(GameDatabase::First<DrivingDefinition>(), *own);
     D::Error("Nothing says how \"{}\" drives. It keeps the values of its template.",
              carBuild.CarDefinition ? carBuild.CarDefinition->GetId() : "");
 }
 
 void CarTuner::Tune(const DrivingDefinition& all, const CarDrivingDefinition& own) {
     auto& car = Owner().Root();
+    const CarSize& size = own.Size->Metres;
     for (auto* sensors : car.GetAllInChildren<CarSensors>(true)) {
-        sensors->_totalColliderSize = {own.Width, own.Height - all.FloorHeight, own.Length};
+        sensors->_totalColliderSize = {size.Width, size.Height - all.FloorHeight, size.Length};
         sensors->_physicMaterial = all.PhysicMaterial;
         sensors->_airCushionDetector = all.AirCushionDetector;
         sensors->_wheelDetectors = {all.WheelAndSuspensionLength,
-                                    Percent::FromZeroToOne(1 - own.Wheelbase / own.Length),
+                                    Percent::FromZeroToOne(1 - size.Wheelbase / size.Length),
                                     all.WheelLeftRightEdgeInset};
         sensors->_drivableSurfaceLayerMask = all.DrivableSurfaceLayers;
     }

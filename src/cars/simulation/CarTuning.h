@@ -20,11 +20,23 @@ public:
                       DrivableSurfaceLayers)
 };
 
-// A car's size in metres, and factors on the values that all share.
+struct CarSize {
+    float Width = 0, Height = 0, Length = 0, Wheelbase = 0;
+    FIELDS(CarSize, Width, Height, Length, Wheelbase)
+};
+
+// Both the drawing of a car and its driving begin with it.
+class CarSizeDefinition : public GameDatabaseElement {
+public:
+    CarSize Metres;
+    FIELDS_OF_DERIVED(CarSizeDefinition, GameDatabaseElement, Metres)
+};
+
+// Factors on the values that all cars share.
 class CarDrivingDefinition : public GameDatabaseElement {
 public:
     Ref<CarDefinition> Car;
-    float Width = 0, Height = 0, Length = 0, Wheelbase = 0;
+    Ref<CarSizeDefinition> Size;
     float Drive = 1;
     float TopSpeed = 1;
     float Brake = 1;
@@ -33,6 +45,6 @@ public:
     float LowTraction = 1;
     float DriftAssist = 1;
     float Tensor = 1;
-    FIELDS_OF_DERIVED(CarDrivingDefinition, GameDatabaseElement, Car, Width, Height, Length, Wheelbase, Drive, TopSpeed,
-                      Brake, SteeringAngle, HighTraction, LowTraction, DriftAssist, Tensor)
+    FIELDS_OF_DERIVED(CarDrivingDefinition, GameDatabaseElement, Car, Size, Drive, TopSpeed, Brake, SteeringAngle,
+                      HighTraction, LowTraction, DriftAssist, Tensor)
 };

@@ -19,7 +19,8 @@ Owned<GameDatabase> MakeTestDatabase() {
     const auto content = MakeFolderSource("content");  // the tricks' names
     Assets::AddSource(content);
     std::vector documents{DefinitionDocument::Read("cars", Cars, DateTime{})};
-    for (const std::string path : {"cars/driving.json", "cars/driving_factors.json", "progression/tricks.json"})
+    for (const std::string path :
+         {"cars/driving.json", "cars/driving_factors.json", "cars/sizes.json", "progression/tricks.json"})
         documents.push_back(DefinitionDocument::Read(path, Files::Read("content/definitions/" + path), DateTime{}));
     Owned<GameDatabase> database(GameDatabaseReader::Read(documents));
     Assets::RemoveSource(content.get());

@@ -1,12 +1,10 @@
 #include "cars/visuals/Wheel.h"
 
-#include <algorithm>
-#include <numeric>
-
 #include "cars/CarManager.h"
 #include "cars/visuals/PaintColorManager.h"
 #include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
+#include "foundation/StringUtility.h"
 #include "gamedata/carbuild/CarBuild.h"
 
 REGISTER_TYPE(WheelAnchor);
@@ -101,28 +99,13 @@ void Wheel::Update() {
     _spinnerBone->SetLocalRotation(_spinnerBone->LocalRotation() * FromEuler({_spinnerRotation, 180, 0}));
 }
 
-// How many letters must be changed, added or left out.
-static int EditDistance(const std::string& a, const std::string& b) {
-    std::vector<int> row(b.size() + 1);
-    std::iota(row.begin(), row.end(), 0);
-    for (std::size_t i = 0; i < a.size(); ++i) {
-        int corner = std::exchange(row[0], int(i) + 1);
-        for (std::size_t j = 0; j < b.size(); ++j) {
-            const int changed = corner + (a[i] != b[j]);
-            corner = row[j + 1];
-            row[j + 1] = std::min({changed, row[j] + 1, corner + 1});
-        }
-    }
-    return row.back();
-}
-
 void Wheel::AutoSetup() {
     const auto find = [&](const std::string& name) {
         SceneObject* nearest = nullptr;
         int least = 3;
         Owner().EachInHierarchy(
             [&](SceneObject& object) {
-                const int distance = EditDistance(object.Name(), name);
+                const int distance = StringUtility::CalculateLevenshteinDistance(object.Name(), name);
                 if (distance < least) least = distance, nearest = &object;
             },
             false);

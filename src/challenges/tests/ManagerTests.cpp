@@ -70,6 +70,7 @@ protected:
         car = &SpawnChassis(OwnCar().Build(), {});
         car->Rigidbody().UsesGravity = false;
         contract = Sign("nibbet_hood_vent");
+        real->Pass(std::chrono::minutes(1));  // enough for an attempt
         Begin();
     }
     void TearDown() override {

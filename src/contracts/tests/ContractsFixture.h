@@ -170,10 +170,14 @@ protected:
         for (const auto& race : contract->Races()) {
             if (race->Completed()) continue;
             Wait(client->PurchaseEntryCode(race.get()));
+            real->Pass(std::chrono::seconds(20));
             Wait(client->ReportContractRaceResult(race.get(), wins));
         }
-        for (const auto& challenge : contract->Challenges())
-            if (!challenge->Completed()) Wait(client->ReportContractChallengeResult(challenge.get(), wins));
+        for (const auto& challenge : contract->Challenges()) {
+            if (challenge->Completed()) continue;
+            real->Pass(std::chrono::seconds(20));
+            Wait(client->ReportContractChallengeResult(challenge.get(), wins));
+        }
     }
 
     static void Save(const std::string& name) {

@@ -119,10 +119,15 @@ bool IsChosen(const Selectable& control) {
     });
 }
 
+// Of several, e.g. tabs, the chosen one.
 Selectable* MainButton(const Canvas& view) {
-    for (auto* control : view.Owner().GetAllInChildren<Selectable>())
-        if (control->TakesFocusFirst && IsReachable(*control)) return control;
-    return nullptr;
+    Selectable* main = nullptr;
+    for (auto* control : view.Owner().GetAllInChildren<Selectable>()) {
+        if (!control->TakesFocusFirst || (main && !IsChosen(*control)) || !IsReachable(*control)) continue;
+        if (IsChosen(*control)) return control;
+        main = control;
+    }
+    return main;
 }
 
 // Where a view without a main button begins: on what is chosen, or else next to the top left corner.

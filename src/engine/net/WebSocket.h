@@ -24,6 +24,8 @@ public:
 
     std::size_t Waiting() const { return _waiting; }  // bytes that the other end has not taken yet
 
+    std::shared_ptr<const void> Company;  // goes when this does
+
 protected:
     std::size_t _waiting = 0;
 };

@@ -8,6 +8,7 @@
 //           PersonAlpha: people step aside from cars. uv: how far east and north of the feet it is
 //   Road    tarmac, pavements, floors, water   _Textures, an array: alpha is how wet it gets
 //           colour: tint, as it is; its alpha: 1 on land, 0 on open water. uv: UvScale
+//           layer + LiesOnGround: the same picture once more, drawn over the ground that has it
 //   Halo    lamps and neon                     position: its middle; normal: the corner (+-127, +-127, 0)
 //           layer: HaloKind; uv.x: its radius in millimetres; colour: light
 //   Cone    light beneath lamps                uv.x: UvScale at the lamp, 0 at its foot; colour: light
@@ -21,6 +22,8 @@
 namespace WorldLook {
 
 inline constexpr float UvScale = 2048, SkyUvScale = 16384;
+
+inline constexpr int LiesOnGround = 32;
 
 inline constexpr float ThinRadius = 0.13f;  // thicker things need no help
 inline constexpr std::uint8_t ThinAlpha = 128, PersonAlpha = 64;

@@ -43,6 +43,14 @@ int Device::ProcessorFrequency() { return std::atoi(ProcessorLine("cpu MHz").c_s
 std::string Device::ProcessorType() { return ProcessorLine("model name"); }
 int Device::SystemMemorySize() { return int(sysconf(_SC_PHYS_PAGES) / 1024 * (sysconf(_SC_PAGESIZE) / 1024)); }
 
+static long long OfGraphicsCard(const char* what) {
+    std::string text;
+    std::ifstream("/sys/class/drm/card0/device/" + std::string(what)) >> text;
+    return std::strtoll(text.c_str(), nullptr, 0);
+}
+int Device::GraphicsVendorId() { return int(OfGraphicsCard("vendor")); }
+int Device::GraphicsMemorySize() { return int(OfGraphicsCard("mem_info_vram_total") >> 20); }
+
 InternetReachability Device::Internet() {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return InternetReachability::NotReachable;

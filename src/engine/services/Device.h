@@ -15,6 +15,10 @@ public:
     static int ProcessorFrequency();  // MHz, 0 where nobody knows
     static std::string ProcessorType();
     static int SystemMemorySize();  // MB
+    // Of the first graphics card: its maker's number on PCI, and its own memory in MB; 0 where there is none, or its
+    // driver does not tell.
+    static int GraphicsVendorId();
+    static int GraphicsMemorySize();
 
     static InternetReachability Internet();
     static std::string SystemLanguage();          // "pt-BR"; "en" where the system has none

@@ -34,9 +34,8 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     const Uint32 flags =
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isHidden ? SDL_WINDOW_HIDDEN : 0);
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
-    if (!_window) fail("The window cannot be opened");
-    _context = SDL_GL_CreateContext(_window);
-    if (!_context) fail("The game needs OpenGL ES 3.0, which this machine does not offer");
+    if (_window) _context = SDL_GL_CreateContext(_window);
+    if (!_context) fail("This machine's graphics driver is missing or too old: the game draws with OpenGL ES 3.0");
     KeepDriversLoaded();
     SDL_GL_SetSwapInterval(1);
     UpdateSize();

@@ -27,8 +27,9 @@ void AccessMethodSelectScreen::Setup() {
 
 Task<> AccessMethodSelectScreen::ConfirmGuest() {
     if (std::exchange(_isConfirming, true)) co_return;
-    const bool isSure = co_await UiHelper::RequestConfirmation({.Body = TextOf(_registerAsGuestWarning)},
-                                                               UiHelper::DialogTheme::Warning, DestroyToken());
+    const bool isSure =
+        co_await UiHelper::RequestConfirmation({.Body = TextOf(_registerAsGuestWarning), .Icon = _registerAsGuestIcon},
+                                               UiHelper::DialogTheme::Warning, DestroyToken());
     _isConfirming = false;
     if (isSure) OnMethodSelected(RegisterAsGuest);
 }

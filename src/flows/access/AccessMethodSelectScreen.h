@@ -16,7 +16,7 @@ public:
 
     Event<Result> OnMethodSelected;
     FIELDS_OF_DERIVED(AccessMethodSelectScreen, AnimatedScreen, _registerAsGuest, _registerWithEmail, _loginWithEmail,
-                      _debugEnvironmentSelect, _registerAsGuestWarning)
+                      _debugEnvironmentSelect, _registerAsGuestWarning, _registerAsGuestIcon)
 
 private:
     void Setup();
@@ -25,5 +25,6 @@ private:
     Ref<QvrButton> _registerAsGuest, _registerWithEmail, _loginWithEmail;
     Ref<Button> _debugEnvironmentSelect;
     Ref<LocalizedString> _registerAsGuestWarning;
+    Ref<Sprite> _registerAsGuestIcon;
     bool _isConfirming = false;
 };

@@ -1,6 +1,7 @@
 // Sign-in, dialogs and settings for tools/picture: "access", "account/name", "account/email", "account/register",
-// "account/code", "account/check", "account/slip", "account/notifications", "banner", "settings/Audio" and the other
-// pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen" and "credits".
+// "account/code", "account/friendscode", "account/check", "account/slip", "account/notifications", "banner",
+// "settings/Audio" and the other pages, "settings/Guest", "quicksettings" and "quicksettings/touch", "accountscreen"
+// and "credits".
 #include "app/GameplaySettings.h"
 #include "backend/StandInTransport.h"
 #include "engine/assets/Template.h"
@@ -103,6 +104,11 @@ const bool AreDialogsShown =
                 .Forget();
         }) &&
     Add("account/code", [] { VerificationCodeDialogBuilder::Create().WithPrefilledCode("4071").Show().Forget(); }) &&
+    Add("account/friendscode",
+        [] {
+            VerificationCodeDialogBuilder::CodesComeByMail = false;
+            VerificationCodeDialogBuilder::Create().WithHelp().Show().Forget();
+        }) &&
     Add(
         "account/check", [] { EmailCheckDialog::Show("ada@harbour.example", {}).Forget(); }, Clock::Scaled) &&
     Add("account/slip", [] { EmailCheckDialog::Show("ada@gmial.com", {}).Forget(); }) &&

@@ -70,6 +70,30 @@ TEST_F(Settings, TheBackKeyClosesThoseOverTheDrive) {
     EXPECT_EQ(backs, 1) << "then the drive has it again";
 }
 
+TEST_F(Settings, TheWheelHasHelpAndWhatItsDeviceNeeds) {
+    const auto shown = QuickSettingsScreen::Show();
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Buttons")) << "without a touch screen";
+    Devices::SetPresent(DeviceKind::Touchscreen, true);
+    See("Buttons");
+    Press("Nitro");
+    See("Drifts, jumps and near misses fill the tank.");
+    App::Pump(60);
+    GlobalBack::Invoke();
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Drifts, jumps and near misses fill the tank."));
+    EXPECT_FALSE(shown.IsDone());
+}
+
+TEST_F(Settings, KeysStayOnThePageThatAFingerChose) {
+    const auto settings = Open("Controls");
+    See("Handbrake");
+    Key("<Keyboard>/enter");
+    App::Pump(20);
+    EXPECT_TRUE(FindText("Handbrake"));
+    EXPECT_FALSE(FindText("Effects"));
+}
+
 TEST_F(Settings, TheAccountKeepsTheLanguage) {
     auto settings = Open("Language");
     Press("Deutsch", false);

@@ -15,6 +15,7 @@
 #include "garage/home/ChangeCarScreen.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "garage/home/LevelRoadScreen.h"
+#include "garage/lobby/CruiseLobbyButton.h"
 #include "garage/lobby/EditCruiseLobbyCodeDialog.h"
 #include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
 #include "model/CarUtilities.h"
@@ -92,9 +93,10 @@ const bool AreShown =
                          LevelRoadScreen::Show(&client->GameData(), client->GameData().ActiveCar(), {}).Forget();
                      }) &&
     AddGarageExhibit("garage/lobby",
-                     [](auto client, auto) {
+                     [](auto client, auto state) {
                          UseLobbyCodes();
-                         SelectCruiseLobbyTypeScreen::Show(client, {}, {}).Forget();
+                         auto& home = GarageHomeScreen::Instantiate(client, state, {});
+                         home.Owner().template GetInChildren<CruiseLobbyButton>()->OnClick()();
                      }) &&
     AddGarageExhibit("garage/lobby/code",
                      [](auto client, auto) {

@@ -1,6 +1,6 @@
 // The dealers and the black market for tools/picture, with a sample player: "dealer" on arrival, "dealer/drovarr" with
 // a car that is looked at, "reel/drovarr" two seconds into its reel, "market" on arrival, "market/neon_full" and
-// "market/pack_rims" with something that is tried on.
+// "market/pack_rims" with something that is tried on, "market/nothing" with an empty shelf.
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/physics/Physics.h"
@@ -107,6 +107,11 @@ const bool AreOffersShown = Showcase::Add({"market/", ThingsOnOffer}, [](this au
     co_await LoadDefinitions();
     const auto client = SampleClient();
     const auto& car = client->GameData().ActiveCar();
+    if (id == "nothing") {
+        BrowsePremiumItemsScreenBuilder::Create(car->CarDefinition, client, co_await EnterMarket(car->Build()))
+            .Instantiate();
+        co_return;
+    }
     const Ref offer = GameDatabase::Lookup<EarnableDefinition>(id);
     if (const Ref pack = dynamic_cast<CarItemPackPurchaseDefinition*>(offer.Get())) {
         const auto state = co_await EnterMarket(CarUtilities::ApplyRewardsToBuild(car->Build(), pack->Rewards));

@@ -219,8 +219,10 @@ Task<> GarageHomeScreen::ChooseCruiseLobby() {
     const auto choice = [] { return std::pair(GameplaySettings::LobbyCode(), GameplaySettings::UseLobbyCode()); };
     const auto before = choice();
     auto hidden = RuntimeDisableComponentScope(*Owner().GetComponent<Canvas>());  // the car stays in view
+    _defaultTarget = _cameraOffsetAtLobbies;
     co_await SelectCruiseLobbyTypeScreen::Show(_gameServerClient, std::exchange(_lobbyCodeToTryJoin, {}),
                                                DestroyToken());
+    _defaultTarget = _cameraOffset;
     hidden.Dispose();
     if (choice() == before) co_return;
     _sheenCruiseLobbyButton->Play();

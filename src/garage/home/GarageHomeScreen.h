@@ -41,8 +41,8 @@ public:
                       _carDetailsSlideInRight, _playButton, _customiseButton, _changeCarButton, _settingsButton,
                       _photoModeButton, _debugButton, _customiseNewAlert, _cycleCarLeft, _cycleCarRight,
                       _contractCompleteSound, NoOtherCars, LevelFormatted, QuitGameConfirmation,
-                      CollectContractsWarning, CollectContractsButton, _cameraOffset, _cameraOffsetExitToPhotoMode,
-                      _cameraOffsetWhileChangingCars)
+                      CollectContractsWarning, CollectContractsButton, _cameraOffset, _cameraOffsetAtLobbies,
+                      _cameraOffsetExitToPhotoMode, _cameraOffsetWhileChangingCars)
 
 private:
     void Setup(const Ref<GameServerClient>& gameServerClient, const Ref<GarageState>& garageState,
@@ -90,7 +90,8 @@ private:
     Ref<AudioClip> _contractCompleteSound;
     Ref<LocalizedString> NoOtherCars, LevelFormatted, QuitGameConfirmation, CollectContractsWarning,
         CollectContractsButton;
-    CameraFramingPlacementPair _cameraOffset, _cameraOffsetExitToPhotoMode, _cameraOffsetWhileChangingCars;
+    CameraFramingPlacementPair _cameraOffset, _cameraOffsetExitToPhotoMode, _cameraOffsetWhileChangingCars,
+        _cameraOffsetAtLobbies;
 
     Ref<Car> _boundCar;
     Ref<GarageState> _garageState;

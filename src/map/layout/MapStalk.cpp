@@ -12,13 +12,17 @@ void MapStalk::SetAside(Vec2 aside, bool atOnce) {
     if (!std::exchange(_isPlaced, true) || atOnce) MoveTo(aside);
 }
 
+void MapStalk::SetCovered(bool isCovered) {
+    _isCovered = isCovered;
+    if (_fader) _fader->SetBlocksRaycasts(!isCovered);
+}
+
 void MapStalk::Update() {
     Follow();
     if (!_fader) return;
     constexpr float FadesIn = 0.15f;  // seconds
     _fader->SetAlpha(
         MathUtility::MoveTowards(_fader->Alpha(), _isCovered ? 0 : 1, Time::UnscaledDeltaTime() / FadesIn));
-    _fader->SetBlocksRaycasts(!_isCovered);
 }
 
 void MapStalk::Follow() {

@@ -9,7 +9,7 @@ public:
     Vec2 Place() const;  // in its parent's units
     Vec2 Aside() const { return _aside; }
     void SetAside(Vec2 aside, bool atOnce);
-    void SetCovered(bool isCovered) { _isCovered = isCovered; }  // then it shows through nothing that lies over it
+    void SetCovered(bool isCovered);  // then it shows through nothing that lies over it
 
     void Update() override;
     void OnDisable() override { _isPlaced = false; }

@@ -31,7 +31,9 @@ void Minimap::Awake() {
 }
 
 void Minimap::Update() {
-    if (_openMap.WasPressed() && !Focus::HasKeys()) OnClick()();  // nothing lies over the drive
+    const bool opensMap = OnClick().HasHandlers() && !Focus::HasKeys();  // nothing lies over the drive
+    _mapCap->SetActive(opensMap);
+    if (opensMap && _openMap.WasPressed()) OnClick()();
 }
 
 void Minimap::Setup(DistrictDefinition& district, CarManager& car, bool photoButtonEnabled,

@@ -11,6 +11,7 @@ class WorldMapGarageIcon final : public WorldMapLocationIcon {
 public:
     void Setup(const Car& car);
     void CleanUp() { _alertsChange.End(); }
+    const SceneObject* Badge() const override { return _newBadge.Get(); }
     FIELDS_OF_DERIVED(WorldMapGarageIcon, WorldMapLocationIcon, _newBadge)
 
 private:
@@ -32,6 +33,7 @@ class WorldMapNewsFeedIcon final : public WorldMapLocationIcon {
 public:
     void Setup(NewsFeedState& state);
     void CleanUp() { _stateChange.End(); }
+    const SceneObject* Badge() const override { return _newBadge.Get(); }
     void Refresh();  // news come with time, and not in every language
     FIELDS_OF_DERIVED(WorldMapNewsFeedIcon, WorldMapLocationIcon, _newBadge)
 

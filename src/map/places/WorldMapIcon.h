@@ -14,6 +14,7 @@ public:
     void SetSelectionState(bool selected) { _selectedAnimationState.SetState(selected); }
     bool IsSelected() const { return _selectedAnimationState.Showing(); }
     void SetDarken(bool darken) { _darkenIntroOutroAnimation.SetState(darken); }
+    virtual const SceneObject* Badge() const { return nullptr; }  // that sticks out
     MapStalk& Stalk() const { return *_stalk; }
     MapRoom::Shape Shape() const {      // on its place
         constexpr float Grown = 1.48f;  // while it is chosen, with the ring around it

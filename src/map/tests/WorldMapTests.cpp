@@ -1,6 +1,8 @@
 // The map as players use it, beside a real server.
 #include "app/navigation/DistrictNavReqs.h"
 #include "contracts/tests/ContractsFixture.h"
+#include "engine/controls/Focus.h"
+#include "foundation/LocalizedValue.h"
 #include "map/PlayerNameOverlaySystem.h"
 #include "map/WorldMapScreen.h"
 #include "map/layout/WorldMapDistrict.h"
@@ -164,6 +166,32 @@ TEST_F(WorldMapTests, TheNewsOpenOnceAndMayLeadOn) {
     map->Close(false);
     App::Pump(60);
     EXPECT_EQ(opened, 1) << "the map was left";
+}
+
+TEST_F(WorldMapTests, WithoutNewsThereIsNoWayToThem) {
+    const auto isShown = [this] {
+        Open();
+        const bool isThere = Parts<WorldMapNewsFeedIcon>().front()->Owner().ActiveInHierarchy();
+        map->Close(true);
+        return isThere;
+    };
+    EXPECT_TRUE(isShown());
+    LocalizedValueSettings::SetDefaultLanguageForGetValue(Language::German);
+    EXPECT_FALSE(isShown());
+    LocalizedValueSettings::SetDefaultLanguageForGetValue(Language::English);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(WorldMapTests, ArrowsLeadToPlacesBeyondTheScreen) {
+    Open();
+    Focus::LeadTo(*Parts<WorldMapGarageIcon>().front()->Owner().GetComponent<Selectable>());
+    const auto isAt = [](std::string_view name) { return Focus::Selected()->Owner().Name() == name; };
+    for (int i = 0; i < 12 && !isAt("StablesIcon") && !isAt("VesperfellLock"); ++i) {
+        Key("<Keyboard>/upArrow");
+        App::Pump(30);
+    }
+    EXPECT_TRUE(isAt("StablesIcon") || isAt("VesperfellLock")) << Focus::Selected()->Owner().Name();
+    EXPECT_TRUE(Focus::Reaches(*Focus::Selected()));
 }
 
 TEST_F(WorldMapTests, AContractIsIntroducedOnTheMap) {

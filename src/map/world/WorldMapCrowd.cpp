@@ -70,6 +70,9 @@ void WorldMapScreen::MakeRoom() {
         auto& stalk = icon->Stalk();
         findRoom(stalk, shape);
         if (stalk.Aside() != Vec2{0}) room.TakeStalk(shape.Middle + stalk.Aside(), shape.Middle);
+        const Vec2 still = stalk.Aside() - RectTransform::Of(*icon).Shift();  // to go
+        if (const auto* badge = icon->Badge(); badge && badge->ActiveSelf())
+            room.Take(MapRoom::Shape::Of(RectTransform::On(*badge)->RectIn(map)).Moved(still));
         const auto* market = dynamic_cast<const WorldMapBlackmarketIcon*>(icon.Get());
         if (const auto* offer = market ? market->Offer() : nullptr) {
             const auto card = MapRoom::Shape::Of(offer->Panel().RectIn(map)).Moved(-RectTransform::Of(*offer).Shift());

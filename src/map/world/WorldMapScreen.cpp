@@ -158,6 +158,7 @@ void WorldMapScreen::Open() {
     if (std::exchange(_open, true)) return;
     _transition.Complete();  // an outro that still plays would switch the map off later
     _visit = CancelOnDisposeCts::Create(DestroyToken());
+    _chatBubbleShowRequest = ChatHub::ShowBubbleScope();  // whoever opened the map may have another wish
     ShowOpen().Forget();
     OnOpen();
 }
@@ -195,7 +196,6 @@ Task<> WorldMapScreen::ShowOpen() {
 
 void WorldMapScreen::HoldHeader() {
     if (_headerRequest) return;
-    _chatBubbleShowRequest = ChatHub::ShowBubbleScope();
     _headerRequest =
         HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { Close(false); }).ShowScope();
     _headerDynamicContentGroup = HeaderBar::Instance()->CreateDynamicContentGroup();

@@ -102,6 +102,14 @@ void WorldMapScreen::FocusOn(Vec2 position, std::optional<float> zoom) {
                                              _clickTweenDuration, _clickTweenEase, zoom);
 }
 
+void WorldMapScreen::JumpTo(Vec3 place) {
+    _worldMapTransform->KillTweens();
+    _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(place));
+    for (auto* overlay : Owner().GetAllInChildren<OverlayUiOnTransform>()) overlay->SyncPosition();
+    for (auto* overlay : Owner().GetAllInChildren<OverlayUiOnDistrictPosition>()) overlay->SyncPosition();
+    MakeRoom();
+}
+
 Ref<RectTransform> WorldMapScreen::PointAtRace(const Ref<ContractRace>& race) {
     for (auto* icon : Owner().GetAllInChildren<WorldMapRaceIcon>()) {
         if (icon->ContractRace() != race) continue;

@@ -93,6 +93,7 @@ std::vector<ChatHub::ChatHubChannelDisplay>::iterator ChatHub::DisplayOf(const R
 
 void ChatHub::SetActiveChannel(const Ref<IChatChannel>& channel) {
     _activeChatChannel = channel;
+    _inputField->ShowReaders(channel);
     for (const auto& display : _channelDisplays) {
         const bool isActive = display.ChatChannel == channel;
         display.Toggle->SetState(isActive);

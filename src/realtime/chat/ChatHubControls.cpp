@@ -28,6 +28,11 @@ void ChatHubInputField::SetText(const std::string& text) {
     if (_wrappedField && _wrappedField->Text() != text) _wrappedField->SetText(text);
 }
 
+void ChatHubInputField::ShowReaders(const Ref<IChatChannel>& channel) const {
+    _globalChatIcon->SetActive(channel && channel->Scope() == ChatChannelScope::Global);
+    _localChatIcon->SetActive(channel && channel->Scope() == ChatChannelScope::Local);
+}
+
 void ChatHubInputField::Send() {
     SendClick(Text());
     Clear().Forget();

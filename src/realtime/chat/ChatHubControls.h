@@ -26,11 +26,12 @@ public:
     Event<std::string>& OnValueChanged() const { return _wrappedField->OnValueChanged; }
     std::string Text() const { return _wrappedField ? _wrappedField->Text() : ""; }
     void SetText(const std::string& text);
+    void ShowReaders(const Ref<IChatChannel>& channel) const;  // who will read it; none: nobody
 
     void OnQvrClick() override;
     void Awake() override;
     void Update() override;
-    FIELDS(ChatHubInputField, _wrappedField, _sendButton)
+    FIELDS(ChatHubInputField, _wrappedField, _sendButton, _globalChatIcon, _localChatIcon)
 
 private:
     void Send();
@@ -38,5 +39,6 @@ private:
 
     Ref<InputField> _wrappedField;
     Ref<QvrButton> _sendButton;
+    Ref<SceneObject> _globalChatIcon, _localChatIcon;
     Ref<ChatSettings> _chatSettings;
 };

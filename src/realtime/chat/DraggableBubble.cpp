@@ -6,7 +6,7 @@
 #include "foundation/ComparisonUtility.h"
 #include "foundation/MathUtility.h"
 #include "foundation/SpringUtility.h"
-#include "realtime/chat/FreePlaces.h"
+#include "ui/FreePlaces.h"
 
 REGISTER_TYPE(DraggableBubble);
 

@@ -33,6 +33,15 @@ protected:
         for (auto* label : feed.GetAllInChildren<Label>()) lines += label->VisibleText() + "|";
         return lines;
     }
+    // The tab that looks chosen.
+    static std::string OpenTab() {
+        std::string names;
+        for (const auto* tab : Scenes::FindAll<ChatChannelToggle>())
+            for (const auto* part : tab->Owner().Children())
+                if (part->Name() == "Selected" && part->ActiveInHierarchy())
+                    names += tab->Owner().GetAllInChildren<Label>().front()->VisibleText();
+        return names;
+    }
     static bool HasBubbleButton() {
         App::Pump(30);
         const auto* button = Scenes::FindAll<DraggableBubble>(true).front();
@@ -61,8 +70,10 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
     App::Pump(30);
     EXPECT_TRUE(FindText("Hexabel joined")) << "those at the same place are told";
     EXPECT_TRUE(FindText("12"));
+    EXPECT_EQ(OpenTab(), "Brinehook");
     Tap(MiddleOf(FindText("Harbour Radio")->Owner()));
     App::Pump(30);
+    EXPECT_EQ(OpenTab(), "Harbour Radio");
     EXPECT_FALSE(FindText("Hexabel joined")) << Texts();
     EXPECT_TRUE(FindText(Said("Tarnhook", "Harbour Radio!"))) << Texts();
 

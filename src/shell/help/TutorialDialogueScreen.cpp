@@ -75,6 +75,17 @@ Task<> TutorialDialogueScreen::Present() {
     _close();
 }
 
+// Two sentences stand below each other.
+static std::string BreakBetweenSentences(std::string text) {
+    std::vector<std::size_t> begins;
+    for (const std::string_view end : {". ", "! ", "? ", "。", "！", "？"})
+        for (auto at = text.find(end); at != std::string::npos; at = text.find(end, at + 1))
+            if (at + end.size() < text.size()) begins.push_back(at + end.size());
+    if (begins.size() != 1) return text;
+    const bool hasSpace = text[begins[0] - 1] == ' ';
+    return text.replace(begins[0] - hasSpace, hasSpace, "\n");
+}
+
 Task<> TutorialDialogueScreen::PresentStep(const TutorialDialogueStep& step, bool isLast) {
     auto& box = *_dialogueReferencesInUse;
     const auto ct = DestroyToken();
@@ -84,7 +95,7 @@ Task<> TutorialDialogueScreen::PresentStep(const TutorialDialogueStep& step, boo
         each->Root->SetActive(each == &box);
     box.OptionButtonTemplate->Owner().SetActive(false);
     box.OptionButtonHighlightedTemplate->Owner().SetActive(false);
-    box.Dialogue->SetText(step.Text);
+    box.Dialogue->SetText(BreakBetweenSentences(step.Text));
     box.CharacterForward->SetActive(!step.CharacterFacingBackwards);
     box.CharacterBackward->SetActive(step.CharacterFacingBackwards);
 

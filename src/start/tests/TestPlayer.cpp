@@ -35,12 +35,16 @@ void TestPlayer::CountOnlyFrames() {
 
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames && !App::IsQuitting(); ++i) {
+        const auto begin = std::chrono::steady_clock::now();
         if (_countsOnlyFrames) AwaitErrands();
         _window.TakeEvents();
         const int second = ++_frames / FramesOfSecond, left = FramesOfSecond - 1 - _frames % FramesOfSecond;
         const bool isFilmed = !_film.empty() && left < FramesOfPicture;
         if (isFilmed) RenderPipeline::SetResting(false);
         App::RunFrame(FrameSeconds);
+        const auto frame = std::chrono::duration<double>(FrameSeconds);
+        const auto lead = std::chrono::duration_cast<TimeSpan>(frame - (std::chrono::steady_clock::now() - begin));
+        _ahead = _ahead.load() + std::max(lead, TimeSpan{});
         if (AfterFrame) AfterFrame();
         if (!isFilmed || left > 0) continue;
         Save(fmt::format("{}/{:04}.png", _film, second));
@@ -75,8 +79,10 @@ static std::vector<Label*> AllWith(std::string_view text) {
     auto labels = Scenes::FindAll<Label>();
     std::erase_if(labels, [&](Label* label) {
         if (CanvasGroup::AlphaOf(label->Owner()) == 0) return true;
-        const auto shown = label->VisibleText();
-        return shown != text && !shown.starts_with(std::string(text) + "\n");
+        auto shown = label->VisibleText();
+        if (shown == text || shown.starts_with(std::string(text) + "\n")) return false;
+        std::ranges::replace(shown, '\n', ' ');
+        return shown != text;  // broken where it reads best
     });
     return labels;
 }
@@ -108,7 +114,7 @@ void TestPlayer::TapButton(const std::string& name) {
 }
 
 // Whatever lies over it takes the touch, as on a real screen.
-void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find) {
+Vec2 TestPlayer::WaitForPlace(const std::string& what, const FindObjects& find) {
     Vec2 last{-1};
     WaitFor(what + " that can be touched", [&] {
         for (const auto* object : find()) {
@@ -121,7 +127,17 @@ void TestPlayer::TapOneOf(const std::string& what, const std::function<std::vect
         }
         return false;
     });
-    Touch(last);
+    return last;
+}
+
+void TestPlayer::LookAround() const {
+    if (BeforeTouch && !_countsOnlyFrames) BeforeTouch();
+}
+
+void TestPlayer::TapOneOf(const std::string& what, const FindObjects& find) {
+    WaitForPlace(what, find);
+    LookAround();
+    Touch(WaitForPlace(what, find));
 }
 
 bool TestPlayer::IsAskedToGoOn() const {
@@ -155,6 +171,7 @@ void TestPlayer::Touch(Vec2 place) {
 }
 
 void TestPlayer::Drag(Vec2 from, Vec2 to) {
+    LookAround();
     PressMouse(from, true);
     for (int step = 1; step <= 20; ++step) {
         MoveMouse(glm::mix(from, to, float(step) / 20));
@@ -230,6 +247,7 @@ void TestPlayer::LeaveGarage() {
 void TestPlayer::Type(const std::string& text) {
     WaitFor("field", [] { return Scenes::FindFirst<InputField>() != nullptr; });
     Live(40);
+    LookAround();
     Touch(MiddleOf(*Scenes::FindFirst<InputField>()->Owner().Parent()));
     for (const char letter : text) {
         SDL_Event event{};

@@ -2,12 +2,14 @@
 // the game's alone: frames pass as fast as the machine can, each a sixtieth of a second, and are drawn only for
 // pictures.
 #pragma once
+#include <atomic>
 #include <functional>
 #include <stdexcept>
 
 #include "cars/simulation/CarInput.h"
 #include "engine/ui/Label.h"
 #include "engine/window/Window.h"
+#include "foundation/DateTime.h"
 
 class TestPlayer {
 public:
@@ -23,7 +25,11 @@ public:
     // From now on a frame begins once other threads and the server have answered, and has time for all of its work. So
     // nothing takes more frames on a slow or busy machine.
     void CountOnlyFrames();
-    std::function<void()> AfterFrame;  // keeps what is around the game in step with it; otherwise that keeps real time
+    std::function<void()> BeforeTouch;  // looks around first; not while only frames are counted
+    std::function<void()> AfterFrame;   // keeps what is around the game in step with it; otherwise that keeps real time
+    // For a server that is to believe what was driven: real time, with what frames have passed sooner than that. Any
+    // thread may ask.
+    DateTime UtcNow() const { return DeviceUtcNow() + _ahead.load(); }
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it
@@ -52,7 +58,10 @@ public:
     void Film(std::string folder) { _film = std::move(folder); }  // from now on, a picture of each second
 
 private:
-    void TapOneOf(const std::string& what, const std::function<std::vector<const SceneObject*>()>& find);
+    using FindObjects = std::function<std::vector<const SceneObject*>()>;
+    void LookAround() const;
+    void TapOneOf(const std::string& what, const FindObjects& find);
+    Vec2 WaitForPlace(const std::string& what, const FindObjects& find);  // that can be touched
     void MoveMouse(Vec2 place);
 
     static void Save(const std::string& file);
@@ -63,6 +72,7 @@ private:
     Window& _window;
     bool _isMouseDown = false, _countsOnlyFrames = false;
     int _frames = 0;
+    std::atomic<TimeSpan> _ahead{};
     std::string _film;  // none: nothing is filmed
     std::vector<int> _heldKeys;
 };

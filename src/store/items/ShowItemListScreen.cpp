@@ -42,6 +42,7 @@ void ShowItemListScreen::Setup(const ShowItemListScreenBuilder& builder) {
     for (const auto& reward : builder.Rewards) cards.Add(*reward);
     ArrangeGrid(int(builder.Items.size() + builder.Rewards.size()));
 
+    _continueButton->OnClick().Add(this, [this] { OnBackClick(); });
     _headerShowRequest = HeaderBarShowRequestBuilder::Create()
                              .AddBackHandler([this] { OnBackClick(); })
                              .HidingAnyDynamicContent()

@@ -7,6 +7,7 @@
 #include "ui/AnimatedScreen.h"
 #include "ui/CanvasManager.h"
 #include "ui/GenericItemContainer.h"
+#include "ui/QvrButton.h"
 #include "ui/lists/FlexibleGridLayoutGroup.h"
 
 class ShowItemListScreen final : public AnimatedScreen {
@@ -17,7 +18,7 @@ public:
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(ShowItemListScreen, AnimatedScreen, _canvasManager, _titleText, _additionalText,
                       _itemDisplayTemplateSet, _itemTemplate, _scrollRect, _grid, _itemCountBeforeChangingGridLayout,
-                      _fallbackTitle, _block, _shiftOfOneRow)
+                      _fallbackTitle, _block, _shiftOfOneRow, _continueButton)
 
 private:
     void Setup(const ShowItemListScreenBuilder& builder);
@@ -33,5 +34,6 @@ private:
     Ref<LocalizedString> _fallbackTitle;
     Ref<RectTransform> _block;  // texts and cards: one row of them stands in the middle, too
     float _shiftOfOneRow = 0;
+    Ref<QvrButtonBase> _continueButton;  // goes back, too: the list may have come unasked
     Scope _headerShowRequest;
 };

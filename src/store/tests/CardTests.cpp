@@ -138,6 +138,7 @@ TEST_F(Cards, OneOfAStripIsChosen) {
     list.Owner().AddComponent<StripByArrows>();
     for (int presses = 0; presses < 3; ++presses) Key("<Keyboard>/leftArrow");  // the first shows where they are
     EXPECT_EQ(TakeSeen(), "turbo ");
+    EXPECT_TRUE(Focus::Selected()->Owner().IsChildOf(entries[0]->Owner()));
 
     auto earned = OwnCar().EarnedDefinitions();
     earned.emplace_back(Get<UpgradeDefinition>("intake"));

@@ -13,6 +13,7 @@
 #include "store/TransactionPreApprovalHandler.h"
 #include "store/mail/MailboxScreen.h"
 #include "store/rewards/RewardPresenterScreen.h"
+#include "store/screens/MusicPlayerScreen.h"
 #include "store/screens/NewsFeedScreen.h"
 #include "store/screens/StoreScreen.h"
 #include "ui/CommonTemplates.h"
@@ -237,6 +238,24 @@ TEST_F(StoreScreens, NewsAreNewOnce) {
         server->Wait(shown);
     }
     for (const std::string name : pictures) Assets::Remove("pictures/loading/" + name);
+}
+
+TEST_F(StoreScreens, ATracksCardLiesOverNothing) {
+    const Track track{.Name = "First"};
+    auto& contract = Write(R"({ "rect": { "top": 100, "width": 600, "height": 300 }, "Plate": {} })");
+    MusicPlayerScreen::Show(track, {}).Forget();
+    EXPECT_TRUE(Shows("First"));
+    EXPECT_LT(MiddleOf(FindText("First")->Owner()).y, MiddleOf(contract).y - 150);
+    auto& result = Write(R"({ "rect": { "bottom": 0, "width": 1800, "height": 900 }, "Plate": {} })");
+    App::Pump(30);
+    EXPECT_FALSE(FindText("First")) << "more important things may come over it";
+    MusicPlayerScreen::Show(track, {}).Forget();
+    App::Pump(60);
+    const auto* card = FindText("First");
+    EXPECT_EQ(CanvasGroup::AlphaOf(card->Owner()), 0) << "without room it waits";
+    Destroy(&result);
+    App::Pump(60);
+    EXPECT_EQ(CanvasGroup::AlphaOf(card->Owner()), 1);
 }
 
 TEST_F(StoreScreens, EachTrackIsAnnouncedOnce) {

@@ -53,9 +53,14 @@ protected:
         const auto corners = object.GetComponent<RectTransform>()->WorldCorners();
         return Vec2(corners[0] + corners[2]) * 0.5f;
     }
+    // However it is broken into lines.
     static Label* FindText(std::string_view text) {
+        const auto inOneLine = [](std::string lines) {
+            std::ranges::replace(lines, '\n', ' ');
+            return lines;
+        };
         for (auto* label : Scenes::FindAll<Label>())
-            if (label->VisibleText() == text) return label;
+            if (inOneLine(label->VisibleText()) == inOneLine(std::string(text))) return label;
         return nullptr;
     }
     // Waits for a text, then touches it.

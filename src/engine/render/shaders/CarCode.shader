@@ -68,6 +68,7 @@ void main() {
     float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = colour.a * colour.a, wide = clamp(open * 1.6, 0.0, 1.0);
     float grazing = 1.0 - headOn;
     vec3 base = mix(colour.rgb, pearl, coat.w * grazing);
+    float metal = finish.y, clear = 1.0;
     if (coat.z > 0.5) {
 #ifdef _WHEEL
         vec4 print = texture(_TireTexture, coat.xy);
@@ -76,10 +77,12 @@ void main() {
         vec4 livery = texture(_DecalTexture, coat.xy);  // sqrt(colour) times its share
         vec3 picture = livery.rgb / max(livery.a, 0.004);
         base = mix(base, picture * picture, livery.a);
+        metal *= 1.0 - livery.a;  // decals are foil: they stay readable under every lamp
+        clear = 1.0 - 0.55 * livery.a;
 #endif
     }
     float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
-                    (finish.z > 2.5 ? 0.25 : 1.0);
+                    (finish.z > 2.5 ? 0.25 : clear);
     vec3 sharp = Surroundings(mirrored, finish.z), around = Surroundings(facing, 5.0);
     sharp *= 1.0 + sharp * sharp;  // lamps go back above white
     float up = facing.y * 0.5 + 0.5;
@@ -89,7 +92,6 @@ void main() {
         light += base * flakes * flakes * 0.66 * wide;
     }
     light += base * HeadlightsIn(BeamAt(place)) * (max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0) * 3.0);
-    float metal = finish.y;
     light = mix(light, sharp * mix(vec3(1.0), base * 1.6, metal), coating * wide + metal * 0.5 * wide) +
             base * metal * (Lamps() + 0.12) * 0.42 * (0.35 + 0.65 * open);
     float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);

@@ -38,7 +38,7 @@ void main() {
     float rear = _CarLights_Lights * 0.3 + _CarLights_BrakeLight * 0.7;
     // From afar they dazzle; near by they would veil the car.
     light *= facing * facing * (inUv.y > 0.0 ? _CarLights_Lights : rear) * _Visibility *
-             clamp((distance - 2.0) / 22.0, 0.12, 1.0);
+             clamp((distance - 6.0) / 90.0, 0.08, 1.0);
 #endif
 }
 #pragma fragment

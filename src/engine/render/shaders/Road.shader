@@ -24,8 +24,9 @@ varying vec3 beam;
 void main() {
     world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
-    if (inNormal.w > 9.5) gl_Position = OnRoad(world.xyz + vec3(0.0, inNormal.w - 9.0, 0.0) * 0.006);  // paint and rubber
-    place = vec3(inUv.xy / 2048.0, inNormal.w);
+    // Paint, and the ground's own picture where rubber darkens it.
+    if (inNormal.w > 9.5) gl_Position = OnRoad(world.xyz + vec3(0.0, min(inNormal.w - 9.0, 3.0), 0.0) * 0.006);
+    place = vec3(inUv.xy / 2048.0, inNormal.w > 31.5 ? inNormal.w - 32.0 : inNormal.w);
     haze = HazeAt(world.xyz);
     beam = BeamAt(world.xyz);
     tint = vec4(inColour.rgb, 1.0 - inColour.a);

@@ -1,4 +1,4 @@
-#include "realtime/chat/FreePlaces.h"
+#include "ui/FreePlaces.h"
 
 #include <algorithm>
 

@@ -1,0 +1,13 @@
+// Whether there was time to drive what a player says to have won.
+//
+// Clocks of games prove nothing, and what was driven while the server was away is told all at once. But nobody drives
+// two things at a time: from any moment on, all that was begun after it takes no longer than the time since then.
+#pragma once
+#include "gamedata/activities/ActivityDefinition.h"
+#include "localserver/progress/ServerNotes.h"
+
+class DrivingTime {
+public:
+    // Remembers the win, where there was time for it. It was begun at that moment or later.
+    static bool Take(ServerNotes& notes, const ActivityDefinition& activity, DateTime begun, DateTime now);
+};

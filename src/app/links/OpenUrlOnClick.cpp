@@ -1,0 +1,7 @@
+#include "app/links/OpenUrlOnClick.h"
+
+#include "app/links/QvrLinkvane.h"
+
+REGISTER_TYPE(OpenUrlOnClick);
+
+void OpenUrlOnClick::OnQvrClick() { QvrLinkvane::Open(_url).Forget(); }

@@ -1,0 +1,58 @@
+#include "gamedata/GameDatabase.h"
+#include "tools/spoilers/Ways.h"
+
+using namespace RealtimeEvents;
+using Place = Spoilers::Place;
+
+namespace {
+
+// Lost where the server has had enough for a moment.
+template<class TRequest, class TAnswer>
+void Say(const OnlineGame& game, const RealtimeCall<TRequest, TAnswer>& call, std::type_identity_t<TRequest> request) {
+    if (game.realtime->ConnectionState() == RealtimeConnectionState::Open)
+        game.realtime->SendNoAck(call, std::move(request)).Forget();
+}
+
+std::function<void()> ComeAndGo(const Place& place) {
+    const auto game = std::make_shared<OnlineGame>(Register<OnlineGame>(place.detour, "Restless"));
+    return [game] {
+        for (int i = 0; i < 20; ++i) {
+            Say(*game, JoinChannel, {HonestChannel});
+            Say(*game, LeaveChannel, {HonestChannel});
+        }
+    };
+}
+
+std::function<void()> TryCodes(const Place& place) {
+    const auto game = std::make_shared<OnlineGame>(Register<OnlineGame>(place.detour, "Curious"));
+    const auto build = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("nibbet"));
+    return [game, build, tried = 0] mutable {
+        for (int i = 0; i < 20; ++i, ++tried) Say(*game, JoinCruiseWithCode, {"brinehook", LobbyCode(tried), build});
+    };
+}
+
+// Three accounts of one machine.
+std::function<void()> Denounce(const Place& place) {
+    struct Gang {
+        std::vector<OnlineGame> games;
+        std::vector<Subscription> ears;
+    };
+    const auto gang = std::make_shared<Gang>();
+    for (const char* name : {"Gang1", "Gang2", "Gang3"}) {
+        auto& game = gang->games.emplace_back(Register<OnlineGame>(place.detour, name));
+        game.Ask(JoinChannel, {HonestChannel});
+        gang->ears.push_back(game.realtime->Subscribe(
+            UserMessage, HonestChannel, [realtime = game.realtime](const UserMessageDto& message) {
+                realtime->SendNoAck(ReportMessage, {message.AccountId, message.Message}).Forget();
+            }));
+    }
+    return [gang] {};
+}
+
+}  // namespace
+
+std::vector<Way> WaysOfTalking() {
+    return {{"comes and goes in the chat", ComeAndGo},
+            {"tries the codes of private cruises", TryCodes},
+            {"reports others three times", Denounce}};
+}
