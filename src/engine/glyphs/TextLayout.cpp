@@ -208,7 +208,7 @@ void TextLayout::Break(float width, float scale) {
         const bool isCut = line.width > width + 0.5f || (isLast && end < count);
         const bool isWordCut =
             end < count && !std::ranges::binary_search(_breaks, end, {}, [](int at) { return std::abs(at); });
-        _isCut |= isWordCut || (isCut && _settings.endsInEllipsis);
+        _isCut |= isWordCut || (isCut && (_settings.endsInEllipsis || _settings.wraps));
         if (_settings.endsInEllipsis && isCut) AddEllipsis(line, width, scale);
         _lines.push_back(line);
         begin = end;

@@ -170,7 +170,7 @@ TEST_F(Texts, CentredLinesAreEvenAndWordsStayWhole) {
     auto& centred = Write(words, 2000, R"({"Size":30,"Wraps":true,"Alignment":"MiddleCentre"})");
     const float full = left.Preferred(0);
     for (auto* label : {&left, &centred}) label->Rectangle().SetSize(0, full * 0.85f);
-    EXPECT_EQ(Lines(left).back(), "it");
+    EXPECT_EQ(Lines(left).back(), "for it");
     EXPECT_EQ(Lines(centred), (std::vector<std::string>{"Sign it, drive it, ", "and get paid for it"}));
 
     auto& narrow = Write("Para-choque traseiro", 2000, R"({"Size":30,"ShrinksTo":0.9,"Wraps":true,"MaxLines":2})");
