@@ -223,7 +223,7 @@ void TextLayout::EvenOut(float width) {
     for (int i = 0; i < 6 && fits - tooNarrow > _settings.size / 4; ++i) {
         const float middle = (tooNarrow + fits) / 2;
         Break(middle, _scale);
-        (_lines.size() > count ? tooNarrow : fits) = middle;
+        (_lines.size() > count || _isCut ? tooNarrow : fits) = middle;
     }
     Break(fits, _scale);
 }

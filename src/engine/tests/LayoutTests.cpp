@@ -176,6 +176,8 @@ TEST_F(Texts, CentredLinesAreEvenAndWordsStayWhole) {
     auto& narrow = Write("Para-choque traseiro", 2000, R"({"Size":30,"ShrinksTo":0.9,"Wraps":true,"MaxLines":2})");
     narrow.Rectangle().SetSize(0, narrow.Preferred(0) * 0.45f);
     EXPECT_EQ(Lines(narrow).back(), "traseiro");
+    narrow.SetAlignment(ChildAlignment::MiddleCentre);
+    EXPECT_EQ(Lines(narrow).back(), "traseiro");
 }
 
 TEST_F(Texts, LongOnesShrinkThenWrapThenEndInAnEllipsis) {
