@@ -1,7 +1,9 @@
-// What a frame of the game costs: ten cars that drive through each district, in view of the last of them.
+// What a frame of the game costs: ten cars that drive through each district, in view of the last of them. And how even
+// the frames are that somebody sees who comes back to the game, goes out into the street and drives a race.
 #include "SetUp.h"
 #include "app/QualityEffects.h"
 #include "bench/Drive.h"
+#include "bench/frame/Evenness.h"
 #include "engine/assets/Pack.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/Material.h"
@@ -39,7 +41,8 @@ Times MeasureDrive(const std::string& place, const std::string& course, int othe
 
 }  // namespace
 
-int main() {
+int main(int count, char** words) {
+    if (count > 2) return Evenness::Play(words[1], words[2]);
     App::Start(&SetUpGame);
     const Window window("Frame", Screen, true);
     Assets::AddSource(Pack::Open("build/packs"));
@@ -61,5 +64,5 @@ int main() {
     const QualityEffects high(false, false);
     compare("Brinehook with ten cars, high", 3.5, "brinehook", "race_tidewall_dash", 9);
     App::Stop();
-    return measures.Result();
+    return Evenness::Measure(words[0]) ? measures.Result() : 1;
 }

@@ -1,20 +1,21 @@
 // Drives a car through a scene and shows it in motion, as players see and hear it, without a window:
 //
-//   tools/film SCENE OUT.png [low|high] [car=NAME] [place=NAME] [course=ID]
+//   tools/film SCENE OUT.png [low|high] [car=NAME] [place=NAME] [course=ID] [from=METRES]
+//                            [music=TRACK] [alone=NAME]
 //
 // OUT.png is a row of four moments, OUT.wav the sound. What is printed tells how far the car strays from the picture's
-// middle, how often the sound clicks and how much of it lies below 1 kHz. Without arguments the scenes are listed.
-// "raceintro" and "districtintro" show the cutscenes there, in eight moments and without sound. Whatever tools/picture
-// shows by name can be filmed, too, in 24 moments of half a second: tools/film payday OUT.png
+// middle, and how loud it is: it ends with an error where that is far from the goals of the mix (hearing.h). A track
+// plays where players always hear one, or as told: music=nine_bells. An object or a group of the mixer may be heard
+// alone: alone=Onload is a loaded engine, alone=City the street without cars.
+//
+// Without arguments the scenes are listed. "raceintro" and "districtintro" show the cutscenes there, in eight moments.
+// Whatever tools/picture shows by name can be filmed, too, in 24 moments of half a second: tools/film payday OUT.png
 #include <fmt/format.h>
 
 #include <chrono>
-#include <complex>
 #include <fstream>
 #include <functional>
 #include <map>
-#include <numbers>
-#include <numeric>
 #include <thread>
 
 #include "SetUp.h"
@@ -27,7 +28,7 @@
 #include "cars/spawning/CarFactory.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
-#include "engine/audio/AudioOutput.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
@@ -39,6 +40,7 @@
 #include "engine/window/Window.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/CarDefinition.h"
+#include "tools/hearing.h"
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
 #include "world/sound/SoundController.h"
@@ -72,8 +74,9 @@ struct Scene {
     ByTheClock::Keys keys = [](CarInput&, float) {};  // besides the throttle
     bool countsFromTouch = false;                     // of a wall
     bool slides = false, races = false;               // along the course instead
-    bool isCutscene = false;
+    bool isCutscene = false, stands = false;
     const char* course = "chal_lantern_sprint";
+    std::optional<SoundGoal> goal, goalWithMusic;
 };
 
 void TriggerNitro(CarInput& input, float seconds) { input.TriggerNitro = seconds > 0.4f && seconds < 0.5f; }
@@ -90,13 +93,32 @@ const std::map<std::string, Scene> Scenes{
     {"donut", {.kmh = 45, .first = 2, .length = 8, .keys = SpinAround, .course = "chal_stacks_trial"}},
     {"crash", {.kmh = 85, .turned = 90, .first = -0.02f, .every = 0.1f, .countsFromTouch = true}},
     {"scrape", {.kmh = 85, .turned = 14, .first = 0.05f, .every = 0.25f, .countsFromTouch = true}},
-    {"race", {.first = 10, .every = 12, .length = 60, .races = true, .course = "race_coopers_loop"}},
-    {"raceintro", {.isCutscene = true, .course = "race_coopers_loop"}},
+    {"race",
+     {.first = 10,
+      .every = 12,
+      .length = 60,
+      .races = true,
+      .course = "race_coopers_loop",
+      .goal = SoundGoals::Race,
+      .goalWithMusic = SoundGoals::RaceWithMusic}},
+    {"quay", {.every = 12, .length = 60, .stands = true, .course = "race_tidewall_dash", .goal = SoundGoals::Quay}},
+    {"raceintro", {.isCutscene = true, .course = "race_coopers_loop", .goalWithMusic = SoundGoals::Introduction}},
     {"districtintro", {.isCutscene = true, .course = ""}},
 };
 
+// Screens that have a goal of their own; music plays there.
+struct ScreenSound {
+    SoundGoal goal;
+    bool isMuffled = false;
+};
+const std::map<std::string, ScreenSound> ScreenSounds{{"garage", {SoundGoals::Garage}},
+                                                      {"hud/faceoff", {SoundGoals::Introduction}},
+                                                      {"hud/won", {SoundGoals::Result, true}},
+                                                      {"hud/beaten", {SoundGoals::Result, true}}};
+
 struct Options {
-    std::string scene, file, packs = "build/packs", car = "yorune", place = "brinehook", course;
+    std::string scene, file, packs = "build/packs", car = "yorune", place = "brinehook", course, from = "0", music,
+                             alone;
     bool isLow = false;
 };
 
@@ -104,7 +126,8 @@ Options ReadOptions(int count, char** words) {
     Options options;
     std::vector<std::string> plain;
     const std::map<std::string, std::string*> named{
-        {"packs", &options.packs}, {"car", &options.car}, {"place", &options.place}, {"course", &options.course}};
+        {"packs", &options.packs}, {"car", &options.car},     {"place", &options.place}, {"course", &options.course},
+        {"from", &options.from},   {"music", &options.music}, {"alone", &options.alone}};
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         const auto equals = word.find('=');
@@ -118,75 +141,28 @@ Options ReadOptions(int count, char** words) {
     if (plain.size() > 2) throw std::runtime_error("What is " + plain[2] + "?");
     if (!plain.empty()) options.scene = plain[0];
     if (plain.size() > 1) options.file = plain[1];
+    const bool hasMusic = ScreenSounds.contains(options.scene) || options.scene.ends_with("intro");
+    if (options.music.empty() && hasMusic) options.music = "gantry_pulse";
     return options;
 }
 
 // ----------------------------------------------------------------------------------------------------------- the sound
 
-struct Sound {
-    int clicks = 0;
-    float belowOneKhz = 0;  // share of the energy
-    float loudness = 0;     // decibels, 0 being as loud as can be
-};
-
-// Sudden bends of the wave that stand alone: what is rough all around hides them.
-int CountClicks(const std::vector<float>& wave) {
-    constexpr std::size_t around = 48;
-    std::vector<float> bends(wave.size());
-    for (std::size_t i = 2; i < wave.size(); ++i) bends[i] = std::abs(wave[i] - 2 * wave[i - 1] + wave[i - 2]);
-    int clicks = 0;
-    for (std::size_t i = around; i + around < wave.size(); ++i) {
-        if (bends[i] < 0.01f) continue;
-        float rough = 0;
-        for (std::size_t away = 3; away <= around; ++away) rough = std::max({rough, bends[i - away], bends[i + away]});
-        if (bends[i] > 4 * rough) ++clicks, i += 10 * around;
-    }
-    return clicks;
+void PlayMusic(const std::string& track) {
+    if (track.empty()) return;
+    auto& source = SceneObject::Create("Music").AddComponent<AudioSource>();
+    source.Clip = &Assets::LoadNow<AudioClip>("music/" + track);
+    source.Mixer = SoundController::Instance()->Mixer();
+    source.Group = "Music";
+    source.Loop = true;
+    source.Play();
+    source.SetPosition(15);  // it began before
 }
 
-// The energy of each frequency up to half the rate, in a window of the wave.
-std::vector<float> Spectrum(const float* wave, std::size_t size) {
-    std::vector<std::complex<float>> values(size);
-    const auto transform = [](auto self, std::complex<float>* values, std::size_t size) -> void {
-        if (size < 2) return;
-        std::vector<std::complex<float>> odd(size / 2);
-        for (std::size_t i = 0; i < size / 2; ++i) odd[i] = values[i * 2 + 1], values[i] = values[i * 2];
-        std::ranges::copy(odd, values + size / 2);
-        self(self, values, size / 2);
-        self(self, values + size / 2, size / 2);
-        for (std::size_t i = 0; i < size / 2; ++i) {
-            const auto turned =
-                values[size / 2 + i] * std::polar(1.0f, -2 * std::numbers::pi_v<float> * float(i) / float(size));
-            values[size / 2 + i] = values[i] - turned;
-            values[i] += turned;
-        }
-    };
-    for (std::size_t i = 0; i < size; ++i)
-        values[i] = wave[i] * (0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / float(size)));
-    transform(transform, values.data(), size);
-    std::vector<float> energy(size / 2);
-    for (std::size_t i = 0; i < size / 2; ++i) energy[i] = std::norm(values[i]);
-    return energy;
-}
-
-Sound Judge(const std::vector<float>& stereo) {
-    std::vector<float> wave(stereo.size() / 2);
-    for (std::size_t i = 0; i < wave.size(); ++i) wave[i] = (stereo[i * 2] + stereo[i * 2 + 1]) / 2;
-    constexpr std::size_t window = 4096, oneKhz = 1000 * window / AudioOutput::Rate;
-    double low = 0, all = 1e-9, power = 1e-9;
-    for (std::size_t start = 0; start + window <= wave.size(); start += window) {
-        const auto energy = Spectrum(&wave[start], window);
-        low += std::accumulate(energy.begin(), energy.begin() + oneKhz, 0.0);
-        all += std::accumulate(energy.begin(), energy.end(), 0.0);
-    }
-    for (const float value : wave) power += double(value) * value / double(wave.size());
-    return {CountClicks(wave), float(low / all), float(10 * std::log10(power))};
-}
-
-void SaveSound(const std::string& file, const std::vector<float>& stereo) {
-    AudioSamples samples{2, AudioOutput::Rate, {}};
-    for (const float value : stereo) samples.data.push_back(std::int16_t(std::clamp(value, -1.0f, 1.0f) * 32767));
-    std::ofstream(file, std::ios::binary) << AudioClip::WriteWave(samples);
+// A part of the mix has no goal.
+bool Judge(Hearing& hearing, const Options& options, std::optional<SoundGoal> goal) {
+    return hearing.Judge(options.file.substr(0, options.file.rfind('.')) + ".wav",
+                         options.alone.empty() && options.course.empty() && options.from == "0" ? goal : std::nullopt);
 }
 
 // ------------------------------------------------------------------------------------------------------------ the film
@@ -227,7 +203,7 @@ T Finish(const Task<T>& task) {
     return task.Result();
 }
 
-void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
+bool FilmCutscene(const Options& options, CarManager& car, const Pose& street, std::optional<SoundGoal> goal) {
     Destroy(&::Scenes::FindFirst<GameplayCamera>()->Owner());
     const auto player = std::make_shared<TempCarProvider>(car);
     CutsceneOperation operation(0, 0, {});
@@ -244,6 +220,7 @@ void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
         Finish(cutscene.PrePlaySetup(player, {}));
         operation = cutscene.Play({});
     }
+    Hearing hearing;
     constexpr int moments = 8;
     const auto sheet = MakeSheet({4, 2});
     for (int shown = 0; shown < moments;) {
@@ -254,6 +231,7 @@ void FilmCutscene(const Options& options, CarManager& car, const Pose& street) {
         if (frames >= 0) TakeMoment(*sheet, {shown % 4, shown / 4}), ++shown;
     }
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
+    return Judge(hearing, options, goal);
 }
 
 int FilmExhibit(const Options& options) {
@@ -262,9 +240,17 @@ int FilmExhibit(const Options& options) {
     Window window("Film", MomentSize, true);
     SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
     const auto loud = SoundController::Instance()->SetAllVolumeMultipliersScope(1);
-    std::vector<float> heard;
-    AudioOutput::Record(&heard);
-    const auto shown = Showcase::Show(options.scene, {});
+    const auto found = ScreenSounds.find(options.scene);
+    const auto* sound = found == ScreenSounds.end() ? nullptr : &found->second;
+    const Scope muffled = sound && sound->isMuffled ? SoundController::Instance()->MuffleScope() : Scope();
+    Pose spot;
+    if (options.scene.starts_with("hud/")) {
+        InstantiateAsset("world/" + options.place);
+        spot = StartOf({.place = options.place, .course = options.course});
+    }
+    const auto shown = Showcase::Show(options.scene, spot);
+    PlayMusic(options.music);
+    Hearing hearing;
     constexpr int columns = 6, moments = 24, every = 30;
     const auto sheet = MakeSheet({columns, moments / columns});
     for (int frame = 0; frame < moments * every; ++frame) {
@@ -273,20 +259,16 @@ int FilmExhibit(const Options& options) {
         App::Pump();
         if (const int moment = frame / every; isSeen) TakeMoment(*sheet, {moment % columns, moment / columns});
     }
-    AudioOutput::Record(nullptr);
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
-    SaveSound(options.file.substr(0, options.file.rfind('.')) + ".wav", heard);
-    const Sound sound = Judge(heard);
-    fmt::print("sound: {} clicks, {:.0f} % below 1 kHz, {:.0f} dB\n", sound.clicks, sound.belowOneKhz * 100,
-               sound.loudness);
+    const bool isGood = Judge(hearing, options, sound ? std::optional(sound->goal) : std::nullopt);
     App::Stop();
-    return 0;
+    return isGood ? 0 : 1;
 }
 
 int Run(const Options& options) {
     const auto found = Scenes.find(options.scene);
-    if (std::ranges::count(Showcase::Names(), options.scene) > 0 && !options.file.empty()) return FilmExhibit(options);
-    if (found == Scenes.end() || options.file.empty()) {
+    if (found == Scenes.end() && !options.file.empty()) return FilmExhibit(options);
+    if (options.file.empty()) {
         for (const auto& [name, scene] : Scenes) fmt::print("{}\n", name);
         return options.scene.empty() ? 0 : 1;
     }
@@ -301,11 +283,15 @@ int Run(const Options& options) {
     TestDriveKit::ShowDrivingDisplay = {};
     const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
+    PlayMusic(options.music);
+    AudioSource::HearOnly(options.alone);
     App::Pump(60);
+    const auto goal = options.music.empty() ? scene.goal : scene.goalWithMusic;
     if (scene.isCutscene) {
-        FilmCutscene(options, car, StartOf({.place = options.place, .course = course}));
+        const Pose street = StartOf({.place = options.place, .course = course});
+        const bool isGood = FilmCutscene(options, car, street, goal);
         App::Reset();
-        return 0;
+        return isGood ? 0 : 1;
     }
 
     auto& book = Assets::LoadNow<CourseBook>("world/" + options.place + "/courses");
@@ -313,16 +299,20 @@ int Run(const Options& options) {
     Driver driver = std::make_shared<ByTheClock>(scene.keys);
     if (scene.slides) driver = std::make_shared<SlidingDriver>(car, way);
     if (scene.races) driver = std::make_shared<RacingDriver>(car, way);
-    car.InputGeneratorManager().AddInputGenerator(driver);
+    if (!scene.stands) car.InputGeneratorManager().AddInputGenerator(driver);
     auto state = car.GetCarSimulatorState();
     state.Body.Dynamic.NitroChargeAmount = Percent::OneHundred;
     car.SetCarSimulatorState(state);
+    if (const float from = std::stof(options.from); from > 0) {
+        const auto [at, ahead, up] = way.Evaluate(from / way.Length());
+        car.ResetToLocation(at + Up * 0.4f, LookRotation(ahead));
+        App::Pump(30);
+    }
     auto& body = car.Rigidbody();
     body.SetPose({body.Position(), body.Rotation() * FromEuler({0, scene.turned, 0})});
     body.SetVelocity(body.Rotation() * Forward * (scene.kmh / 3.6f));
 
-    std::vector<float> heard;
-    AudioOutput::Record(&heard);
+    Hearing hearing;
     const auto row = MakeSheet({4, 1});
     float strays = 0, fastest = 0, lost = 0;
     int frames = 0, shown = 0, start = scene.countsFromTouch ? 1 << 20 : 0;
@@ -342,16 +332,12 @@ int Run(const Options& options) {
             TakeMoment(*row, {shown++, 0});
         }
     }
-    AudioOutput::Record(nullptr);
     std::ofstream(options.file, std::ios::binary) << row->ToPng();
-    SaveSound(options.file.substr(0, options.file.rfind('.')) + ".wav", heard);
-    const Sound sound = Judge(heard);
     fmt::print("{}: up to {:.0f} km/h; the car up to {:.0f} degrees off the middle, {:.1f} of {:.1f} s beyond 25\n",
                options.scene, fastest, strays, lost, float(frames) / 60);
-    fmt::print("sound: {} clicks, {:.0f} % below 1 kHz, {:.0f} dB\n", sound.clicks, sound.belowOneKhz * 100,
-               sound.loudness);
+    const bool isGood = Judge(hearing, options, goal);
     App::Reset();
-    return 0;
+    return isGood ? 0 : 1;
 }
 
 }  // namespace

@@ -20,6 +20,7 @@
 
 #include "SetUp.h"
 #include "app/Beginning.h"
+#include "app/QualityEffects.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
 #include "engine/controls/Focus.h"
@@ -150,7 +151,7 @@ int Run(const Options& options) {
     }
     App::Start(&SetUpGame);
     Window window("Picture", options.size, true);
-    RenderQuality::SetLevel(options.quality == "low" ? QualityLevel::Low : QualityLevel::High);
+    const QualityEffects quality(options.quality == "low", false);
     if (options.quality == "photo") RenderQuality::SetScale(2);
 
     // While everything settles, nobody looks.

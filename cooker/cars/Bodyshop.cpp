@@ -179,7 +179,7 @@ void Bodyshop::AddGrooves(CarMesh& mesh) const {
     // Above a panel that may stand out from the skin by its tolerance.
     constexpr float HalfWidth = 0.0035f;
     const float lift = 0.0045f + _detail.tolerance;
-    const Finish gap{CarSurface::Dark, Vec3{0.003f}};
+    const Finish gap{CarSurface::Gap, Vec3{0.003f}};
     const int smoothing = mesh.NewSmoothing();
     for (const auto& groove : _document.Grooves) {
         const bool isClosed = groove.Points.size() == 1 || groove.IsMiddle;

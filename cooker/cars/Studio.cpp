@@ -65,6 +65,7 @@ Substance SubstanceOf(CarSurface surface, const Coat& coat, Vec3 colour) {
         case CarSurface::Tyre:
             return {0, 0.25f};
         case CarSurface::Dark:
+        case CarSurface::Gap:
             return {0, 0};
         default:
             return {0, 0.4f};

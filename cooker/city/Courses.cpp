@@ -5,11 +5,12 @@
 #include <stdexcept>
 
 #include "cooker/city/Route.h"
+#include "driving/RacePath.h"
 
 namespace cook {
 namespace {
 
-constexpr float SpawnDistance = 30, CheckpointDistance = 75, BarrierDistance = 35;
+constexpr float SpawnDistance = 30, BarrierDistance = 35;
 
 CoursePose PoseOn(const GroundShape& shape, Vec3 position, Vec3 direction) {
     position.y = shape.Height(OnGround(position));
@@ -47,9 +48,11 @@ Course MakeCourse(const GroundShape& shape, const ActivityPlan& plan) {
     for (auto& knot : course.Path) knot.Position.y = shape.Height(OnGround(knot.Position));
     course.IsLoop = path.IsClosed();
     course.Length = path.Length();
-    const int pieces =
-        plan.Checkpoints > 0 ? plan.Checkpoints - 1 : std::max(int(path.Length() / CheckpointDistance), 1);
-    for (int i = 0; i <= pieces; ++i) course.Checkpoints.push_back(float(i) / float(pieces));
+    const auto line = MakeOwned<RacePath>();
+    line->SetSplines({path});
+    line->GenerateCheckpoints(plan.Checkpoints);
+    for (const auto& checkpoint : line->Checkpoints())
+        course.Checkpoints.push_back(checkpoint.GetNormalizedPosition(*line));
     return course;
 }
 

@@ -1,4 +1,5 @@
 // Turns the plans in content/world into what the game loads: "world/brinehook" is the whole district.
+#include "cooker/city/CitySounds.h"
 #include "cooker/city/Clock.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
@@ -75,7 +76,11 @@ private:
         destructible["DestroyForceSettings"] = "world/forces/" + _plan.Force;
         destructible["DestroySound"] = "./";
         auto& components = prop["components"].as_array();
-        components.push_back({{"type", "AudioSource"}, {"SpatialBlend", 1}});
+        components.push_back({{"type", "AudioSource"},
+                              {"Volume", 0.4},
+                              {"SpatialBlend", 1},
+                              {"Mixer", "sounds/game"},
+                              {"Group", "City"}});
         components.push_back({{"type", "AudioSourceRandomizer"},
                               {"Sounds", {{{"AudioClip", "sounds/" + _plan.Sound}}}},
                               {"PitchRandomization", 0.1},
@@ -109,6 +114,22 @@ void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
 void AddClocks(PlaceWriter& writer, Job& job, const GroundShape& shape) {
     for (const auto& thing : PlaceRoadside(shape))
         if (thing.kind == ThingKind::Clock) AddClockDigits(writer, job, shape, thing);
+}
+
+void AddEcho(PlaceWriter& writer, const EchoingPlace& place) {
+    auto& object = writer.AddObject("Echo", {{{"type", "QvrSnapshotVolume"}, {"Snapshot", place.snapshot}}});
+    object["position"] = ToJsonList(place.centre);
+    object["scale"] = ToJsonList(place.size);
+}
+
+void AddSounds(PlaceWriter& writer, const GroundShape& shape) {
+    for (const auto& [kind, place] : PlaceCitySounds(shape)) {
+        auto& object = writer.AddObject(kind, {});
+        object.erase("components");
+        object["base"] = "sounds/city/" + kind;
+        object["position"] = ToJsonList(place);
+    }
+    for (const auto& place : PlaceEchoes(shape)) AddEcho(writer, place);
 }
 
 // Two beams sweep round from the top of a lighthouse.
@@ -161,6 +182,7 @@ void CookDistrict(Job& job) {
     AddBeams(writer, job, plan);
     AddProps(writer, job, district.Shape());
     AddClocks(writer, job, district.Shape());
+    AddSounds(writer, district.Shape());
     job.Add(writer.KeyOf("courses"), "courses", CourseBook::Write(MakeCourses(district.Shape())));
     writer.Finish(plan.Light, 2048, 1);
 }
@@ -202,6 +224,7 @@ void CookRooms(Job& job) {
         writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
         writer.AddSurroundings(SeeAround(room, fronts, floors, {0, 0.9f, 0}));
         AddRoomColliders(writer, plan.Size);
+        AddEcho(writer, {"Indoors", {0, plan.Size.y / 2, 0}, plan.Size});
         for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
             auto& spot = writer.AddObject("Spot" + std::to_string(i), MarkOf(plan, i));
             spot["position"] = ToJsonList({plan.Spots[i].Place.x, 0, plan.Spots[i].Place.y});

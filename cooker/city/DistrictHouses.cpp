@@ -219,10 +219,18 @@ private:
                         {look.facade, look.tint, uv, uv + Vec2(across, floors) / 16.0f});
             return across;
         };
+        const auto stone = [&](Vec2 a, Vec2 b, float low, float high) {
+            _model.Quad(up(a, low), up(b, low), up(b, high), up(a, high),
+                        {CityLayer::Stone, Vec3(1), {0, 0}, Vec2(glm::distance(a, b), high - low) / 9.6f});
+        };
+        // Windows begin above the pavement, whichever way that slopes.
+        const float plinth = look.hasShops || lot.hasBase ? 0.0f : 1.0f;
         float start = 0;
-        for (std::size_t i = 0; i + 1 < lot.front.size(); ++i)
-            start +=
-                wall(OnGround(lot.front[i]), OnGround(lot.front[i + 1]), look.hasShops ? base : frontFoot, top, start);
+        for (std::size_t i = 0; i + 1 < lot.front.size(); ++i) {
+            const Vec2 a = OnGround(lot.front[i]), b = OnGround(lot.front[i + 1]);
+            start += wall(a, b, plinth > 0 ? ground + plinth : look.hasShops ? base : frontFoot, top, start);
+            if (plinth > 0) stone(a, b, frontFoot, ground + plinth);
+        }
         const Vec2 left = OnGround(lot.front.front()), right = OnGround(lot.front.back());
         const std::array corners{left, right, lot.back.back(), lot.back.front()};
         _model.footprints.push_back(corners);
@@ -230,11 +238,7 @@ private:
         wall(lot.back.front(), left, low, top, 3);
         wall(right, lot.back.back(), low, top, 5);
         wall(lot.back.back(), lot.back.front(), low, top, 7);
-        for (std::size_t k = 0; k < 4 && lot.hasBase; ++k) {
-            const Vec2 a = corners[k], b = corners[(k + 1) % 4];
-            _model.Quad(up(a, lot.foot), up(b, lot.foot), up(b, ground), up(a, ground),
-                        {CityLayer::Stone, Vec3(1), {0, 0}, Vec2(glm::distance(a, b), ground - lot.foot) / 9.6f});
-        }
+        for (std::size_t k = 0; k < 4 && lot.hasBase; ++k) stone(corners[k], corners[(k + 1) % 4], lot.foot, ground);
         Roof(lot, look, top);
     }
 
@@ -338,10 +342,13 @@ private:
         const Vec3 tint = isWorks ? Linear(NeonHex[std::size_t(_dice.Below(8))]) * 0.9f + 0.4f : Vec3(1);
         for (float at = every / 2; at + width / 2 < face.width; at += every) {
             const float ground = _shape.Height(OnGround(face.At(at, 0, 0.5f))) + GroundShape::KerbHeight;
-            _model.Quad(face.At(at - width / 2, ground, 0.08f), face.At(at + width / 2, ground, 0.08f),
-                        face.At(at + width / 2, ground + height, 0.08f),
-                        face.At(at - width / 2, ground + height, 0.08f),
-                        CityModel::Of(isWorks ? Detail::RollerDoor : Detail::Door, tint));
+            const auto panel = [&](float half, float high, float out, const CityModel::Look& cover) {
+                _model.Quad(face.At(at - half, ground, out), face.At(at + half, ground, out),
+                            face.At(at + half, ground + high, out), face.At(at - half, ground + high, out), cover);
+            };
+            panel(width / 2 + 0.28f, height + 0.34f, 0.05f,
+                  CityModel::Painted(isWorks ? 0x2A3440 : 0x6A5A5C));  // frame
+            panel(width / 2, height, 0.1f, CityModel::Of(isWorks ? Detail::RollerDoor : Detail::Door, tint));
             const Vec3 lamp = face.At(at, ground + height + 0.6f, 0.35f), light = Linear(isWorks ? 0xBFE6FF : 0xFFB45E);
             _model.Halo(lamp, 0.9f, light * 0.8f, WorldLook::Lamp);
             _model.Light(face.At(at, ground, 2), light * 0.85f, 7);

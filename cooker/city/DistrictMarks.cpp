@@ -102,8 +102,9 @@ float LaneWidth(RoadKind kind) {
 
 class RoadMarks {
 public:
-    RoadMarks(CityModel& model, const GroundShape& shape, const GroundPlan& ground)
-        : _painter(model, shape), _shape(shape), _roads(shape.Roads()), _ground(ground) {}
+    RoadMarks(CityModel& model, const GroundShape& shape, const GroundPlan& ground,
+              const std::vector<RoadsideThing>& things)
+        : _painter(model, shape), _shape(shape), _roads(shape.Roads()), _ground(ground), _things(things) {}
 
     void Paint() {
         for (const auto& junction : _roads.Junctions()) PaintJunction(junction);
@@ -233,14 +234,21 @@ private:
             for (float along = -half; along < half - 2; along += 6)
                 for (const float beyond : {-5.0f, 0.0f}) {
                     const Vec2 from = yard.plan->Centre + out * (reach + beyond) + way * along;
-                    if (_shape.Kerb(from) < -4 && _roads.FindOn(yard.road, from).distance > 14)
+                    if (_shape.Kerb(from) < -4 && _roads.FindOn(yard.road, from).distance > 14 &&
+                        IsFree(from + way * 1.5f))
                         _painter.Strip(from, from + way * 3.0f, 0.14f);
                 }
             for (const float along : {-0.5f, 0.0f, 0.5f}) {
                 const Vec2 middle = yard.plan->Centre + out * (reach - 2.5f) + way * (half * along);
-                if (_roads.FindOn(yard.road, middle).distance > 14) _painter.Arrow(middle, way, 0);
+                if (_roads.FindOn(yard.road, middle).distance > 14 && IsFree(middle)) _painter.Arrow(middle, way, 0);
             }
         }
+    }
+
+    bool IsFree(Vec2 place) const {
+        return std::ranges::none_of(_things, [&](const RoadsideThing& thing) {
+            return glm::distance(thing.place, place) < std::max(thing.half.x, thing.half.y) + 2;
+        });
     }
 
     // ------------------------------------------------------------------ rubber
@@ -318,12 +326,13 @@ private:
     const GroundShape& _shape;
     const RoadMap& _roads;
     const GroundPlan& _ground;
+    const std::vector<RoadsideThing>& _things;
     std::vector<RoadHit> _hits;
     Dice _dice{640};
 };
 
 }  // namespace
 
-void District::BuildMarks() { RoadMarks(_model, _shape, _ground).Paint(); }
+void District::BuildMarks() { RoadMarks(_model, _shape, _ground, _things).Paint(); }
 
 }  // namespace cook

@@ -73,7 +73,7 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
 
 // A counter with goods under a striped cloth, a lamp, and whoever sells.
 void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
-    const Look wood = CityModel::Of(Detail::Slats, Vec3(1.1f)), post = CityModel::Painted(0x5A4A50);
+    const Look wood = CityModel::Of(Detail::Slats, Vec3(0.7f)), post = CityModel::Painted(0x5A4A50);
     model.Box(at, {-1.9f, 0, 0.2f}, {1.9f, 0.95f, 1.2f}, wood);
     for (int k = 0; k < 3; ++k) {
         const float x = -1.75f + 1.2f * float(k);

@@ -181,7 +181,7 @@ std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomL
     const auto& floor = floors[std::size_t(layer)].pixels;
     const Vec3 colour(std::accumulate(floor.begin(), floor.end(), Vec4{0}) / float(floor.size()));
     const auto ground = [&](Vec2 place) { return room.LightAt(place) * colour; };
-    return Soften(LookAround(model, roomLayers, eye, [](Vec3) { return Vec3{0}; }, ground), 11);
+    return Soften(LookAround(model, roomLayers, eye, [](Vec3) { return Vec3{0}; }, ground), 7);
 }
 
 }  // namespace cook

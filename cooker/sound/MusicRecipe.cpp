@@ -194,7 +194,7 @@ private:
 
 }  // namespace
 
-AudioSamples MakeMusic(const MusicRecipe& recipe) { return Finish(Band(recipe).Perform(), 0.85f, true); }
+AudioSamples MakeMusic(const MusicRecipe& recipe) { return Finish(Band(recipe).Perform(), recipe.Level, true); }
 
 std::string EncodeVorbis(const AudioSamples& samples, float quality) {
     vorbis_info info;

@@ -57,6 +57,7 @@ struct MusicSection {
 };
 
 struct MusicRecipe {
+    float Level = 0.85f;  // the loudest sample; chosen so that all tracks are equally loud to the ear
     float Tempo = 112;
     int Key = 50;  // the lowest root, as a note number: 50 is D
     bool Minor = true;
@@ -65,7 +66,7 @@ struct MusicRecipe {
     std::string Kick;  // the part that others give way to
     std::map<std::string, MusicPart> Parts;
     std::vector<MusicSection> Sections;
-    FIELDS(MusicRecipe, Tempo, Key, Minor, Swing, Hiss, Kick, Parts, Sections)
+    FIELDS(MusicRecipe, Level, Tempo, Key, Minor, Swing, Hiss, Kick, Parts, Sections)
 };
 
 AudioSamples MakeMusic(const MusicRecipe& recipe);

@@ -2,42 +2,19 @@
 
 #include <algorithm>
 
+#include "engine/audio/Echo.h"
+
 namespace cook {
 
 void AddRoom(Stereo& sound, float share, float seconds) {
     if (share <= 0) return;
-    // Four delay lines that feed each other, then two short ones that blur the echoes.
-    const auto room = [&](std::vector<float>& side, int offset) {
-        const int lengths[4] = {1557 + offset, 1617 + offset, 1491 + offset, 1422 + offset};
-        std::vector<float> lines[4];
-        float damped[4] = {};
-        std::size_t places[4] = {};
-        for (int i = 0; i < 4; ++i) lines[i].resize(std::size_t(lengths[i]));
-        std::vector<float> blur[2] = {std::vector<float>(std::size_t(225 + offset)),
-                                      std::vector<float>(std::size_t(556 + offset))};
-        std::size_t blurPlaces[2] = {};
-        for (auto& sample : side) {
-            float sum = 0;
-            for (int i = 0; i < 4; ++i) {
-                float& cell = lines[i][places[i]];
-                sum += cell;
-                damped[i] += (cell - damped[i]) * 0.6f;
-                cell = sample + damped[i] * std::pow(0.001f, float(lengths[i]) / (seconds * SoundRate));
-                places[i] = (places[i] + 1) % lines[i].size();
-            }
-            sum *= 0.25f;
-            for (int i = 0; i < 2; ++i) {
-                float& cell = blur[i][blurPlaces[i]];
-                const float out = cell - 0.5f * sum;
-                cell = sum + 0.5f * out;
-                sum = out;
-                blurPlaces[i] = (blurPlaces[i] + 1) % blur[i].size();
-            }
-            sample += (sum * 1.5f - sample * 0.3f) * share;
-        }
+    const auto add = [&](std::vector<float>& samples, int side) {
+        Echo echo(side);
+        echo.SetLength(seconds * SoundRate);
+        for (auto& sample : samples) sample = echo.Mix(sample, share);
     };
-    room(sound.left, 0);
-    room(sound.right, 23);
+    add(sound.left, Echo::Left);
+    add(sound.right, Echo::Right);
 }
 
 void MakeLoop(Stereo& sound, std::size_t frames) {

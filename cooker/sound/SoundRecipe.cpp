@@ -34,12 +34,16 @@ void AddLayer(Stereo& sound, const SoundLayer& layer, std::uint32_t seed) {
     tones.insert(tones.end(), layer.Chord.begin(), layer.Chord.end());
     float level = layer.Level / std::sqrt(float(tones.size()));
     float pitch = 1;
+    Noise chance(seed * 131 + 7);
+    const auto stray = [&] { return layer.Scatter * chance.Next(); };
     for (int time = 0; time < layer.Times; ++time) {
         Noise noise(seed * 97 + std::uint32_t(time) + 1);
+        const float delay = layer.Every * (float(time) + stray()), loudness = level * std::exp2(stray());
+        const float higher = pitch * std::exp2(stray() / 4);
         Filter lowPass, highPass;
         std::vector<float> phases(tones.size());
         float bending = 0;
-        const auto first = std::size_t(std::max(0.0f, (layer.Start + layer.Every * float(time)) * SoundRate));
+        const auto first = std::size_t(std::max(0.0f, (layer.Start + delay) * SoundRate));
         const float length = layer.Attack + layer.Hold + layer.Decay;
         for (std::size_t i = 0; first + i < sound.Size() && float(i) < length * SoundRate; ++i) {
             const float t = float(i) / SoundRate;
@@ -48,12 +52,13 @@ void AddLayer(Stereo& sound, const SoundLayer& layer, std::uint32_t seed) {
                                    std::pow(0.001f, fall / std::max(layer.Decay, 1e-3f));
             const float way = 1 - std::exp(-3 * t / std::max(layer.Glide, 1e-3f));
             float hertz = layer.PitchTo > 0 ? layer.Pitch * std::pow(layer.PitchTo / layer.Pitch, way) : layer.Pitch;
-            hertz *= pitch * (1 + layer.Vibrato * std::sin(Turn * layer.VibratoRate * t));
+            hertz *= higher * (1 + layer.Vibrato * std::sin(Turn * layer.VibratoRate * t));
             bending += hertz * layer.ModulationRatio / SoundRate;
             const float bend = layer.Modulation * envelope * std::sin(Turn * bending);
             float value = 0;
             for (std::size_t tone = 0; tone < tones.size(); ++tone) {
                 phases[tone] += hertz * tones[tone] / SoundRate;
+                phases[tone] -= std::floor(phases[tone]);  // a long hum would drift out of tune
                 value += ShapeAt(layer.Shape, phases[tone] + bend, noise);
             }
             if (i % 16 == 0) {
@@ -64,7 +69,7 @@ void AddLayer(Stereo& sound, const SoundLayer& layer, std::uint32_t seed) {
             }
             if (layer.LowPass < 20000 || layer.LowPassTo > 0) lowPass.Step(value), value = lowPass.low;
             if (layer.HighPass > 0) highPass.Step(value), value = highPass.high;
-            value *= envelope * level;
+            value *= envelope * loudness;
             sound.left[first + i] += value * std::sqrt(1 - layer.Pan);
             sound.right[first + i] += value * std::sqrt(1 + layer.Pan);
         }

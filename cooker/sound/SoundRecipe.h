@@ -34,9 +34,11 @@ struct SoundLayer {
     float Every = 0.1f;   // seconds between
     float Fading = 1;     // the level of each repeat against the one before
     float Rising = 1;     // likewise the pitch
+    float Scatter = 0;    // how far repeats stray in moment, level and pitch: without it water ticks like a clock
     float Pan = 0;        // -1 left to 1 right
     FIELDS(SoundLayer, Shape, Start, Level, Attack, Hold, Decay, Pitch, PitchTo, Glide, Chord, Vibrato, VibratoRate,
-           Modulation, ModulationRatio, LowPass, LowPassTo, HighPass, Resonance, Times, Every, Fading, Rising, Pan)
+           Modulation, ModulationRatio, LowPass, LowPassTo, HighPass, Resonance, Times, Every, Fading, Rising, Scatter,
+           Pan)
 };
 
 struct SoundRecipe {

@@ -167,6 +167,8 @@ TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
              Case{"ui/New.tempalte.json", "{}", "ui/New.tempalte.json: there is no such kind of document"},
              Case{"ui/New.bmp", "x", "ui/New.bmp: no generator knows such a file"},
              Case{"a/list1.template.json", "{}", "it makes the asset \"a/list1\", as a/list.lines does"},
+             Case{"ui/Bell.template.json", R"({ "name": "Bell", "AudioSource": {} })",
+                  "\"Bell\" is heard past the mixer: give its AudioSource a Mixer and a Group"},
              Case{"forbidden.template.json", "{}", "forbidden.template.json: it has a forbidden name"},
          }) {
         const auto before = fs::exists(_folder / "content" / path) ? Files::Read(_folder / "content" / path) : "";

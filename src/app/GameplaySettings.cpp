@@ -61,6 +61,13 @@ void GameplaySettings::SetLowQuality(bool isLow) {
     Instance().ApplyQuality();
 }
 
+Scope GameplaySettings::TryHighQuality() {
+    Instance()._qualityEffects.emplace(false, false);
+    return Scope([] {
+        if (_instance) _instance->ApplyQuality();
+    });
+}
+
 bool GameplaySettings::NeedsToPerformQualityBenchmark() {
     return !IsLowQualityForced() && (!Data().QualityBenchmarkPerformed ||
                                      Data().QualityBenchmarkVersion != Settings::LatestQualityBenchmarkVersion);

@@ -64,6 +64,7 @@ public:
 
     static bool LowQuality() { return Data().LowQuality || IsLowQualityForced(); }
     static void SetLowQuality(bool isLow);
+    static Scope TryHighQuality();  // what the player has stays stored, whatever ends the trial
     static bool IsLowQualityForced() { return Instance()._forceLowQuality; }
     static bool NeedsToPerformQualityBenchmark();
     static void FlagQualityBenchmarkAsComplete();

@@ -1,11 +1,8 @@
 #include "app/QualityEffects.h"
 
-#include <algorithm>
-
 #include "cars/visuals/CarLightsFeature.h"
 #include "cars/visuals/livery/QvrDecalTextureBakingSystem.h"
 #include "engine/graphics/RenderQuality.h"
-#include "engine/input/Devices.h"
 #include "engine/render/Volume.h"
 #include "engine/services/Analytics.h"
 #include "engine/services/CrashReports.h"
@@ -30,8 +27,9 @@ static void Report(const char* property, const char* metadata, bool value) {
 }
 
 QualityEffects::QualityEffects(bool isLow, bool isForced) {
+    if (auto* before = std::exchange(_active, this)) before->End();
     RenderQuality::SetLevel(isLow ? QualityLevel::Low : QualityLevel::High);
-    RenderQuality::SetScale(isLow ? std::min(720 / std::max(Devices::ScreenSize().x, 1.0f), 1.0f) : 1);
+    isLow ? RenderQuality::SetMostAcross(720) : RenderQuality::SetScale(1);
     const float fineness = isLow ? 0.5f : 1;
     _decalResolutionMultiplierHandle = QvrDecalTextureBakingSystem::ResolutionMultiplierScope(fineness, fineness);
     if (isLow) {
@@ -40,4 +38,13 @@ QualityEffects::QualityEffects(bool isLow, bool isForced) {
     }
     Report("qvr_low_quality", "LowQuality", isLow);
     Report("qvr_forced_low_quality", "ForceLowQuality", isForced);
+}
+
+QualityEffects::~QualityEffects() {
+    if (_active == this) _active = nullptr;
+}
+
+void QualityEffects::End() {
+    for (auto* scope : {&_decalResolutionMultiplierHandle, &_carLightLimitHandle, &_globalLowQualityVolume})
+        *scope = {};
 }

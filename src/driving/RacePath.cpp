@@ -83,8 +83,8 @@ void RacePath::PinEnds() {
     _checkpoints.back().SetFromNormalizedPosition(*this, 1);
 }
 
-void RacePath::GenerateCheckpoints() {
-    const int pieces = std::max(int(TotalLength() / _generateCheckpointInterval), 1);
+void RacePath::GenerateCheckpoints(int count) {
+    const int pieces = std::max(count > 0 ? count - 1 : int(TotalLength() / _generateCheckpointInterval), 1);
     _checkpoints.clear();
     for (int i = 0; i <= pieces; ++i) {
         auto& checkpoint = _checkpoints.emplace_back();

@@ -54,7 +54,7 @@ public:
 
     // For whoever lays out a way.
     void Follow(const Course& course);
-    void GenerateCheckpoints();
+    void GenerateCheckpoints(int count = 0);  // 0: as many as its interval gives
     void SortCheckpoints();
     void SyncCheckpointDataWithSpline();
     void SnapAllToGround();

@@ -2,6 +2,7 @@
 #pragma once
 #include "backend/GameServerClient.h"
 #include "driving/RaceRunnerBase.h"
+#include "engine/controls/Focus.h"
 #include "foundation/DestroyOnDispose.h"
 #include "foundation/Seconds.h"
 #include "model/RaceScore.h"
@@ -22,6 +23,7 @@ class QvrHoldToSkipButton;
 class CountdownScreen final : public Component {
 public:
     static Task<> Show();
+    void Awake() override { _driving.emplace(); }
     FIELDS(CountdownScreen, _lights, _outro, _countdownSound)
 
 private:
@@ -30,6 +32,7 @@ private:
     std::vector<Ref<SceneObject>> _lights;
     Ref<AnimationSequence> _outro;
     Ref<AudioClip> _countdownSound;
+    std::optional<SteeringScope> _driving;  // the cars stand, but who presses too early gives up no race
 };
 
 // Names the race while its cars are shown.
@@ -74,11 +77,12 @@ public:
 
 class RaceFinishedScreen final : public Component, public IRuntimeDestroyOnDispose {
 public:
-    static Task<> Show();  // until the banner is gone
-    FIELDS(RaceFinishedScreen, _introOutroAnim)
+    static Task<> Show(bool hasGivenUp = false);  // until the banner is gone
+    FIELDS(RaceFinishedScreen, _introOutroAnim, _arrivalSound)
 
 private:
     Ref<AnimationSequence> _introOutroAnim;
+    Ref<AudioClip> _arrivalSound;
 };
 
 class RaceResultsBackdropScreen final : public Component, public IRuntimeDestroyOnDispose {

@@ -131,7 +131,7 @@ Task<RaceResult> RaceGameplayProcessBase::RaceEndSequence(Ref<RaceRunnerBase> pl
     ReportCheatingGhost(Config);
     const auto muffled = SoundController::Instance()->MuffleScope();
     const auto backdrop = DisposeAtEnd(RaceResultsBackdropScreen::Instantiate());
-    co_await Attach(RaceFinishedScreen::Show(), ct);
+    co_await Attach(RaceFinishedScreen::Show(playerRunner->State() == RaceRunnerBase::States::Forfeit), ct);
     const auto result = co_await ShowResults(Config, playerRunner, opponentRunner, scoreType, endCondition, ct);
     const auto* complete = std::get_if<RaceComplete>(&result);
     co_await ShowContractProgress(Config, complete && complete->DidPlayerWin, ct);

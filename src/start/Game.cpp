@@ -7,6 +7,8 @@
 #include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/services/AppLinks.h"
 #include "engine/services/Build.h"
 #include "flows/AccountDialogs.h"
@@ -26,6 +28,8 @@ Game::Game(Options options)
     : _options(std::move(options)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
     Assets::AddSource(_shippedContent);
     ContentWebRequestOverride::Init();
+    // What the settings say is known only after the first pictures.
+    RenderQuality::SetLevel(Graphics::IsSoftware() ? QualityLevel::Low : QualityLevel::High);
     _process = &SceneObject::Create("Game").AddComponent<QvrBootstrapperProcess>();
     if (!_options.server.empty()) {
         const ServerAddress address(_options.server);

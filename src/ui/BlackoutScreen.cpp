@@ -1,7 +1,7 @@
 #include "ui/BlackoutScreen.h"
 
 #include "engine/core/Waits.h"
-#include "engine/graphics/Graphics.h"
+#include "engine/graphics/ShaderPrograms.h"
 #include "foundation/ExpensiveWork.h"
 #include "foundation/LoadingPriorityScope.h"
 #include "ui/AppOverlay.h"
@@ -19,7 +19,7 @@ void BlackoutScreen::Evaluate() {
     const bool isBlackWanted = _requestStack.empty() || _requestStack.back()->WasShowRequest;
     if (isBlackWanted == _blackoutShowing) return;
     _blackoutShowing = isBlackWanted;
-    if (!isBlackWanted) Graphics::CompileShaders();
+    if (!isBlackWanted) ShaderPrograms::CompileExpected();
     (isBlackWanted ? _hideAnimation : _showAnimation)->Kill();
     (isBlackWanted ? _showAnimation : _hideAnimation)->Play();
     // One flow gives it back, the next one takes it: nobody has seen anything yet.

@@ -19,8 +19,16 @@ KeyPlayer::KeyPlayer(TestPlayer& player, bool hasGamepad) : _player(player), _ha
     player.SteersByGamepad = hasGamepad;
 }
 
+// For one frame: on a busy machine more of them are long enough for a held arrow to go on.
+static void PressIn(TestPlayer& player, const std::string& key) {
+    Devices::Write(key, 1);
+    player.Live(1);
+    Devices::Write(key, 0);
+    player.Live(7);
+}
+
 void KeyPlayer::Press(const std::string& key, const std::string& button) {
-    for (const float value : {1, 0}) Devices::Write(_hasGamepad ? button : key, value), _player.Live(4);
+    PressIn(_player, _hasGamepad ? button : key);
 }
 
 void KeyPlayer::Move(Vec2 direction) {
@@ -64,8 +72,7 @@ void KeyPlayer::WatchBeginnings(TestPlayer& player) {
         const auto screens = Scenes::FindAll<AnimatedScreen>();
         if (!Focus::HasKeys() || std::ranges::all_of(screens, isKnown)) return;
         known.assign(screens.begin(), screens.end());
-        if (!Focus::IsShown())
-            for (const float value : {1, 0}) Devices::Write("<Keyboard>/leftArrow", value), player.Live(4);
+        if (!Focus::IsShown()) PressIn(player, "<Keyboard>/leftArrow");
         player.Live(12);  // the focus looks for new views now and then
         ExpectGoodBeginning();
     };

@@ -62,43 +62,81 @@ Canvas PaintView(const LightPlan& dusk) {
     return canvas;
 }
 
-// Open water under the sun, with boats at anchor and cranes on the far side.
+// A boat at anchor and its mirror picture. Places are shares of its size about the middle of its waterline.
+float BoatAt(Vec2 at, bool hasSail) {
+    const float hull = 1.35f + at.y * 0.9f;
+    if (at.y >= 0 && at.y < 0.42f && at.x > -1.3f && at.x < hull) return 1;
+    if (at.y >= 0.42f && at.y < 0.85f && at.x > -0.9f && at.x < 0.05f) return 1;
+    if (at.y >= 0.42f && at.y < 2.9f && std::abs(at.x - 0.3f) < 0.035f) return 1;
+    if (hasSail && at.y > 0.62f && at.y < 2.7f && at.x > 0.4f && at.x < 0.4f + (2.7f - at.y) * 0.42f) return 0.55f;
+    return 0;
+}
+
+// Open water under the sun, with boats at anchor and the port on the far side. It is shown three times as wide as high.
 Canvas PaintHarbour(const LightPlan& dusk) {
     Canvas canvas(Size, Size);
     const float heading = glm::radians(dusk.SunHeading);
     constexpr int Horizon = 330;
+    constexpr float Wide = 3, Glow = 0.25f;
     const auto skyAt = [&](float x, float y) {
         const float around = heading + (x / Size - 0.42f) * 1.2f, height = std::max(y - Horizon, 0.0f) / Size * 0.6f;
         const float across = std::sqrt(std::max(1 - height * height, 0.0f));
         return glm::pow(SkyColour(dusk, {std::sin(around) * across, height, std::cos(around) * across}), Vec3{2.2f}) *
-               0.4f;
+               0.27f;
     };
     canvas.Paint(canvas.All(), [&](int x, int y, Vec4) {
-        if (y >= Horizon) return Vec4(skyAt(float(x), float(y)), 1);
+        if (y >= Horizon) return Vec4(skyAt(float(x), float(y)), Glow);
         // The sky again, broken by waves that grow towards the eye.
         const float depth = float(Horizon - y) / Horizon;
-        const float wave = Noise(float(x) / (20 + depth * 60), float(y) / (2 + depth * 9), 512, 3) - 0.5f;
-        const Vec3 mirrored = skyAt(float(x) + wave * 90 * depth, Horizon + float(Horizon - y) * 1.3f + wave * 120);
-        return Vec4(glm::mix(mirrored * 0.8f, Linear(0x14163A) * 0.6f, depth * 0.6f), 1);
+        const float wave = Noise(float(x) * Wide / (30 + depth * 90), float(y) / (2 + depth * 9), 512, 3) - 0.5f;
+        const Vec3 mirrored = skyAt(float(x) + wave * 90 * depth, Horizon + float(Horizon - y) * 1.3f + wave * 150);
+        return Vec4(glm::mix(mirrored * 0.75f, Linear(0x14163A) * 0.7f, depth * 0.75f), Glow);
     });
-    const Vec3 shadow = Linear(0x4A2A5E) * 0.5f;
-    const auto stand = [&](int left, int bottom, int right, int top) {
-        canvas.Fill({left, bottom, right, top}, shadow, 1);
-    };
+    // Sheds, chimneys and cranes in the haze, the nearer ones darker, with a few lit windows.
     Dice dice(12);
-    for (int x = 0; x < Size; x += 4 + dice.Below(12)) stand(x, Horizon, x + 12, Horizon + 6 + dice.Below(22));
-    for (const int x : {300, 345, 640, 700}) {  // cranes; the picture is shown three times as wide as high
-        for (const int leg : {0, 11}) stand(x + leg, Horizon, x + leg + 2, Horizon + 92);
-        stand(x - 14, Horizon + 86, x + 25, Horizon + 95);
-        stand(x + 5, Horizon + 95, x + 7, Horizon + 126);
-        canvas.Fill({x + 5, Horizon + 126, x + 7, Horizon + 132}, Shining(0xFF4030), 1);
+    for (const float near : {0.45f, 0.8f})
+        for (int x = 0; x < Size;) {
+            const int width = 5 + dice.Below(16);
+            const int height = dice.Falls(0.12f) ? 40 + dice.Below(30) : 7 + dice.Below(int(36 - near * 20));
+            const int right = x + (height > 40 ? 3 : width);
+            const std::uint32_t seed = dice.Next() & 1023;
+            canvas.Paint({x, Horizon, right, Horizon + height}, [&](int px, int py, Vec4 behind) {
+                if (height < 40 && py % 5 == 2 && px % 3 == 1 && ChanceAt(px + int(seed), py) < 0.13f * near)
+                    return Vec4(Shining(0xFFB860) * 0.5f, 0.8f);
+                return Vec4(glm::mix(Vec3(behind), Linear(0x3A2450) * 0.45f, near), Glow);
+            });
+            x += width + (dice.Falls(0.2f) ? dice.Below(14) : 0);
+        }
+    for (const int x : {300, 338, 660, 705}) {
+        const Vec3 steel = Linear(0x4A2A52) * 0.4f;
+        const auto stand = [&](int left, int bottom, int right, int top) {
+            canvas.Fill({x + left, Horizon + bottom, x + right, Horizon + top}, steel, Glow);
+        };
+        stand(0, 0, 1, 84), stand(8, 0, 9, 84), stand(-13, 80, 22, 84), stand(0, 40, 9, 42), stand(4, 84, 5, 112);
+        for (int k = 0; k < 26; ++k) {  // stays from the top of the mast
+            const int away = k * 17 / 26;
+            stand(4 - away, 111 - k, 5 - away, 112 - k), stand(4 + away, 111 - k, 5 + away, 112 - k);
+        }
+        canvas.Fill({x + 4, Horizon + 112, x + 6, Horizon + 116}, Shining(0xFF4030), 1);
     }
-    for (int boat = 0; boat < 9; ++boat) {
-        const int x = 200 + dice.Below(640), y = Horizon - 20 - dice.Below(130), size = 9 + (Horizon - y) / 6;
-        stand(x - size / 2, y, x + size / 2, y + size / 2);
-        stand(x - size / 5, y + size / 2, x + size / 5, y + size);
-        stand(x, y + size, x + 1, y + size * 3);
-        canvas.Fill({x - size / 7, y + size * 3 / 5, x + size / 7, y + size * 4 / 5}, Shining(0xFFC070), 1);
+    for (int boat = 0; boat < 8; ++boat) {  // the nearest last
+        const int y = Horizon - 14 - boat * 17;
+        const float x = 190 + float(dice.Below(660)), size = 12 + float(Horizon - y) * 0.2f;
+        const bool hasSail = dice.Falls(0.6f);
+        const auto reach = int(size * 2 / Wide);
+        canvas.Paint({int(x) - reach, y - int(size * 1.6f), int(x) + reach, y + int(size * 3)},
+                     [&](int px, int py, Vec4 behind) {
+                         Vec2 at = Vec2((float(px) + 0.5f - x) * Wide, float(py) + 0.5f - float(y)) / size;
+                         if (at.y > 0.52f && at.y < 0.74f && at.x > -0.75f && at.x < -0.1f)
+                             return Vec4(Shining(0xFFC070) * 0.7f, 0.9f);
+                         float share = 1;
+                         if (at.y < 0) {
+                             at.x += (Noise(float(px) / 4, float(py) / 2.5f, 512, 2) - 0.5f) * 1.6f * -at.y;
+                             at.y *= -1.7f, share = 0.6f;
+                         }
+                         share *= BoatAt(at, hasSail);
+                         return Vec4(glm::mix(Vec3(behind), Linear(0x2A1A3A) * 0.35f, share * 0.92f), Glow);
+                     });
     }
     return canvas;
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "cooker/city/CitySounds.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
@@ -7,6 +8,7 @@
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/services/Files.h"
 
 namespace {
 
@@ -88,6 +90,31 @@ TEST_P(DistrictPlans, ClosesRoadsFromWallToWall) {
                 const Vec3 end = place.Position + side * width / 2 * (place.ToPose().rotation * Right);
                 EXPECT_NEAR(shape.Wall(OnGround(end)), 0.5f, 0.6f) << id;
             }
+}
+
+// Everywhere something, and never more loops at once than one can tell apart.
+TEST_P(DistrictPlans, IsHeard) {
+    struct Heard {
+        Vec3 place;
+        double reach;
+        bool isLoop;
+    };
+    std::vector<Heard> sounds;
+    for (const auto& [kind, place] : PlaceCitySounds(shape)) {
+        const auto original = ParseJson(Files::Read("content/sounds/city/" + kind + ".template.json"), true);
+        const auto& source = original.at("AudioSource").as_object();
+        sounds.push_back({place, source.at("MaxDistance").to_number<double>(), source.contains("Loop")});
+    }
+    EXPECT_LT(sounds.size(), 250u);
+    for (const auto& road : roads.Roads())
+        for (float along = 0; along < road.length; along += 25) {
+            const auto sample = road.At(along);
+            const Vec3 ear(sample.position.x, sample.height + 2, sample.position.y);
+            const auto isNear = [&](const Heard& sound) { return glm::distance(sound.place, ear) < sound.reach; };
+            EXPECT_GT(std::ranges::count_if(sounds, isNear), 0) << road.plan->Id << " at " << along;
+            EXPECT_LE(std::ranges::count_if(sounds, [&](const Heard& s) { return s.isLoop && isNear(s); }), 6)
+                << road.plan->Id << " at " << along;
+        }
 }
 
 TEST_P(DistrictPlans, GrowsItsTown) {

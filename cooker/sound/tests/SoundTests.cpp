@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "cooker/sound/EngineSound.h"
+#include "cooker/sound/MusicRecipe.h"
 #include "cooker/sound/Signal.h"
 #include "cooker/sound/SoundRecipe.h"
+#include "engine/audio/AudioReader.h"
+#include "engine/audio/VorbisFile.h"
 
 namespace {
 
@@ -39,6 +43,23 @@ TEST(Sounds, ARecipeGivesItsToneLevelAndASilentEnd) {
     EXPECT_EQ(MakeSound(recipe).data, samples.data);
 }
 
+TEST(Sounds, RepeatsStrayFromTheirMomentsWhereTheyAreToldTo) {
+    const auto waits = [](float scatter) {  // samples from click to click
+        SoundRecipe recipe;
+        recipe.Layers = {{.Attack = 0, .Decay = 0.01f, .Pitch = 2000, .Times = 12, .Every = 0.1f, .Scatter = scatter}};
+        const auto samples = MakeSound(recipe);
+        std::set<std::size_t> waits;
+        for (std::size_t i = 0, last = 0; i < samples.data.size(); ++i)
+            if (std::abs(samples.data[i]) > 2000) {
+                if (last) waits.insert((i - last) / 48);
+                last = i, i += 2400;
+            }
+        return waits.size();
+    };
+    EXPECT_LE(waits(0), 2u);
+    EXPECT_GE(waits(0.4f), 6u);
+}
+
 TEST(Sounds, EngineLoopsFireAtTheirSpeedAndCloseWithoutAClick) {
     for (const int cylinders : {4, 6, 8, 10}) {
         EngineVoice voice;
@@ -50,6 +71,28 @@ TEST(Sounds, EngineLoopsFireAtTheirSpeedAndCloseWithoutAClick) {
             EXPECT_LE(std::abs(loop.data.front() - loop.data.back()), LargestStep(loop) + 1);
         }
     }
+}
+
+// Wherever a voice reads next, also where a loop begins anew.
+TEST(Sounds, MusicIsUnpackedWhileItPlays) {
+    AudioSamples samples{.channels = 2, .rate = 24000, .data = {}};
+    for (int i = 0; i < 30 * samples.rate; ++i)
+        for (const float pitch : {0.02f, 0.031f})
+            samples.data.push_back(std::int16_t(9000 * std::sin(float(i) * pitch)));
+    const auto file = EncodeVorbis(samples, 0.4f);
+    VorbisFile whole(file);
+    std::vector<std::int16_t> expected;
+    while (whole.Read(expected)) continue;
+
+    const Owned<AudioClip> clip(AudioClip::Read("music", file));
+    EXPECT_NEAR(clip->Length(), 30, 0.01f);
+    EXPECT_TRUE(clip->Samples()->data.empty());
+    AudioReader reader(clip->Samples());
+    const auto last = clip->Samples()->Frames() - 1;
+    for (const std::int64_t frame :
+         {0l, 1l, 0l, 9000l, 9001l, 9000l, 300000l, 299999l, 20l, long(last), 0l, long(last)})
+        for (const int channel : {0, 1})
+            EXPECT_EQ(reader.At(frame, channel), expected[std::size_t(frame * 2 + channel)]) << frame;
 }
 
 }  // namespace

@@ -89,6 +89,18 @@ TEST_F(SettingsTests, LittleMemoryForcesLowQuality) {
     EXPECT_FALSE(GameplaySettings::NeedsToPerformQualityBenchmark());
 }
 
+TEST_F(SettingsTests, HighQualityIsTriedWithoutBeingStored) {
+    GameplaySettings::Setup(storage, EnoughMemory);
+    GameplaySettings::SetLowQuality(true);
+    {
+        const auto trial = GameplaySettings::TryHighQuality();
+        EXPECT_FALSE(RenderQuality::IsLow());
+        EXPECT_THAT(Files::Read(storage.GetFullFilePath("GameplaySettings")),
+                    testing::HasSubstr("\"lowQuality\":true"));
+    }
+    EXPECT_TRUE(RenderQuality::IsLow());
+}
+
 TEST_F(SettingsTests, LowQualityTakesAwayOnce) {
     const auto volumes = [] { return Scenes::FindAll<Volume>().size(); };
     Devices::SetScreen({1080, 2400}, 400);
@@ -100,8 +112,7 @@ TEST_F(SettingsTests, LowQualityTakesAwayOnce) {
         EXPECT_EQ(Volume::Current<BloomOverride>().Intensity, 0);
         EXPECT_EQ(volumes(), 1u);
     }
-    Devices::SetScreen({640, 1000}, 160);
-    GameplaySettings::SetLowQuality(true);
+    Devices::SetScreen({640, 1000}, 160);  // the window may change at any time
     EXPECT_EQ(RenderQuality::Scale(), 1);
     GameplaySettings::SetLowQuality(false);
     EXPECT_FLOAT_EQ(QvrDecalTextureBakingSystem::GetResolutionMultiplier(false), 1);

@@ -28,17 +28,21 @@ void NearMissTrickSimulator::SchedulePhysicsJobs(CarPhysicsJobRunner& physicsJob
 
 void NearMissTrickSimulator::RetrievePhysicsJobResults(const CarPhysicsJobRunner& physicsJobRunner) {
     const Vec3 forward = _sensors->Owner().ForwardAxis();
-    _isHitting = std::ranges::any_of(_jobTickets, [&](const CarPhysicsJobTicket ticket) {
+    const auto found = std::ranges::find_if(_jobTickets, [&](const CarPhysicsJobTicket ticket) {
         const auto& hit = physicsJobRunner.GetJobResult(ticket);
         // An obstacle begins with a side that faces the car; from then on any side of it counts.
         return hit && (_isHitting || glm::dot(hit.normal, forward) < -0.35f);
     });
+    _isHitting = found != _jobTickets.end();
+    _hitSide = (found - _jobTickets.begin()) % 2 == 0 ? 1 : -1;
 }
 
-void NearMissTrickSimulator::Simulate(const CarSimulatorState&) {
+void NearMissTrickSimulator::Simulate(const CarSimulatorState& state) {
     _state.Cooldown = std::max(_state.Cooldown - Time::DeltaTime(), 0.0f);
     _state.WasHittingWall = _state.IsHittingWall;
     _state.IsHittingWall = _isHitting;
+    const bool counts = _isHitting && _state.Cooldown <= 0 && state.Body.Dynamic.Speed >= Trick().SpeedRequirement;
+    _passingSide = counts ? _hitSide : 0;
 }
 
 std::optional<NearMissTrickSimulator::Trigger> NearMissTrickSimulator::ShouldTrickTrigger(

@@ -11,6 +11,9 @@ public:
     void RetrievePhysicsJobResults(const CarPhysicsJobRunner& physicsJobRunner) override;
     void Simulate(const CarSimulatorState& state) override;
     CarEventSourceId GetCarEventSourceId() const override { return CarEventSourceId::NearMissTrick; }
+    // Where something is that the car passes closely enough now, and fast enough: 1 on the right, -1 on the left, else
+    // 0.
+    int PassingSide() const { return _passingSide; }
     const NearMissTrickState& GetState() const { return _state; }
     void SetState(const NearMissTrickState& state) { _state = state; }
     FIELDS(NearMissTrickSimulator, TrickDefinition, _sensors)
@@ -23,5 +26,6 @@ private:
     Ref<CarSensors> _sensors;
     std::vector<CarPhysicsJobTicket> _jobTickets;
     bool _isHitting = false;
+    int _hitSide = 0, _passingSide = 0;
     NearMissTrickState _state;
 };

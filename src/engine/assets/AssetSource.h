@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/Asset.h"
+
 class AssetSource {
 public:
     virtual ~AssetSource() = default;
@@ -14,6 +16,7 @@ public:
         std::string kind;
         std::string bytes;
         std::vector<std::string> references{};  // keys of assets that are loaded to make it, where the source knows
+        Owned<Asset> made{};                    // where the thread that read it has made it as well
     };
     virtual std::optional<Found> Read(std::string_view key) const = 0;
     virtual bool Has(std::string_view key) const { return Read(key).has_value(); }

@@ -8,7 +8,11 @@
 namespace {
 struct Store {
     std::map<std::string, Asset*, std::less<>> held;
-    std::map<std::string, Assets::Maker, std::less<>> makers;
+    struct Kind {
+        Assets::Maker make;
+        Assets::MadeBy who;
+    };
+    std::map<std::string, Kind, std::less<>> kinds;  // all known before the first thread reads
     std::vector<std::shared_ptr<AssetSource>> sources;
 
     struct Loading {
@@ -37,15 +41,21 @@ AssetSource::Found ReadFrom(const std::vector<std::shared_ptr<AssetSource>>& sou
 
 // From the sources of the moment in which it begins.
 Task<AssetSource::Found> ReadOnWorker(std::string key) {
-    return OnWorker([read = Assets::Reader(), key] { return read(key); });
+    return OnWorker([read = Assets::Reader(), key, &kinds = std::as_const(TheStore().kinds)] {
+        auto found = read(key);
+        const auto kind = kinds.find(found.kind);
+        if (kind != kinds.end() && kind->second.who == Assets::MadeBy::Reader)
+            found.made.reset(kind->second.make(key, std::move(found.bytes)));
+        return found;
+    });
 }
 }  // namespace
 
-bool Assets::RegisterKind(std::string kind, Maker maker) {
-    return TheStore().makers.emplace(std::move(kind), std::move(maker)).second;
+bool Assets::RegisterKind(std::string kind, Maker maker, MadeBy who) {
+    return TheStore().kinds.emplace(std::move(kind), Store::Kind{std::move(maker), who}).second;
 }
 
-bool Assets::KnowsKind(std::string_view kind) { return TheStore().makers.contains(kind); }
+bool Assets::KnowsKind(std::string_view kind) { return TheStore().kinds.contains(kind); }
 
 std::function<AssetSource::Found(const std::string&)> Assets::Reader() {
     return [sources = TheStore().sources](const std::string& key) { return ReadFrom(sources, key); };
@@ -53,14 +63,14 @@ std::function<AssetSource::Found(const std::string&)> Assets::Reader() {
 
 Asset& Assets::Make(const std::string& key, AssetSource::Found found) {
     auto& store = TheStore();
-    const auto maker = store.makers.find(found.kind);
-    if (maker == store.makers.end()) throw AssetError(key, "there is no kind of asset \"" + found.kind + "\"");
+    const auto kind = store.kinds.find(found.kind);
+    if (kind == store.kinds.end()) throw AssetError(key, "there is no kind of asset \"" + found.kind + "\"");
     for (const auto* outer : store.making)
         if (outer->key == key) throw AssetError(key, "it needs itself");
     Store::Making making{key, {}};
     store.making.push_back(&making);
     const std::unique_ptr<Store, void (*)(Store*)> end(&store, [](Store* all) { all->making.pop_back(); });
-    auto* asset = maker->second(key, std::move(found.bytes));
+    auto* asset = found.made ? found.made.release() : kind->second.make(key, std::move(found.bytes));
     if (!asset) throw AssetError(key, "it could not be made");
     asset->_key = key;
     asset->_references = std::move(making.references);

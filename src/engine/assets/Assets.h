@@ -23,9 +23,11 @@ public:
     static void Release(Asset* asset);
     static bool Exists(std::string_view key);
 
-    // Makes an asset of a kind from its bytes, on the main thread. Content names assets by key alone.
+    // Makes an asset of a kind from its bytes. Content names assets by key alone.
     using Maker = std::function<Asset*(const std::string& key, std::string bytes)>;
-    static bool RegisterKind(std::string kind, Maker maker);
+    // What takes long to unpack and needs no other asset is made by the thread that reads it, not by the main one.
+    enum class MadeBy { MainThread, Reader };
+    static bool RegisterKind(std::string kind, Maker maker, MadeBy who = MadeBy::MainThread);
     static bool KnowsKind(std::string_view kind);
 
     // Newer sources come first.

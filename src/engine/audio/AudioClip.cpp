@@ -1,10 +1,9 @@
 #include "engine/audio/AudioClip.h"
 
-#include <vorbis/vorbisfile.h>
-
 #include <cstring>
 
 #include "engine/assets/Assets.h"
+#include "engine/audio/VorbisFile.h"
 
 namespace {
 
@@ -36,40 +35,29 @@ AudioSamples ReadWave(const std::string& key, std::span<const char> file) {
     return samples;
 }
 
-AudioSamples ReadVorbis(const std::string& key, std::span<const char> file) {
-    struct Reader {
-        std::span<const char> file;
-        std::size_t place = 0;
-    } reader{file};
-    const ov_callbacks callbacks{[](void* to, std::size_t size, std::size_t count, void* source) {
-                                     auto& from = *static_cast<Reader*>(source);
-                                     const auto bytes = std::min(size * count, from.file.size() - from.place);
-                                     std::memcpy(to, from.file.data() + from.place, bytes);
-                                     from.place += bytes;
-                                     return bytes / size;
-                                 },
-                                 nullptr, nullptr, nullptr};
-    OggVorbis_File vorbis;
-    if (ov_open_callbacks(&reader, &vorbis, nullptr, 0, callbacks) != 0)
-        throw AssetError(key, "it is no Ogg Vorbis file");
-    const auto* info = ov_info(&vorbis, -1);
-    AudioSamples samples{info->channels, int(info->rate), {}};
-    char block[8192];
-    int section = 0;
-    while (true) {
-        const long bytes = ov_read(&vorbis, block, sizeof block, 0, 2, 1, &section);
-        if (bytes == OV_HOLE) continue;
-        if (bytes <= 0) break;
-        const auto before = samples.data.size();
-        samples.data.resize(before + std::size_t(bytes) / 2);
-        std::memcpy(samples.data.data() + before, block, std::size_t(bytes));
+// What is heard again and again lies there unpacked; music would fill the memory.
+constexpr std::int64_t LongestUnpacked = 20;  // seconds
+
+AudioSamples ReadVorbis(const std::string& key, std::span<const char> bytes) {
+    try {
+        VorbisFile file(bytes);
+        AudioSamples samples{file.Channels(), file.Rate(), {}};
+        if (file.Frames() > LongestUnpacked * samples.rate) {
+            samples.packed.assign(bytes.begin(), bytes.end());
+            samples.packedFrames = file.Frames();
+        } else {
+            samples.data.reserve(std::size_t(file.Frames() * samples.channels));
+            while (file.Read(samples.data)) continue;
+        }
+        return samples;
+    } catch (const std::runtime_error& error) {
+        throw AssetError(key, error.what());
     }
-    ov_clear(&vorbis);
-    return samples;
 }
 
 const bool Registered = Assets::RegisterKind(
-    "sound", [](const std::string& key, std::string bytes) -> Asset* { return AudioClip::Read(key, bytes); });
+    "sound", [](const std::string& key, std::string bytes) -> Asset* { return AudioClip::Read(key, bytes); },
+    Assets::MadeBy::Reader);
 
 }  // namespace
 
@@ -82,8 +70,7 @@ AudioClip* AudioClip::Read(const std::string& key, std::span<const char> file) {
         samples = ReadVorbis(key, file);
     else
         throw AssetError(key, "it is no sound that can be read");
-    if ((samples.channels != 1 && samples.channels != 2) || samples.rate <= 0 ||
-        samples.data.size() < std::size_t(samples.channels))
+    if ((samples.channels != 1 && samples.channels != 2) || samples.rate <= 0 || samples.Frames() < 1)
         throw AssetError(key, "it holds no sound");
     return New<AudioClip>(std::move(samples));
 }

@@ -1,4 +1,4 @@
-// Recorded sound in memory.
+// Recorded sound in memory. What lasts longer than a few seconds stays packed.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -11,8 +11,11 @@ struct AudioSamples {
     int channels = 1;  // 1 or 2, interleaved
     int rate = 48000;
     std::vector<std::int16_t> data;
+    // In place of the data: an Ogg Vorbis file, which each voice unpacks while it plays (AudioReader).
+    std::vector<char> packed{};
+    std::int64_t packedFrames = 0;
 
-    std::int64_t Frames() const { return std::int64_t(data.size()) / channels; }
+    std::int64_t Frames() const { return packed.empty() ? std::int64_t(data.size()) / channels : packedFrames; }
 };
 
 class AudioClip final : public Asset {

@@ -52,23 +52,39 @@ void AudioMixer::Update(float seconds) {
         transition.time = std::min(transition.time + seconds, transition.duration);
         const float share = transition.time / transition.duration;
         auto& parameter = *transition.parameter;
-        // Frequencies move by octaves, decibels evenly: both sound like one steady movement.
+        // Frequencies move by octaves, all else evenly: both sound like one steady movement.
         parameter.Value = parameter.Quantity == MixerQuantity::LowPass
                               ? transition.from * std::pow(transition.to / transition.from, share)
                               : transition.from + (transition.to - transition.from) * share;
     }
     std::erase_if(_transitions, [](const Transition& transition) { return transition.time >= transition.duration; });
 
+    const auto toLinear = [](float decibels) { return decibels <= -80 ? 0 : std::pow(10.0f, decibels / 20); };
     std::vector<AudioOutput::Group> groups;
-    for (const auto& group : Groups) groups.push_back({GroupIndex(group.Parent), 1, 24000});
+    for (const auto& group : Groups)
+        groups.push_back({.parent = GroupIndex(group.Parent),
+                          .volume = toLinear(group.Level),
+                          .yieldsTo = GroupIndex(group.YieldsTo),
+                          .yieldsBy = group.YieldsBy,
+                          .yieldsAt = toLinear(group.YieldsAt)});
     for (const auto& parameter : Parameters) {
         const int index = GroupIndex(parameter.Group);
         if (index < 0) continue;
         auto& group = groups[std::size_t(index)];
-        if (parameter.Quantity == MixerQuantity::LowPass)
-            group.lowPass = std::min(group.lowPass, parameter.Value);
-        else
-            group.volume *= parameter.Value <= -80 ? 0 : std::pow(10.0f, parameter.Value / 20);
+        switch (parameter.Quantity) {
+            case MixerQuantity::Volume:
+                group.volume *= toLinear(parameter.Value);
+                break;
+            case MixerQuantity::LowPass:
+                group.lowPass = std::min(group.lowPass, parameter.Value);
+                break;
+            case MixerQuantity::Room:
+                group.room = parameter.Value;
+                break;
+            case MixerQuantity::RoomTime:
+                group.roomTime = parameter.Value;
+                break;
+        }
     }
     AudioOutput::SetGroups(std::move(groups));
 }

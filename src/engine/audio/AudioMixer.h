@@ -1,4 +1,5 @@
-// Groups of sounds, each with its volume and a low-pass filter, joined into one output.
+// Groups of sounds, each with its volume, a low-pass filter and the echo of the place, joined into one output. A group
+// may yield to another: it steps back while that one is heard, the more the louder it is.
 //
 // Parameters are set by name from code, or moved together to a snapshot's values over some time. A snapshot leaves the
 // parameters alone that it does not name, so two sets of snapshots can work side by side.
@@ -14,13 +15,19 @@
 enum class MixerQuantity {
     Volume,   // decibels; -80 is silence
     LowPass,  // the cut-off in hertz; 20,000 and more lets all through
+    Room,     // the share of echo
+    RoomTime  // seconds until an echo is gone
 };
-ENUM_NAMES(MixerQuantity, Volume, LowPass)
+ENUM_NAMES(MixerQuantity, Volume, LowPass, Room, RoomTime)
 
 struct MixerGroup {
     std::string Name;
-    std::string Parent;  // empty: the output
-    FIELDS(MixerGroup, Name, Parent)
+    std::string Parent;    // empty: the output
+    float Level = 0;       // decibels, besides what the parameters say
+    std::string YieldsTo;  // another group, whose sound this one does not hold
+    float YieldsBy = 0;    // decibels, once the other one is as loud as this:
+    float YieldsAt = 0;    // decibels of full scale
+    FIELDS(MixerGroup, Name, Parent, Level, YieldsTo, YieldsBy, YieldsAt)
 };
 struct MixerParameter {
     std::string Name;

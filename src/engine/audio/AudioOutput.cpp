@@ -3,14 +3,19 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <mutex>
+#include <optional>
 #include <unordered_map>
+
+#include "engine/audio/AudioReader.h"
+#include "engine/audio/Echo.h"
 
 namespace {
 
 struct Sounding {
-    std::shared_ptr<const AudioSamples> samples;
+    AudioReader reader;
     AudioOutput::VoiceState state;
     double position = 0;        // in the clip's frames
     std::int64_t start = 0;     // in frames of the audio clock
@@ -21,9 +26,13 @@ struct Sounding {
 };
 
 struct Bus {
-    AudioOutput::Group settings{-1, 1, 24000};
+    AudioOutput::Group settings;
     float volume = 1;
     float filter[2][2] = {};  // two poles for each side
+    std::optional<std::array<Echo, 2>> echoes;
+    float room = 0;
+    float loudness = 0;  // of the last block
+    float yielded = 0;   // decibels
     std::vector<float> samples;
 };
 
@@ -49,7 +58,8 @@ constexpr float FadePerFrame = 1.0f / 256;
 bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
     const int silent = int(std::clamp<std::int64_t>(voice.start - now, 0, frames));
     if (silent == frames) return !voice.isStopping;
-    const auto& samples = *voice.samples;
+    auto& reader = voice.reader;
+    const auto& samples = reader.Samples();
     const auto length = samples.Frames();
     const double step = std::max(0.0, double(voice.state.pitch) * samples.rate / AudioOutput::Rate);
     if (std::exchange(voice.isNew, false)) {
@@ -57,6 +67,13 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
         voice.fade = voice.position > 0 || voice.state.loops ? 0 : 1;
     }
     const int sounding = frames - silent;
+    // Far away: only its time passes.
+    if (std::max({voice.left, voice.right, voice.state.left, voice.state.right}) == 0) {
+        voice.position += step * sounding;
+        if (voice.state.loops && voice.position >= double(length))
+            voice.position = std::fmod(voice.position, double(length));
+        return !voice.isStopping && voice.position < double(length);
+    }
     const float leftStep = (voice.state.left - voice.left) / float(sounding),
                 rightStep = (voice.state.right - voice.right) / float(sounding);
     const float fadeStep = voice.isStopping ? -FadePerFrame : FadePerFrame;
@@ -70,10 +87,11 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
         }
         const float share = float(voice.position - double(frame));
         const auto next = frame + 1 < length ? frame + 1 : voice.state.loops ? 0 : frame;
-        const auto* here = &samples.data[std::size_t(frame * samples.channels)];
-        const auto* there = &samples.data[std::size_t(next * samples.channels)];
-        const float left = (float(here[0]) + float(there[0] - here[0]) * share) * scale;
-        const float right = samples.channels == 2 ? (float(here[1]) + float(there[1] - here[1]) * share) * scale : left;
+        const auto hear = [&](int channel) {
+            const int here = reader.At(frame, channel), there = reader.At(next, channel);
+            return (float(here) + float(there - here) * share) * scale;
+        };
+        const float left = hear(0), right = samples.channels == 2 ? hear(1) : left;
         voice.left += leftStep;
         voice.right += rightStep;
         voice.fade = std::clamp(voice.fade + fadeStep, 0.0f, 1.0f);
@@ -84,23 +102,58 @@ bool Mix(Sounding& voice, float* out, int frames, std::int64_t now) {
     return !voice.isStopping || voice.fade > 0;
 }
 
-void FinishBus(Bus& bus, float* out, int frames) {
+void AddEchoes(Bus& bus, int frames) {
+    if (bus.room == 0 && bus.settings.room == 0) return bus.echoes.reset();
+    if (!bus.echoes) bus.echoes.emplace(std::array{Echo(Echo::Left), Echo(Echo::Right)});
+    for (auto& echo : *bus.echoes) echo.SetLength(bus.settings.roomTime * AudioOutput::Rate);
+    const float step = (bus.settings.room - bus.room) / float(frames);
+    for (int i = 0; i < frames; ++i) {
+        bus.room += step;
+        for (std::size_t side = 0; side < 2; ++side) {
+            float& sample = bus.samples[std::size_t(i) * 2 + side];
+            sample = (*bus.echoes)[side].Mix(sample, bus.room);
+        }
+    }
+    bus.room = bus.settings.room;
+}
+
+// Quick to step back, slow to return.
+float Yield(const std::vector<Bus>& buses, Bus& bus, int frames) {
+    const auto& settings = bus.settings;
+    if (settings.yieldsTo < 0) return 1;
+    float heard = buses[std::size_t(settings.yieldsTo)].loudness;
+    for (int i = buses[std::size_t(settings.yieldsTo)].settings.parent; i >= 0 && i != settings.parent;
+         i = buses[std::size_t(i)].settings.parent)
+        heard *= buses[std::size_t(i)].settings.volume;
+    const float share = std::min(1.0f, heard / settings.yieldsAt), wanted = settings.yieldsBy * share * share;
+    const float seconds = wanted > bus.yielded ? 0.05f : 0.5f;
+    bus.yielded += (wanted - bus.yielded) * (1 - std::exp(-float(frames) / (seconds * AudioOutput::Rate)));
+    return std::pow(10.0f, -bus.yielded / 20);
+}
+
+void FinishBus(Bus& bus, float yielding, float* out, int frames) {
+    AddEchoes(bus, frames);
     const float cutOff = std::clamp(bus.settings.lowPass, 20.0f, 24000.0f);
     const float share = cutOff >= 20000 ? 1 : 1 - std::exp(-6.2831853f * cutOff / AudioOutput::Rate);
-    const float step = (bus.settings.volume - bus.volume) / float(frames);
+    const float step = (bus.settings.volume * yielding - bus.volume) / float(frames);
+    float power = 0;
     for (int i = 0; i < frames; ++i) {
         bus.volume += step;
         for (int side = 0; side < 2; ++side) {
             float value = bus.samples[std::size_t(i * 2 + side)];
             for (auto& pole : bus.filter[side]) value = pole += (value - pole) * share;
-            out[i * 2 + side] += value * bus.volume;
+            value *= bus.volume;
+            power += value * value;
+            out[i * 2 + side] += value;
         }
     }
+    bus.loudness = std::sqrt(power / float(frames * 2));
 }
 
-// Never reaches 1, and leaves what is not that loud as it is.
+// Leaves what is not too loud as it is.
+constexpr float Loud = 0.8f, Loudest = 0.88f;
 float Bend(float sample) {
-    constexpr float free = 0.9f, rest = 1 - free;
+    constexpr float free = Loud, rest = Loudest - free;
     const float beyond = std::abs(sample) - free;
     return beyond <= 0 ? sample : std::copysign(free + rest * std::tanh(beyond / rest), sample);
 }
@@ -116,12 +169,13 @@ void RenderBlock(State& state, float* out, int frames) {
     }
     for (auto bus = state.buses.rbegin(); bus != state.buses.rend(); ++bus) {
         const int parent = bus->settings.parent;
-        FinishBus(*bus, parent >= 0 ? state.buses[std::size_t(parent)].samples.data() : out, frames);
+        FinishBus(*bus, Yield(state.buses, *bus, frames),
+                  parent >= 0 ? state.buses[std::size_t(parent)].samples.data() : out, frames);
     }
     // A limiter in place of clipping: quick to duck, slow to come back. What is too loud before it has ducked is bent.
     float peak = 0;
     for (int i = 0; i < frames * 2; ++i) peak = std::max(peak, std::abs(out[i]));
-    const float wanted = peak > 0.9f ? 0.9f / peak : 1;
+    const float wanted = peak > Loud ? Loud / peak : 1;
     const float next = std::min(wanted, state.limiter + 0.004f);
     for (int i = 0; i < frames * 2; ++i)
         out[i] = Bend(out[i] * (state.limiter + (next - state.limiter) * float(i / 2) / float(frames)));
@@ -193,11 +247,11 @@ void AudioOutput::SetGroups(std::vector<Group> groups) {
 AudioOutput::Voice AudioOutput::Play(std::shared_ptr<const AudioSamples> samples, const VoiceState& voice,
                                      double offset, double atTime) {
     auto& state = Now();
-    const std::scoped_lock lock(state.mutex);
     Sounding sounding;
     sounding.position = offset * samples->rate;
-    sounding.samples = std::move(samples);
+    sounding.reader = AudioReader(std::move(samples));
     sounding.state = voice;
+    const std::scoped_lock lock(state.mutex);
     sounding.start = std::max(state.frames, std::int64_t(std::llround(atTime * Rate)));
     state.voices.emplace(++state.last, std::move(sounding));
     return state.last;
@@ -222,7 +276,7 @@ bool AudioOutput::IsPlaying(Voice voice) {
 }
 double AudioOutput::Position(Voice voice) {
     double seconds = 0;
-    With(voice, [&](const Sounding& sounding) { seconds = sounding.position / sounding.samples->rate; });
+    With(voice, [&](const Sounding& sounding) { seconds = sounding.position / sounding.reader.Samples().rate; });
     return seconds;
 }
 void AudioOutput::Seek(Voice voice, double seconds) {
@@ -233,7 +287,7 @@ void AudioOutput::Seek(Voice voice, double seconds) {
             left.isStopping = true;
             sounding.fade = 0;
         }
-        sounding.position = std::max(0.0, seconds) * sounding.samples->rate;
+        sounding.position = std::max(0.0, seconds) * sounding.reader.Samples().rate;
     });
 }
 int AudioOutput::VoiceCount() {

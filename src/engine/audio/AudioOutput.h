@@ -25,9 +25,13 @@ public:
     static void Record(std::vector<float>* stereo);
 
     struct Group {
-        int parent;     // an earlier group, or -1
-        float volume;   // linear
-        float lowPass;  // hertz
+        int parent = -1;                  // an earlier group, or -1
+        float volume = 1;                 // linear
+        float lowPass = 24000;            // hertz
+        float room = 0, roomTime = 0.8f;  // the share of echo, and the seconds until it is gone
+        // It steps back by so many decibels while another group, or -1, is as loud as that; linear.
+        int yieldsTo = -1;
+        float yieldsBy = 0, yieldsAt = 1;
     };
     static void SetGroups(std::vector<Group> groups);
 

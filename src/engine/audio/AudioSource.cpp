@@ -8,10 +8,22 @@
 REGISTER_TYPE(AudioSource);
 
 static Pose Listener;
+static std::string HeardAlone;
+
+static bool IsHeard(const AudioSource& source) {
+    if (HeardAlone.empty() || source.Group == HeardAlone) return true;
+    for (const auto* object = &source.Owner(); object; object = object->Parent())
+        if (object->Name() == HeardAlone) return true;
+    return false;
+}
+
+bool AudioSource::IsBeyondEarshot() const {
+    return SpatialBlend >= 1 && glm::distance(Listener.position, Owner().Position()) >= MaxDistance;
+}
 
 AudioOutput::VoiceState AudioSource::State(float volumeScale) const {
     AudioOutput::VoiceState state{Mixer ? Mixer->GroupIndex(Group) : -1, 1, 1, Pitch, Loop};
-    float volume = Volume * volumeScale;
+    float volume = IsHeard(*this) ? Volume * volumeScale : 0;
     if (SpatialBlend > 0) {
         const Vec3 place = Listener.Inverse() * Owner().Position();
         const float distance = glm::length(place);
@@ -71,6 +83,10 @@ void AudioSource::OnDisable() {
 void AudioSource::OnDestroy() { Stop(); }
 
 void AudioSource::Refresh() {
+    if (!_voice && _oneShots.empty()) return;
+    // A city has hundreds: those far away are left alone until somebody comes.
+    const bool wasBeyond = std::exchange(_isBeyondEarshot, IsBeyondEarshot());
+    if (wasBeyond && _isBeyondEarshot && _oneShots.empty()) return;
     if (_voice) AudioOutput::Change(_voice, State(1));
     std::erase_if(_oneShots, [](const OneShot& oneShot) { return !AudioOutput::IsPlaying(oneShot.voice); });
     for (const auto& oneShot : _oneShots) {
@@ -81,6 +97,7 @@ void AudioSource::Refresh() {
 }
 
 void AudioSource::SetListener(const Pose& listener) { Listener = listener; }
+void AudioSource::HearOnly(std::string name) { HeardAlone = std::move(name); }
 
 void AudioSource::UpdateAll(float seconds) {
     for (auto* source : All()) source->Refresh();

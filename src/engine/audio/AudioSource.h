@@ -34,8 +34,11 @@ public:
     // Follows the object, the listener and the mixer. The engine does it once a frame.
     static void UpdateAll(float seconds);
     static void SetListener(const Pose& listener);
+    // Silences all but a group or the objects of a name, for tools that take the mix apart; none: all are heard.
+    static void HearOnly(std::string name);
 
 private:
+    bool IsBeyondEarshot() const;
     AudioOutput::VoiceState State(float volumeScale) const;
     void Refresh();
 
@@ -44,5 +47,6 @@ private:
         float volumeScale;
     };
     AudioOutput::Voice _voice = 0;
+    bool _isBeyondEarshot = false;
     std::vector<OneShot> _oneShots;
 };

@@ -5,6 +5,7 @@
 #include <bit>
 
 #include "engine/graphics/GraphicsDevice.h"
+#include "engine/graphics/Mips.h"
 
 namespace {
 
@@ -68,24 +69,33 @@ DeviceTexture::~DeviceTexture() {
     glDeleteTextures(1, &_number);
 }
 
-void DeviceTexture::Upload(const Texture& texture) {
-    const auto& shape = texture.Shape();
+void DeviceTexture::Upload(Texture& texture) {
+    auto shape = texture.Shape();
+    GraphicsDevice::Current().EditTexture(_kind, _number);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    UploadLevel(0, shape, texture.Pixels().data());
+    int level = 0;
+    for (const auto& pixels : texture.TakeMips()) {
+        const IVec2 half = HalfOf({shape.width, shape.height});
+        shape.width = half.x, shape.height = half.y;
+        UploadLevel(++level, shape, pixels.data());
+    }
+    isOutdated = false;
+}
+
+void DeviceTexture::UploadLevel(int level, const TextureShape& shape, const std::uint8_t* pixels) const {
     const GLenum channels = shape.format == TextureFormat::R8     ? GL_RED
                             : shape.format == TextureFormat::Rgb8 ? GL_RGB
                                                                   : GL_RGBA;
     const GLenum number = shape.format == TextureFormat::RgbaFloat ? GL_FLOAT : GL_UNSIGNED_BYTE;
-    GraphicsDevice::Current().EditTexture(_kind, _number);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    for (int layer = 0; layer < shape.layers; ++layer) {
-        const auto* pixels = texture.Pixels(layer).data();
-        if (shape.kind == TextureKind::Array)
-            glTexSubImage3D(_kind, 0, 0, 0, layer, shape.width, shape.height, 1, channels, number, pixels);
-        else
-            glTexSubImage2D(shape.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + GLenum(layer) : _kind, 0,
-                            0, 0, shape.width, shape.height, channels, number, pixels);
+    if (shape.kind == TextureKind::Array) {
+        glTexSubImage3D(_kind, level, 0, 0, 0, shape.width, shape.height, shape.layers, channels, number, pixels);
+        return;
     }
-    if (shape.hasMips) glGenerateMipmap(_kind);
-    isOutdated = false;
+    const int size = shape.width * shape.height * BytesPerPixel(shape.format);
+    for (int layer = 0; layer < shape.layers; ++layer, pixels += size)
+        glTexSubImage2D(shape.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + GLenum(layer) : _kind, level,
+                        0, 0, shape.width, shape.height, channels, number, pixels);
 }
 
 void DeviceTexture::SetSampling(const Texture& texture) {

@@ -16,7 +16,8 @@ public:
     std::size_t Bytes() const { return _bytes; }
 
 private:
-    void Upload(const Texture& texture);
+    void Upload(Texture& texture);
+    void UploadLevel(int level, const TextureShape& shape, const std::uint8_t* pixels) const;
     void SetSampling(const Texture& texture);
 
     std::uint32_t _number = 0, _kind, _format;

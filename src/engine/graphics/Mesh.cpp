@@ -8,7 +8,8 @@
 namespace {
 constexpr std::uint32_t Signature = 0x3148534d;  // "MSH1"
 const bool IsKindKnown = Assets::RegisterKind(
-    "mesh", [](const std::string& key, std::string bytes) -> Asset* { return Mesh::Read(key, bytes); });
+    "mesh", [](const std::string& key, std::string bytes) -> Asset* { return Mesh::Read(key, bytes); },
+    Assets::MadeBy::Reader);
 }  // namespace
 
 const VertexLayout& VertexLayout::Cooked() {

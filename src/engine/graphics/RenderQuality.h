@@ -16,4 +16,5 @@ public:
     // The world's resolution as a share of the window's; the interface always has all of it.
     static float Scale();
     static void SetScale(float scale);
+    static void SetMostAcross(float pixels);  // in place of a scale: so many, however large the window becomes
 };

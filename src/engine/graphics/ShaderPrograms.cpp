@@ -1,8 +1,10 @@
 #include "engine/graphics/ShaderPrograms.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/RenderQuality.h"
 
 static const PropertyId LowQuality = RenderQuality::LowKeyword;
@@ -45,8 +47,45 @@ static std::vector<Owned<Material>> MaterialsOf(Shader& shader) {
     return materials;
 }
 
+static void Compile(const std::vector<Owned<Material>>& materials) {
+    for (const auto& material : materials)
+        for (int pass = 0; pass < material->GetShader().PassCount(); ++pass) ShaderPrograms::For(*material, pass);
+}
+
 void ShaderPrograms::CompileAll() {
-    for (auto* shader : Shader::All())
-        for (const auto& material : MaterialsOf(*shader))
-            for (int pass = 0; pass < shader->PassCount(); ++pass) For(*material, pass);
+    for (auto* shader : Shader::All()) Compile(MaterialsOf(*shader));
+}
+
+static std::map<std::string, ShaderPrograms::Choices (*)()>& Expected() {
+    static auto& expected = *new std::map<std::string, ShaderPrograms::Choices (*)()>;
+    return expected;
+}
+bool ShaderPrograms::Expect(const char* shader, Choices (*choices)()) {
+    return Expected().emplace(shader, choices).second;
+}
+
+void ShaderPrograms::CompileExpected() {
+    if (!GraphicsDevice::Current().isReady) return;
+    for (auto* shader : Shader::All()) {
+        if (shader->OnDevice) static_cast<ShaderPrograms&>(*shader->OnDevice).ForgetOtherQuality(*shader);
+        const auto choices = Expected().find(shader->DisplayName());
+        if (choices == Expected().end()) {
+            Compile(MaterialsOf(*shader));
+            continue;
+        }
+        std::vector<Owned<Material>> materials;
+        for (const auto& keywords : choices->second()) {
+            materials.push_back(MakeOwned<Material>(*shader));
+            for (const auto keyword : keywords) materials.back()->SetKeyword(keyword, true);
+        }
+        Compile(materials);
+    }
+}
+
+void ShaderPrograms::ForgetOtherQuality(const Shader& shader) {
+    const auto& keywords = shader.Source().keywords;
+    const auto place = std::ranges::find(keywords, LowQuality);
+    if (place == keywords.end()) return;
+    const auto bit = std::uint64_t(1) << (8 + (place - keywords.begin()));
+    std::erase_if(_programs, [&](const auto& program) { return (program.first & bit) != 0 != RenderQuality::IsLow(); });
 }

@@ -10,9 +10,17 @@ public:
     static ShaderProgram* For(const Material& material, int pass);  // none where it does not compile
     // Of every shader, in all the ways in which materials may ask for it.
     static void CompileAll();
+    // Those that are drawn with in the quality of now, so that none is compiled while somebody looks. Others go: each
+    // takes a megabyte.
+    static void CompileExpected();
+    // A shader with many keywords says which choices of them come up.
+    using Choices = std::vector<std::vector<PropertyId>>;
+    static bool Expect(const char* shader, Choices (*choices)());
 
     using DeviceCopy::DeviceCopy;
 
 private:
+    void ForgetOtherQuality(const Shader& shader);
+
     std::map<std::uint64_t, std::unique_ptr<ShaderProgram>> _programs;  // by keywords and pass
 };

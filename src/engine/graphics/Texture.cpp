@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Bytes.h"
 #include "engine/graphics/ImageFile.h"
+#include "engine/graphics/Mips.h"
 #include "engine/graphics/RenderQuality.h"
 
 namespace {
@@ -20,6 +21,18 @@ std::size_t LayerSize(const TextureShape& shape) {
     return std::size_t(shape.width) * std::size_t(shape.height) * std::size_t(BytesPerPixel(shape.format));
 }
 
+std::vector<std::uint8_t> HalfOfLayer(std::span<const std::uint8_t> pixels, const TextureShape& shape) {
+    const auto numbers = shape.format == TextureFormat::RgbaFloat ? PixelNumbers::Floats
+                         : shape.isSrgb                           ? PixelNumbers::Srgb
+                                                                  : PixelNumbers::Plain;
+    return Halved(pixels, {shape.width, shape.height}, ChannelsOf(shape.format), numbers);
+}
+TextureShape HalfOf(TextureShape shape) {
+    const IVec2 half = ::HalfOf(IVec2(shape.width, shape.height));
+    shape.width = half.x, shape.height = half.y;
+    return shape;
+}
+
 Texture& BuiltIn(std::uint32_t rgba, TextureKind kind, std::string name) {
     auto& texture = *Object::New<Texture>(TextureShape{.kind = kind, .layers = kind == TextureKind::Cube ? 6 : 1});
     texture.SetName(std::move(name));
@@ -29,11 +42,13 @@ Texture& BuiltIn(std::uint32_t rgba, TextureKind kind, std::string name) {
 }
 
 const bool AreKindsKnown = [] {
-    Assets::RegisterKind("texture",
-                         [](const std::string& key, std::string bytes) -> Asset* { return Texture::Read(key, bytes); });
+    Assets::RegisterKind(
+        "texture", [](const std::string& key, std::string bytes) -> Asset* { return Texture::Read(key, bytes); },
+        Assets::MadeBy::Reader);
     for (const auto* ending : {"png", "jpg"})
         Assets::RegisterKind(
-            ending, [](const std::string& key, std::string bytes) -> Asset* { return Texture::FromImage(key, bytes); });
+            ending, [](const std::string& key, std::string bytes) -> Asset* { return Texture::FromImage(key, bytes); },
+            Assets::MadeBy::Reader);
     return true;
 }();
 
@@ -73,9 +88,28 @@ Colour Texture::PixelAt(int x, int y, int layer) const {
 }
 
 void Texture::Apply(bool dropPixels) {
+    _mips.clear();
     _dropsPixels = dropPixels;
     if (OnDevice) OnDevice->isOutdated = true;
 }
+std::vector<std::vector<std::uint8_t>> Texture::MakeMips() const {
+    std::vector<std::vector<std::uint8_t>> mips;
+    if (!_shape.hasMips) return mips;
+    for (auto larger = _shape; larger.width > 1 || larger.height > 1; larger = HalfOf(larger)) {
+        const std::span<const std::uint8_t> pixels = mips.empty() ? _pixels : mips.back();
+        const std::size_t size = LayerSize(larger);
+        std::vector<std::uint8_t> smaller;
+        smaller.reserve(LayerSize(HalfOf(larger)) * std::size_t(_shape.layers));
+        for (std::size_t start = 0; start < pixels.size(); start += size)
+            std::ranges::copy(HalfOfLayer(pixels.subspan(start, size), larger), std::back_inserter(smaller));
+        mips.push_back(std::move(smaller));
+    }
+    return mips;
+}
+std::vector<std::vector<std::uint8_t>> Texture::TakeMips() {
+    return _mips.empty() ? MakeMips() : std::exchange(_mips, {});
+}
+
 void Texture::PixelsArrived() {
     if (_dropsPixels) std::vector<std::uint8_t>().swap(_pixels);
 }
@@ -101,7 +135,9 @@ Texture* Texture::FromImage(const std::string& key, std::string_view bytes, bool
     try {
         auto image = ReadImage(bytes);
         const TextureShape shape{.width = image.width, .height = image.height, .hasMips = hasMips};
-        return Object::New<Texture>(shape, std::move(image.pixels));
+        auto* texture = Object::New<Texture>(shape, std::move(image.pixels));
+        texture->_mips = texture->MakeMips();
+        return texture;
     } catch (const std::runtime_error& error) {
         throw AssetError(key, error.what());
     }
@@ -141,20 +177,6 @@ static bool IsReadHalved(const TextureShape& shape) {
            shape.hasMips && shape.width >= 1024;
 }
 
-// Each pixel becomes the mean of four.
-static std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int width, int height) {
-    const auto row = std::size_t(width) * 4;
-    std::vector<std::uint8_t> half(pixels.size() / 4);
-    auto* out = half.data();
-    for (int y = 0; y + 1 < height; y += 2)
-        for (std::size_t x = 0; x + 7 < row; x += 8)
-            for (std::size_t channel = 0; channel < 4; ++channel) {
-                const auto* from = pixels.data() + std::size_t(y) * row + x + channel;
-                *out++ = std::uint8_t((from[0] + from[4] + from[row] + from[row + 4] + 2) / 4);
-            }
-    return half;
-}
-
 // Pictures are unpacked side by side.
 static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& shape, bool isHalved) {
     using Pixels = std::vector<std::uint8_t>;
@@ -170,7 +192,7 @@ static std::vector<std::uint8_t> ReadLayers(ByteReader& in, const TextureShape& 
             jobs.emplace_back([&layer = layers[i], &error = errors[i], &shape, isHalved, image = in.GetText()] {
                 try {
                     layer = ReadImage(image, ChannelsOf(shape.format)).pixels;
-                    if (isHalved && layer.size() == LayerSize(shape)) layer = Halved(layer, shape.width, shape.height);
+                    if (isHalved && layer.size() == LayerSize(shape)) layer = HalfOfLayer(layer, shape);
                 } catch (...) {
                     error = std::current_exception();
                 }
@@ -218,14 +240,15 @@ Texture* Texture::Read(const std::string& key, std::string_view bytes) {
 
         const bool isHalved = IsReadHalved(shape);
         auto pixels = ReadLayers(in, shape, isHalved);
-        if (isHalved) shape.width /= 2, shape.height /= 2;
+        if (isHalved) shape = HalfOf(shape);
         auto* texture = Object::New<Texture>(shape, std::move(pixels));
         texture->_isHalved = isHalved;
         texture->Filter = filter;
         texture->Wrap = wrap;
         texture->Anisotropy = anisotropy;
-        // Stacks of pictures are the largest of all, and only the graphics card reads them.
-        if (shape.kind == TextureKind::Array) texture->Apply(true);
+        // Only the graphics card reads them; code looks at maps of light, which are seen from nowhere afar.
+        if (shape.hasMips) texture->Apply(true);
+        texture->_mips = texture->MakeMips();
         return texture;
     } catch (const std::runtime_error& error) {
         throw AssetError(key, error.what());
@@ -240,6 +263,7 @@ void Texture::FollowQuality() {
         OnDevice.reset();
         _shape = whole->_shape;
         _pixels = std::move(whole->_pixels);
+        _mips = std::move(whole->_mips);
     } catch (const AssetError& error) {
         Log::Warning(std::string("It stays half as fine. ") + error.what());
     }

@@ -73,13 +73,17 @@ public:
 
     // For the graphics device: before the texture is drawn, and when the pixels have arrived.
     void FollowQuality();
+    std::vector<std::vector<std::uint8_t>> TakeMips();  // all layers of each smaller size, the largest first
     void PixelsArrived();
     DeviceCopy::Holder OnDevice;
 
 private:
+    std::vector<std::vector<std::uint8_t>> MakeMips() const;
+
     TextureShape _shape;
     std::string _name;
     std::vector<std::uint8_t> _pixels;
+    std::vector<std::vector<std::uint8_t>> _mips;  // made by the thread that read it, until they are drawn
     bool _dropsPixels = false;
     bool _isHalved = false;
 };

@@ -10,7 +10,8 @@
 namespace {
 constexpr char Signature[4] = {'C', 'O', 'L', '1'};
 const bool IsKindKnown = Assets::RegisterKind(
-    "collision", [](const std::string& key, std::string bytes) -> Asset* { return CollisionMesh::Read(key, bytes); });
+    "collision", [](const std::string& key, std::string bytes) -> Asset* { return CollisionMesh::Read(key, bytes); },
+    Assets::MadeBy::Reader);
 }  // namespace
 
 struct CollisionMesh::Triangles {
@@ -29,21 +30,24 @@ CollisionMesh::CollisionMesh(const MeshData& mesh) : _indices(mesh.indices) {
 
 CollisionMesh::~CollisionMesh() = default;
 
+void CollisionMesh::Prepare() {
+    if (_triangles || _indices.empty()) return;
+    _triangles = std::make_unique<Triangles>();
+    btIndexedMesh part;
+    part.m_numTriangles = int(_indices.size() / 3);
+    part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(_indices.data());
+    part.m_triangleIndexStride = 3 * sizeof(std::uint32_t);
+    part.m_numVertices = int(_vertices.size());
+    part.m_vertexBase = reinterpret_cast<const unsigned char*>(_vertices.data());
+    part.m_vertexStride = sizeof(Vec3);
+    _triangles->array.addIndexedMesh(part, PHY_INTEGER);
+    _triangles->shape = std::make_unique<btBvhTriangleMeshShape>(&_triangles->array, true);
+    btGenerateInternalEdgeInfo(_triangles->shape.get(), &_triangles->edges);
+}
+
 std::unique_ptr<btCollisionShape> CollisionMesh::MakeShape(Vec3 scale) {
-    if (_indices.empty()) return nullptr;
-    if (!_triangles) {
-        _triangles = std::make_unique<Triangles>();
-        btIndexedMesh part;
-        part.m_numTriangles = int(_indices.size() / 3);
-        part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(_indices.data());
-        part.m_triangleIndexStride = 3 * sizeof(std::uint32_t);
-        part.m_numVertices = int(_vertices.size());
-        part.m_vertexBase = reinterpret_cast<const unsigned char*>(_vertices.data());
-        part.m_vertexStride = sizeof(Vec3);
-        _triangles->array.addIndexedMesh(part, PHY_INTEGER);
-        _triangles->shape = std::make_unique<btBvhTriangleMeshShape>(&_triangles->array, true);
-        btGenerateInternalEdgeInfo(_triangles->shape.get(), &_triangles->edges);
-    }
+    Prepare();
+    if (!_triangles) return nullptr;
     if (glm::distance(scale, Vec3{1}) > 1e-4f) throw std::logic_error("a mesh that is not convex cannot be scaled");
     auto shape = std::make_unique<btBvhTriangleMeshShape>(&_triangles->array, true, false);
     shape->setOptimizedBvh(_triangles->shape->getOptimizedBvh());
@@ -79,5 +83,7 @@ CollisionMesh* CollisionMesh::Read(const std::string& key, std::string_view byte
     for (const Vec3& vertex : vertices)
         if (!std::isfinite(vertex.x + vertex.y + vertex.z))
             throw AssetError(key, "the collision mesh is damaged: a vertex lies nowhere");
-    return Object::New<CollisionMesh>(std::move(vertices), std::move(indices));
+    auto* mesh = Object::New<CollisionMesh>(std::move(vertices), std::move(indices));
+    mesh->Prepare();
+    return mesh;
 }

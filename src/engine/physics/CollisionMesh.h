@@ -29,10 +29,11 @@ public:
 
 private:
     friend class MeshCollider;
+    void Prepare();  // the tree and the edges: by whoever reads it, or else when first needed
     std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale);
 
     struct Triangles;
     std::vector<Vec3> _vertices;
     std::vector<std::uint32_t> _indices;
-    std::unique_ptr<Triangles> _triangles;  // made when first needed
+    std::unique_ptr<Triangles> _triangles;
 };

@@ -15,6 +15,9 @@ static const bool AreKnown[] = {
     ShaderSource::AddPart("CarCode",
 #include "engine/render/shaders/CarCode.shader"
                           ),
+    Shader::AddBuiltIn("AlongEdges",
+#include "engine/render/shaders/AlongEdges.shader"
+                       ),
     Shader::AddBuiltIn("Blur",
 #include "engine/render/shaders/Blur.shader"
                        ),

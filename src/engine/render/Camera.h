@@ -36,7 +36,7 @@ public:
     std::array<float, 32> LayerReach{};  // how far it sees the things of a layer; 0: as far as anything
     int Order = 0;                       // low ones are drawn first
     bool IsOverlay = false;              // over what is there: no sky, no reflections, no post-processing
-    bool IsPortrait = false;             // of cars close by: their edges are fine, also where that is slow
+    bool IsPortrait = false;             // a photo: its edges are fine, also where that is slow
     Ref<RenderTexture> Target;           // none: the screen
     FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, IsPortrait, Target)
 

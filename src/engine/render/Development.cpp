@@ -4,13 +4,21 @@
 
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/RenderQuality.h"
+#include "engine/graphics/ShaderPrograms.h"
 #include "engine/graphics/TemporaryTexture.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Volume.h"
 
 namespace {
 
-const PropertyId Step = "_Step", SpeedBlur = "_SpeedBlur";
+const PropertyId Step = "_Step", SpeedBlur = "_SpeedBlur", BlursSpeed = "_SPEED_BLUR", SmoothsEdges = "_SMOOTH_EDGES";
+
+// On the street; what photos ask for besides comes with them.
+const bool AreChoicesKnown = ShaderPrograms::Expect("Develop", []() -> ShaderPrograms::Choices {
+    if (RenderQuality::IsLow()) return {{}};
+    if (RenderQuality::IsSparing()) return {{SmoothsEdges}, {SmoothsEdges, BlursSpeed}};
+    return {{}, {BlursSpeed}};
+});
 
 TemporaryTexture Shrink(const RenderTexture& source, IVec2 size, Vec2 step, bool takesGlow) {
     static auto& plain = *Object::New<Material>("Shrink");
@@ -50,14 +58,13 @@ struct Glow {
     TemporaryTexture small, wide;
 };
 Glow GlowOf(const RenderTexture& picture, Vec2 screen) {
-    const bool isLow = RenderQuality::IsLow();
     const IVec2 quarter(screen / 4.0f), eighth(screen / 8.0f);
     Glow glow;
     glow.small = Shrink(picture, quarter, 1.0f / screen, true);
     glow.wide = Shrink(*glow.small, eighth, 0.5f / Vec2(quarter), false);
-    if (!isLow) Blur(*glow.small, 1);
+    Blur(*glow.small, 1);
     Blur(*glow.wide, 1.4f);
-    if (!isLow) Blur(*glow.wide, 2.6f);
+    Blur(*glow.wide, 2.6f);
     return glow;
 }
 
@@ -82,6 +89,14 @@ TemporaryTexture SetFocus(Material& material, const RenderTexture& picture, Vec2
     return blurred;
 }
 
+// Before a coarse picture is enlarged, and its steps with it.
+TemporaryTexture SmoothEdges(const RenderTexture& picture) {
+    static auto& material = *Object::New<Material>("AlongEdges");
+    TemporaryTexture result({.width = picture.Width(), .height = picture.Height()});
+    Graphics::Blit(&picture, result.Get(), &material);
+    return result;
+}
+
 }  // namespace
 
 void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
@@ -90,7 +105,7 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     static auto& material = *Object::New<Material>("Develop");
     const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Devices::ScreenSize();
 
-    const float bloom = Volume::Current<BloomOverride>().Intensity;
+    const float bloom = RenderQuality::IsLow() ? 0 : float(Volume::Current<BloomOverride>().Intensity);
     const Glow glow = bloom > 0 ? GlowOf(picture, screen) : Glow{};
     material.SetTexture(SmallBloom, glow.small.Get());
     material.SetTexture(Bloom, glow.wide.Get());
@@ -102,8 +117,8 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     if (smear > 0) smeared = Smear(picture, glm::max(IVec2(screen / 2.0f), IVec2{1}), smear);
     material.SetTexture(Smeared, smeared.Get());
     material.SetFloat(SpeedBlur, smear);
-    material.SetKeyword("_SPEED_BLUR", smear > 0);
-    material.SetKeyword("_SMOOTH_EDGES", !RenderQuality::IsLow() && picture.Samples() == 1);
+    material.SetKeyword(BlursSpeed, smear > 0);
+    material.SetKeyword(SmoothsEdges, !RenderQuality::IsLow() && picture.Samples() == 1);
 
     const float grain = Volume::Current<FilmGrainOverride>().Intensity;
     material.SetFloat(FilmGrain, grain);
@@ -112,5 +127,7 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
     TemporaryTexture blurred;
     if (picture.Depth()) blurred = SetFocus(material, picture, screen);
     material.SetKeyword("_DEPTH_OF_FIELD", picture.Depth() != nullptr);
-    Graphics::Blit(&picture, target, &material);
+    TemporaryTexture smooth;
+    if (RenderQuality::IsLow()) smooth = SmoothEdges(picture);
+    Graphics::Blit(smooth.Get() ? smooth.Get() : &picture, target, &material);
 }

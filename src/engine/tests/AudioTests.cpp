@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/Loudness.h"
 #include "engine/frame/App.h"
 #include "engine/scene/SceneObject.h"
 
@@ -112,6 +113,73 @@ TEST_F(Audio, GroupsFollowTheirParametersAndSnapshotsLeaveOthersAlone) {
     mixer->Update(0);
     Hear(0.1f);
     EXPECT_NEAR(Loudness(Hear(0.2f), 0), open / 2, 0.01f) << "the volume stayed where it was set";
+}
+
+TEST_F(Audio, AGroupStepsBackForAnother) {
+    const auto mixer = MakeOwned<AudioMixer>();
+    mixer->Groups = {{.Name = "Music", .YieldsTo = "News", .YieldsBy = 6, .YieldsAt = -17}, {.Name = "News"}};
+    mixer->Update(0);
+    const auto tone = std::make_shared<AudioSamples>(Tone(440, 1));
+    const auto play = [&](const char* group, float left, float right) {
+        return AudioOutput::Play(tone, {mixer->GroupIndex(group), left, right, 1, true});
+    };
+    play("Music", 1, 0);
+    const float alone = Loudness(Hear(0.5f), 0);
+    const auto quiet = play("News", 0, 0.283f);  // half as loud as it takes
+    Hear(0.5f);
+    EXPECT_NEAR(Loudness(Hear(0.2f), 0), alone * 0.841f, 0.02f) << "a quarter of the way";
+    AudioOutput::Stop(quiet);
+    const auto loud = play("News", 0, 1);
+    Hear(0.3f);
+    EXPECT_NEAR(Loudness(Hear(0.2f), 0), alone / 2, 0.01f);
+    AudioOutput::Stop(loud);
+    Hear(3);
+    EXPECT_NEAR(Loudness(Hear(0.2f), 0), alone, 0.01f);
+}
+
+TEST_F(Audio, PlacesAnswerWhileTheirSnapshotHolds) {
+    const auto mixer = MakeOwned<AudioMixer>();
+    mixer->Groups = {{"World"}};
+    mixer->Parameters = {{"Room", "World", MixerQuantity::Room}, {"RoomTime", "World", MixerQuantity::RoomTime, 1}};
+    mixer->Snapshots = {{"Hall", {{"Room", 0.5f}}}, {"Outside", {{"Room", 0}}}};
+    const auto clap = std::make_shared<AudioSamples>(Tone(800, 0.05f));
+    const auto heardAfterwards = [&](const char* place) {
+        mixer->TransitionTo(place, 0);
+        mixer->Update(0);
+        Hear(0.1f);
+        AudioOutput::Play(clap, {0});
+        Hear(0.1f);
+        return Loudness(Hear(0.2f), 0);
+    };
+    EXPECT_EQ(heardAfterwards("Outside"), 0);
+    EXPECT_GT(heardAfterwards("Hall"), 0.005f);
+    EXPECT_EQ(heardAfterwards("Outside"), 0) << "nothing of the hall is left";
+}
+
+// Signals whose figures the standards name.
+TEST(TheLoudness, IsWhatBroadcastersMeasure) {
+    const auto at = [](std::vector<std::pair<float, float>> parts, float right = 1) {  // seconds, dB of full scale
+        std::vector<float> stereo;
+        for (const auto& [seconds, level] : parts)
+            for (int i = 0; i < int(seconds * 48000); ++i) {
+                const float sample = float(std::pow(10, level / 20) * std::sin(2 * std::numbers::pi * 997 * i / 48000));
+                stereo.insert(stereo.end(), {sample, sample * right});
+            }
+        return ::Loudness::Of(stereo);
+    };
+    EXPECT_NEAR(at({{3, -23}}).integrated, -23, 0.1);
+    EXPECT_NEAR(at({{3, -23}}, 0).integrated, -26, 0.1) << "one side only";
+    EXPECT_NEAR(at({{2, -72}, {2, -36}, {12, -23}, {2, -36}}).integrated, -23, 0.2) << "pauses don't count";
+    EXPECT_NEAR(at({{10, -20}, {10, -30}}).range, 10, 1);
+    EXPECT_NEAR(at({{2, -40}, {2, -20}}).loudest, -20, 0.1);
+    EXPECT_EQ(at({{1, -120}}).integrated, ::Loudness::Silence);
+
+    std::vector<float> between;  // its tops lie between the samples
+    for (int i = 0; i < 4800; ++i) {
+        const float sample = 0.5f * std::sin(float(std::numbers::pi) * (float(i) / 2 + 0.25f));
+        between.insert(between.end(), {sample, sample});
+    }
+    EXPECT_NEAR(::Loudness::Of(between).truePeak, -6, 0.3);
 }
 
 TEST_F(Audio, SourcesAreHeardFromTheirPlaceUntilTheyAreSwitchedOff) {

@@ -142,11 +142,11 @@ TEST_F(Render, OneLevelOfDetailShows) {
         for (const auto& level : group.Levels) result.push_back(LodGroup::Shows(*level.Renderers[0], view));
         return result;
     };
-    EXPECT_THAT(shown(5, false), ElementsAre(true, false));
+    EXPECT_THAT(shown(4, false), ElementsAre(true, false));
     EXPECT_THAT(shown(20, false), ElementsAre(false, true));
     EXPECT_THAT(shown(50, false), ElementsAre(false, false));
     // Whatever stands for the group beyond its end does so earlier in mirrors.
-    EXPECT_THAT(shown(5, true), ElementsAre(false, false));
+    EXPECT_THAT(shown(4, true), ElementsAre(false, false));
     RenderQuality::SetLevel(QualityLevel::High);
     EXPECT_THAT(shown(5, true), ElementsAre(false, true));
     EXPECT_THAT(shown(50, true), ElementsAre(false, false));

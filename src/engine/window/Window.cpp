@@ -23,6 +23,27 @@ static void KeepDriversLoaded() {
 #endif
 }
 
+namespace {
+// Where there is no driver, X would end the program with a number for a reason. Meanwhile SDL goes on and finds out.
+class XErrorsPass {
+public:
+    XErrorsPass() {
+        if (void* x = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD))
+            _set = reinterpret_cast<Setter>(dlsym(x, "XSetErrorHandler"));
+        if (_set) _before = _set([](void*, void*) { return 0; });
+    }
+    ~XErrorsPass() {
+        if (_set) _set(_before);
+    }
+
+private:
+    using Handler = int (*)(void* display, void* error);
+    using Setter = Handler (*)(Handler);
+    Setter _set = nullptr;
+    Handler _before = nullptr;
+};
+}  // namespace
+
 Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     const auto fail = [](const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
@@ -33,6 +54,7 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 flags =
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isHidden ? SDL_WINDOW_HIDDEN : 0);
+    const XErrorsPass meanwhile;
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (_window) _context = SDL_GL_CreateContext(_window);
     if (!_context) fail("This machine's graphics driver is missing or too old: the game draws with OpenGL ES 3.0");

@@ -28,7 +28,7 @@ void SetUpExhibitSettings() {
     const float scale = RenderQuality::Scale();
     GameplaySettings::Setup(LocalJsonStorage(Folders::TemporaryCache()));
     GameplaySettings::SetLowQuality(isLow);
-    RenderQuality::SetScale(scale);
+    if (!isLow) RenderQuality::SetScale(scale);  // photos are finer than any setting
 }
 
 bool AddGarageExhibit(std::string name, ShowInGarage show) {

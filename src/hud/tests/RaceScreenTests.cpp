@@ -126,12 +126,14 @@ TEST_F(RaceScreens, TheRaceBeginsFourSecondsAfterTheCountdownDoes) {
         Seconds(0.5f);
         EXPECT_EQ(lights(), expected);
         EXPECT_FALSE(countdown.IsDone());
+        EXPECT_FALSE(Focus::HasKeys()) << "they would give the race up";
         Seconds(0.5f);
     }
     App::Pump(10);
     EXPECT_TRUE(countdown.IsDone());
     Seconds(1);
     EXPECT_TRUE(Scenes::FindAll<CountdownScreen>().empty());
+    EXPECT_TRUE(Focus::HasKeys());
 }
 
 TEST_F(RaceScreens, PortalsShowWhatThereIsToBeat) {

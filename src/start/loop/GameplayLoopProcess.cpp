@@ -46,12 +46,14 @@ Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     const auto everybody = _sessionClients->ChatClient().JoinGlobal();
     const auto channel = ChatHub::AddChannelScope(everybody.get(), true, true);
     auto navReq = co_await PerformPreGameTutorialSteps(ct);
-    const auto map = RequestAs<TerminateNavReq>(navReq)
-                         ? Scope()
-                         : DisposeAtEnd(WorldMapScreen::Instantiate(&GameServerClient()));  // now that a car is sure
-    if (map)
-        co_await WithScopes([ct](this auto, AsyncScopes& scopes) -> Task<> {
+    Scope map;
+    if (!RequestAs<TerminateNavReq>(navReq))  // a car is sure now
+        co_await WithScopes([this, &map, ct](this auto, AsyncScopes& scopes) -> Task<> {
             scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
+            // Its pictures are large: other threads unpack them.
+            const auto content = co_await Assets::Load<Template>(CommonTemplates::Ui().WorldMapScreen.Key, ct);
+            const Scope loaded([content] { Assets::Release(content.Get()); });
+            map = DisposeAtEnd(WorldMapScreen::Instantiate(&GameServerClient()));
             co_await WorldMapScreen::Instance()->Prepare(ct);
         });
     while (true) {

@@ -49,10 +49,9 @@ Task<> GameplayLoopProcess::PerformBenchmarkIfNeeded(CancelToken ct) {
     GameplaySettings::FlagQualityBenchmarkAsComplete();
     const auto& benchmark = GameDatabase::First<BenchmarkData>();
     D::Log("Performing benchmark");
-    if (GameplaySettings::LowQuality()) {
-        D::Log("Disabling Low Quality for benchmark");
-        GameplaySettings::SetLowQuality(false);
-    }
+    // Whoever ends the game meanwhile keeps what suits a device of this kind.
+    if (GameplaySettings::LowQuality()) D::Log("Disabling Low Quality for benchmark");
+    const auto trial = GameplaySettings::TryHighQuality();
     const Scoped rig(InstantiateAsset<Camera>("cameras/BenchmarkingRig"));
     rig->Owner().KeepAcrossScenes();
     using enum LoadingIndicatorFeature;

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -58,11 +59,19 @@ static std::string AllTexts() {
     return texts;
 }
 
+// Of the game's own thread: on a busy machine, seconds pass in which it does nothing.
+static double SecondsWorked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& isThere) {
     const auto start = std::chrono::steady_clock::now();
-    const std::chrono::duration<double> patience(_film.empty() ? Patience : 10 * Patience);
+    const double worked = SecondsWorked(), patience = _film.empty() ? Patience : 10 * Patience;
     while (!isThere()) {
-        if (std::chrono::steady_clock::now() - start > patience)
+        const double waited = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        if (waited > 10 * patience || (waited > patience && SecondsWorked() - worked > patience / 2))
             throw GaveUp("There is no " + what + ". There is:" + AllTexts());
         Live(1);
         // Servers and disks keep real time.

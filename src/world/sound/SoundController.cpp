@@ -41,19 +41,29 @@ void SoundController::VolumeController::SyncWithMixer(bool instant) {
 // ------------------------------------------------------------------------------------------------------------ instance
 
 void SoundController::Setup(const LocalJsonStorage& storage) {
-    if (_instance) return;
+    if (_instance) {
+        if (std::exchange(_instance->_awaitsSetup, false)) _instance->ReadSettings(storage);
+        return;
+    }
     _instance = &InstantiateAsset<SoundController>("sounds/SoundController");
     _instance->Owner().KeepAcrossScenes();
     _instance->DoSetup(storage);
 }
 
 SoundController* SoundController::Instance() {
-    if (!_instance && App::IsPlaying()) Setup(LocalJsonStorage::GetRootStorage());
+    if (!_instance && App::IsPlaying()) {
+        Setup(LocalJsonStorage::GetRootStorage());
+        _instance->_awaitsSetup = true;
+    }
     return _instance.Get();
 }
 
-void SoundController::DoSetup(const LocalJsonStorage& storage) {
+void SoundController::ReadSettings(const LocalJsonStorage& storage) {
     _settingsFile = storage.LoadOrCreate<Settings>("SoundSettings");
+    SyncSettingsToAudioMixer(true);
+}
+
+void SoundController::DoSetup(const LocalJsonStorage& storage) {
     const auto add = [this](const std::string& property, float Settings::* volume) {
         _controllers.push_back(std::make_unique<VolumeController>(*this, property, volume));
     };
@@ -61,7 +71,7 @@ void SoundController::DoSetup(const LocalJsonStorage& storage) {
     add(_musicVolumePropertyName, &Settings::MusicVolume);
     add(_sfxVolumePropertyName, &Settings::SfxVolume);
     add(_uiVolumePropertyName, &Settings::UiVolume);
-    SyncSettingsToAudioMixer(true);
+    ReadSettings(storage);
     SyncWithFollowTransformLastLateUpdate().Forget();
 }
 

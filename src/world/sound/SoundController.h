@@ -50,7 +50,8 @@ public:
         float _volume = 0;
     };
 
-    // One for each run of the game. Without a set-up the first use makes one on the device's own storage.
+    // One for each run of the game. Where something sounds before the set-up, as dialogs of the start do, the first use
+    // makes one on the device's own storage; the set-up then gives it the volumes of its storage.
     static void Setup(const LocalJsonStorage& storage);
     static SoundController* Instance();
 
@@ -74,6 +75,7 @@ public:
 
 private:
     void DoSetup(const LocalJsonStorage& storage);
+    void ReadSettings(const LocalJsonStorage& storage);
     Scope MultiplierScope(SoundChannels channels, float multiplier);
     void ApplyMuffling();
     void ApplyRegion();
@@ -89,6 +91,7 @@ private:
     std::string _masterVolumePropertyName, _musicVolumePropertyName, _sfxVolumePropertyName, _uiVolumePropertyName;
 
     std::optional<FileHandle<Settings>> _settingsFile;
+    bool _awaitsSetup = false;
     std::vector<std::unique_ptr<VolumeController>> _controllers;
     bool _muffled = false;
     int _muffleRequests = 0;

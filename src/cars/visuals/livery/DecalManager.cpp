@@ -111,8 +111,12 @@ void DecalManager::UpdateSyncBakeOperation(CommandBuffer& cmd) {
 
 void DecalManager::UpdateAsyncBakeOperation(CommandBuffer& cmd, const ExpensiveWorkHandle& workHandle) {
     if (!IsBaking() || !_activeBakeOperation->Async || !_activeBakeOperation->HasTextureBankFinishedLoading()) return;
-    do _activeBakeOperation->ExecuteNextStep(cmd);
-    while (!_activeBakeOperation->IsFinished() && !workHandle.IsWorkTimeExceeded());
+    // Painted at once, so that this counts as well: to write a step down takes no time.
+    do {
+        _activeBakeOperation->ExecuteNextStep(cmd);
+        cmd.Execute();
+        cmd.Reset();
+    } while (!_activeBakeOperation->IsFinished() && !workHandle.IsWorkTimeExceeded());
 }
 
 void DecalManager::LockBake() {

@@ -4,39 +4,81 @@
 
 #include "cars/visuals/CarSurface.h"
 
-// Of each triangle, whether it may reach into one of the boxes.
-static std::vector<bool> FindInBoxes(const DecalPatch::Boxes& boxes, std::span<const MeshVertex> vertices,
-                                     std::span<const std::uint32_t> indices) {
-    std::vector<bool> isInside(indices.size() / 3);
-    std::vector<Vec3> inBox(vertices.size());
-    for (const auto& box : boxes) {
-        std::ranges::transform(vertices, inBox.begin(),
-                               [&](const MeshVertex& vertex) { return Vec3(box * Vec4(vertex.position, 1)); });
-        for (std::size_t i = 0; i < isInside.size(); ++i) {
-            const Vec3 &a = inBox[indices[i * 3]], &b = inBox[indices[i * 3 + 1]], &c = inBox[indices[i * 3 + 2]];
-            const Vec3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
-            if (std::max({low.x, low.y, low.z, -high.x, -high.y, -high.z}) <= 0.5f) isInside[i] = true;
+namespace {
+
+// Triangles that follow each other mostly lie together: where a box passes all of them by, none is looked at.
+class Blocks {
+public:
+    Blocks(std::span<const MeshVertex> vertices, std::span<const std::uint32_t> indices)
+        : _vertices(vertices), _indices(indices) {
+        for (std::size_t first = 0; first < indices.size(); first += Size) {
+            Bounds bounds;
+            for (const auto index : Of(first)) bounds.Add(vertices[index].position);
+            _bounds.push_back(bounds);
         }
     }
-    return isInside;
-}
+
+    // Where the indices of those triangles begin that may reach into one of the boxes, in their order.
+    std::vector<std::size_t> FindIn(const DecalPatch::Boxes& boxes) const {
+        std::vector<std::size_t> found;
+        std::vector<const Mat4*> near;
+        for (std::size_t block = 0; block < _bounds.size(); ++block) {
+            near.clear();
+            for (const auto& box : boxes)
+                if (Touches(box, _bounds[block])) near.push_back(&box);
+            if (near.empty()) continue;
+            const std::size_t first = block * Size, end = first + Of(first).size();
+            for (std::size_t i = first; i < end; i += 3)
+                if (std::ranges::any_of(near, [&](const Mat4* box) { return Touches(*box, i); })) found.push_back(i);
+        }
+        return found;
+    }
+
+private:
+    static constexpr std::size_t Size = 3 * 48;  // indices
+
+    std::span<const std::uint32_t> Of(std::size_t first) const {
+        return _indices.subspan(first, std::min(Size, _indices.size() - first));
+    }
+    static bool Touches(const Mat4& box, const Bounds& bounds) {
+        const Vec3 half = bounds.Size() * 0.5f, centre = Vec3(box * Vec4(bounds.Centre(), 1));
+        const Vec3 reach =
+            glm::abs(Vec3(box[0])) * half.x + glm::abs(Vec3(box[1])) * half.y + glm::abs(Vec3(box[2])) * half.z + 0.5f;
+        return glm::all(glm::lessThanEqual(glm::abs(centre), reach));
+    }
+    bool Touches(const Mat4& box, std::size_t triangle) const {
+        const auto at = [&](std::size_t corner) {
+            return Vec3(box * Vec4(_vertices[_indices[triangle + corner]].position, 1));
+        };
+        const Vec3 a = at(0), b = at(1), c = at(2);
+        const Vec3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
+        return std::max({low.x, low.y, low.z, -high.x, -high.y, -high.z}) <= 0.5f;
+    }
+
+    std::span<const MeshVertex> _vertices;
+    std::span<const std::uint32_t> _indices;
+    std::vector<Bounds> _bounds;
+};
+
+}  // namespace
 
 void DecalPatch::Cover(const Mesh& painted, const Boxes& changed, const std::vector<Boxes>& decals, int texels) {
     const auto [vertices, indices] = painted.Triangles();
-    const auto isCovered = FindInBoxes(changed, vertices, indices);
     MeshData data;
-    for (std::size_t i = 0; i < indices.size(); ++i) {
-        if (!isCovered[i / 3] || CarSurface(vertices[indices[i]].layer) > CarSurface::Glass) continue;
-        data.indices.push_back(std::uint32_t(data.vertices.size()));
-        data.vertices.push_back(vertices[indices[i]]);
+    for (const std::size_t first : Blocks(vertices, indices).FindIn(changed)) {
+        if (CarSurface(vertices[indices[first]].layer) > CarSurface::Glass) continue;
+        for (const auto index : indices.subspan(first, 3)) {
+            data.indices.push_back(std::uint32_t(data.vertices.size()));
+            data.vertices.push_back(vertices[index]);
+        }
     }
     const auto all = data.indices;
+    const Blocks blocks(data.vertices, all);
     data.subMeshes = {{"", 0, std::uint32_t(all.size())}};
     for (const auto& boxes : decals) {
         const auto first = std::uint32_t(data.indices.size());
-        const auto isInside = FindInBoxes(boxes, data.vertices, all);
-        for (const std::uint32_t index : all)
-            if (isInside[index / 3]) data.indices.push_back(index);
+        for (const std::size_t triangle : blocks.FindIn(boxes))
+            data.indices.insert(data.indices.end(), {all[triangle], all[triangle + 1], all[triangle + 2]});
         data.subMeshes.push_back({"", first, std::uint32_t(data.indices.size()) - first});
     }
     FillPlaces(data, texels);

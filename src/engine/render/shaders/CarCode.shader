@@ -12,12 +12,12 @@ vec3 Shifted(vec3 base, float turn) {
 }
 
 void main() {
-    const vec4 finishes[17] = vec4[17](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
+    const vec4 finishes[18] = vec4[18](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
                                        vec4(0.45, 0.85, 2.0, 0.0), vec4(0.05, 0.0, 2.0, 3.2), vec4(0.05, 0.0, 2.0, 2.8),
                                        vec4(0.02, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 2.0),
                                        vec4(0.7, 1.0, 0.5, 0.0), vec4(0.05, 0.0, 2.0, 3.4), vec4(0.05, 0.0, 2.0, 3.0),
                                        vec4(0.0), vec4(0.0), vec4(0.06, 0.0, 1.5, 0.0), vec4(0.45, 0.85, 2.0, 0.0),
-                                       vec4(0.04, 0.0, 3.0, 0.0));
+                                       vec4(0.04, 0.0, 3.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0));
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     gl_Position = _WorldToClip * world;
     place = world.xyz;
@@ -51,6 +51,11 @@ void main() {
         coat.w = _PaintPearlescence;
         pearl = Shifted(colour.rgb, _PaintPearlescenceColorShift);
     }
+    // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
+    bool isGap = surface == 17;
+    if (isGap) colour.rgb = _PaintColor.rgb * _PaintColor.rgb;
+    if (isGap || surface == 0 && colour.a == 0.0)
+        colour.a = 0.62 * clamp(distance(place, _Eye.xyz) * 0.3 - 0.6, 0.0, 1.0);
     float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
                               _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];

@@ -44,10 +44,8 @@ void main() {
 #endif
 #ifndef _QVR_LOW_QUALITY
     vec3 bloom = texture(_SmallBloom, uv).rgb * 0.35 + texture(_Bloom, uv).rgb * 0.75;
-#else
-    vec3 bloom = texture(_Bloom, uv).rgb * 0.95;
-#endif
     colour += bloom * _BloomIntensity * (1.0 - colour * 0.75);
+#endif
     colour *= 1.0 - away * _Vignette;
 #ifdef _FILM_GRAIN
     float noise = fract(sin(dot(gl_FragCoord.xy + fract(_Time.x) * 61.0, vec2(12.9898, 78.233))) * 43758.5453);

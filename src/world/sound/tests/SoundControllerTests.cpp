@@ -4,6 +4,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/frame/App.h"
+#include "engine/services/Folders.h"
 #include "world/sound/QvrSnapshotVolume.h"
 #include "world/sound/SoundController.h"
 
@@ -58,23 +59,37 @@ TEST_F(TheSoundController, VolumesAreSavedAtOnce) {
     EXPECT_EQ(saved.Data.UiVolume, 1);
 }
 
+// As dialogs of the start do.
+TEST_F(TheSoundController, WhatSoundsBeforeTheSetUpCostsNobodyTheirVolumes) {
+    Controller().MusicVolumeController().SetBaseUserVolume(0.25f);
+    App::Reset();
+    Folders::Set(_folder + "/device", _folder + "/cache", _folder);
+    SoundController::Instance()->PlayUiSound(nullptr);
+    EXPECT_NE(Controller().MusicVolumeController().BaseUserVolume(), 0.25f);
+    SoundController::Setup(LocalJsonStorage(_folder));
+    EXPECT_EQ(Controller().MusicVolumeController().BaseUserVolume(), 0.25f);
+    SoundController::Setup(LocalJsonStorage(_folder + "/device"));
+    EXPECT_EQ(Controller().MusicVolumeController().BaseUserVolume(), 0.25f) << "it is set up once";
+}
+
 TEST_F(TheSoundController, MufflingAndRegionsHoldSideBySide) {
-    auto& tunnel = SceneObject::Create("tunnel");
-    tunnel.SetLocalScale({10, 10, 10});
-    tunnel.AddComponent<QvrSnapshotVolume>().Snapshot = "Tunnel";
+    auto& yard = SceneObject::Create("yard");
+    yard.SetLocalScale({10, 10, 10});
+    yard.AddComponent<QvrSnapshotVolume>().Snapshot = "Containers";
     auto first = Controller().MuffleScope();
     auto second = Controller().MuffleScope();
     App::Pump(90);
     EXPECT_NEAR(Decibels("MuffleFilter"), 520, 1);
-    EXPECT_NEAR(Decibels("RegionFilter"), 5200, 1);
+    EXPECT_NEAR(Decibels("MuffleMusic"), 1800, 1);
+    EXPECT_NEAR(Decibels("Room"), 0.35f, 0.01f);
     first.Dispose();
     App::Pump(90);
     EXPECT_NEAR(Decibels("MuffleFilter"), 520, 1);
     second.Dispose();
-    tunnel.SetActive(false);
+    yard.SetActive(false);
     App::Pump(90);
     EXPECT_NEAR(Decibels("MuffleFilter"), 22000, 1);
-    EXPECT_NEAR(Decibels("RegionFilter"), 22000, 1);
+    EXPECT_NEAR(Decibels("Room"), 0, 0.01f);
 }
 
 }  // namespace

@@ -1,0 +1,20 @@
+R"(// Takes the steps out of a coarse picture's edges: colours run along them.
+#pragma include "Fill"
+uniform sampler2D _Source;
+uniform vec4 _TargetSize;  // pixels; one over them
+#pragma fragment
+void main() {
+    ivec2 place = ivec2(uv * _TargetSize.xy);
+    vec4 corners[4] = vec4[4](
+        texelFetch(_Source, place + ivec2(-1, -1), 0), texelFetch(_Source, place + ivec2(1, -1), 0),
+        texelFetch(_Source, place + ivec2(-1, 1), 0), texelFetch(_Source, place + ivec2(1, 1), 0));
+    const vec4 brightness = vec4(0.3, 0.59, 0.11, 0.0);
+    float a = dot(corners[0], brightness), b = dot(corners[1], brightness), c = dot(corners[2], brightness),
+          d = dot(corners[3], brightness);
+    vec2 along = vec2(c + d - a - b, a + c - b - d);
+    along /= min(abs(along.x), abs(along.y)) + (a + b + c + d) * 0.03 + 0.004;
+    along = clamp(along, -2.0, 2.0) * _TargetSize.zw;
+    outColour = texelFetch(_Source, place, 0) * 0.32 + (corners[0] + corners[1] + corners[2] + corners[3]) * 0.02 +
+                (texture(_Source, uv + along) + texture(_Source, uv - along)) * 0.3;
+}
+)"
