@@ -17,7 +17,9 @@
 #include "SetUp.h"
 #include "engine/frame/App.h"
 #include "engine/render/RenderPipeline.h"
+#include "engine/services/Files.h"
 #include "engine/services/Folders.h"
+#include "foundation/Scopes.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
 #include "tools/chapters/Chapter.h"
@@ -40,6 +42,10 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
         std::filesystem::create_directories(film);
         player.Film(film);
     }
+    // Each chapter's home server begins where that of the one before ended, which may have been ahead of real time.
+    const auto clock = folder + "/clock";
+    if (std::filesystem::exists(clock)) player.BeginAt(DateTime(TimeSpan(std::stoll(Files::Read(clock)))));
+    const Scope keep([&] { Files::Save(clock, std::to_string(player.UtcNow().time_since_epoch().count())); });
     const Game game({.server = isRich || isFilmed ? "" : with,
                      .isForDevelopers = true,
                      .seedsAccounts = isRich,
