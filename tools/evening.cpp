@@ -17,7 +17,9 @@
 #include "SetUp.h"
 #include "engine/frame/App.h"
 #include "engine/render/RenderPipeline.h"
+#include "engine/services/Files.h"
 #include "engine/services/Folders.h"
+#include "foundation/Scopes.h"
 #include "gamedata/packs/ContentVariables.h"
 #include "start/Game.h"
 #include "tools/chapters/Chapter.h"
@@ -40,10 +42,15 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
         std::filesystem::create_directories(film);
         player.Film(film);
     }
+    // By how much the frames of earlier chapters were ahead of the device: the server's clock never goes back.
+    const std::string lead = folder + "/lead";
+    const TimeSpan earlier(std::filesystem::exists(lead) ? std::stoll(Files::Read(lead)) : 0);
+    const Scope keepsLead(
+        [&] { Files::Save(lead, std::to_string((player.UtcNow() - DeviceUtcNow() + earlier).count())); });
     const Game game({.server = isRich || isFilmed ? "" : with,
                      .isForDevelopers = true,
                      .seedsAccounts = isRich,
-                     .clock = [&player] { return player.UtcNow(); }});
+                     .clock = [&player, earlier] { return player.UtcNow() + earlier; }});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());
