@@ -42,14 +42,15 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
         std::filesystem::create_directories(film);
         player.Film(film);
     }
-    // Each chapter's home server begins where that of the one before ended, which may have been ahead of real time.
-    const auto clock = folder + "/clock";
-    if (std::filesystem::exists(clock)) player.BeginAt(DateTime(TimeSpan(std::stoll(Files::Read(clock)))));
-    const Scope keep([&] { Files::Save(clock, std::to_string(player.UtcNow().time_since_epoch().count())); });
+    // By how much the frames of earlier chapters were ahead of the device: the server's clock never goes back.
+    const std::string lead = folder + "/lead";
+    const TimeSpan earlier(std::filesystem::exists(lead) ? std::stoll(Files::Read(lead)) : 0);
+    const Scope keepsLead(
+        [&] { Files::Save(lead, std::to_string((player.UtcNow() - DeviceUtcNow() + earlier).count())); });
     const Game game({.server = isRich || isFilmed ? "" : with,
                      .isForDevelopers = true,
                      .seedsAccounts = isRich,
-                     .clock = [&player] { return player.UtcNow(); }});
+                     .clock = [&player, earlier] { return player.UtcNow() + earlier; }});
     try {
         Chapter::All().at(chapter)(player, folder);
         fmt::print("{}: {}\n", chapter, WhoDrivesWhat());

@@ -30,7 +30,6 @@ public:
     // For a server that is to believe what was driven: real time, with what frames have passed sooner than that. Any
     // thread may ask.
     DateTime UtcNow() const { return DeviceUtcNow() + _ahead.load(); }
-    void BeginAt(DateTime now) { _ahead = std::max(now - DeviceUtcNow(), TimeSpan{}); }
 
     Label* Find(std::string_view text) const;  // whose first lines it is, or none
     void Read(const std::string& text);        // waits for it

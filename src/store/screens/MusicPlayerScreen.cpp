@@ -4,6 +4,7 @@
 #include "engine/core/Waits.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"
@@ -21,6 +22,7 @@ Task<> MusicPlayerScreen::Show(const Track& track, CancelToken ct) {
                                                            false, [&](MusicPlayerScreen& copy) { copy.Setup(track); });
     co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
     while (!screen->TakePlace()) co_await Delay(untilNextLook, Clock::Unscaled, ct);
+    screen->_button->Owner().GetComponent<CanvasGroup>()->SetBlocksRaycasts(true);  // not while nobody sees it
     const auto shown = UiAnimationUtility::PlaySmoothlyAsync(*screen->_showAnimation, ct);
     while (!shown.IsDone()) {
         if (!screen->IsPlaceFree()) screen->_showAnimation->Kill();  // something came that matters more

@@ -2,6 +2,7 @@
 // connection.
 #include "app/links/InboundLinkManager.h"
 #include "backend/tests/TestClient.h"
+#include "engine/ui/HitTest.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/json/JsonSerialisation.h"
@@ -253,6 +254,7 @@ TEST_F(StoreScreens, ATracksCardLiesOverNothing) {
     App::Pump(60);
     const auto* card = FindText("First");
     EXPECT_EQ(CanvasGroup::AlphaOf(card->Owner()), 0) << "without room it waits";
+    EXPECT_TRUE(HitTest::Topmost(MiddleOf(card->Owner()))->IsChildOf(result)) << "and takes no press meanwhile";
     Destroy(&result);
     App::Pump(60);
     EXPECT_EQ(CanvasGroup::AlphaOf(card->Owner()), 1);
