@@ -64,6 +64,7 @@ int main() {
             amongThousand = std::min(amongThousand, timeOfPurchase(1000));
         }
         measures.Report("a purchase among 1000 players against one among 10", 1.5, amongThousand / amongTen);
+        fmt::print("  the server can answer {:.0f} in a second\n", double(players.size()) / amongThousand);
     }
     std::filesystem::remove_all(data);
     return measures.Result();

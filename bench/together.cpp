@@ -1,7 +1,9 @@
 // Driving together: what the cars of other players cost beside as many ghosts of the same drive, and whether a server
 // keeps up with a thousand players who stream their cars to each other.
+#include <time.h>
+
+#include <atomic>
 #include <filesystem>
-#include <thread>
 
 #include "SetUp.h"
 #include "backend/realtime/SocketIoSerialiser.h"
@@ -10,11 +12,13 @@
 #include "bench/Measure.h"
 #include "bench/ServerConnection.h"
 #include "cars/replay/CarReplay.h"
+#include "cars/visuals/livery/DecalManager.h"
 #include "engine/assets/Pack.h"
 #include "engine/core/Waits.h"
 #include "engine/net/SocketIoClient.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/window/Window.h"
+#include "gamedata/activities/HouseLivery.h"
 #include "localserver/LocalServer.h"
 #include "localserver/storage/ContentPacks.h"
 #include "realtime/StreamedCarManager.h"
@@ -95,31 +99,57 @@ void MeasureCars(Measures& measures) {
     measures.Report("cars of other players", 1.1, players / ghosts);
 }
 
+// Processor time until somebody's car stands there with its livery. Many small decals cost others little more than few.
+double CostOfDecals(std::size_t count) {
+    const auto livery = GameDatabase::GetAllElements<HouseLivery>().front();
+    auto build = CarBuild::Stock(livery->CarDefinition);
+    for (std::size_t i = 0; i < count; ++i) {
+        auto& layer = build.DecalLayers.emplace_back(livery->DecalLayers.front());
+        layer.Scale *= Vec3{0.2f, 0.2f, 1};  // through the body all the same
+        layer.Position += Vec3{0, 0.02f * float(i % 10), 0.1f * float(i / 10)};
+    }
+    const auto begin = std::clock();
+    const auto car = CarFactory::Spawn(build, true, Vec3{0, 1, 0}, NoRotation);
+    PumpUntil([&] { return car.IsDone(); });
+    const auto& manager = *car.Result()->Owner().GetInChildren<DecalManager>();
+    PumpUntil([&] { return !manager.NeedsToBake() && !manager.IsBaking(); });
+    glFinish();
+    const auto cost = double(std::clock() - begin) / CLOCKS_PER_SEC;
+    CarFactory::Despawn(car.Result());
+    return cost;
+}
+
+void MeasureDecals(Measures& measures) {
+    const Drive drive(Place, Course, 0);
+    constexpr std::size_t few = 5, many = 150;  // a livery takes no more
+    double least = 1e9, most = 1e9;
+    for (int i = 0; i < 3; ++i) least = std::min(least, CostOfDecals(few)), most = std::min(most, CostOfDecals(many));
+    fmt::print("{:.2f} s of processor time for a car with {} small decals, {:.2f} for one with {}\n", most, many, least,
+               few);
+    measures.Report("a car with many small decals against one with few", 3, most / least);
+}
+
 // -------------------------------------------------------------------------------------------------------------- server
 
-using Clock = std::chrono::steady_clock;
-
-// Sends chunks of the usual size, and times those of the others.
+// Sends chunks of the usual size, and counts those of the others.
 class Driver {
 public:
-    Driver(const std::string& uri, int number, std::vector<double>& delays) : _delays(delays) {
+    Driver(const std::string& uri, int number, std::size_t& received) : _received(received) {
         ServerConnection connection(uri, number);
         HttpHeaders headers;
         headers.Add("Authorization", "Bearer " + connection.Token());
         headers.Add("QVR-Active-Session-Id", JsonSerialisation::Deserialize<StartNewSessionResponse>(
                                                  connection.Ask(Operations::StartNewSession()))
                                                  .SessionId);
-        _client.emplace(SocketIoClient::Options{.url = uri, .headers = headers},
-                        SocketIoClient::Listener{[this] { Join(); }, [](auto) {},
-                                                 [this](const SocketIoEvent& event) { Receive(event); }});
+        _client.emplace(
+            SocketIoClient::Options{.url = uri, .headers = headers},
+            SocketIoClient::Listener{[this] { Join(); }, [](auto) {},
+                                     [this](const SocketIoEvent& event) { _received += !event.attachments.empty(); }});
         _client->Connect();
     }
     bool HasJoined() const { return !Uuid::IsNullOrEmpty(_cruise.OnlineCruiseId); }
     void Drive() {
-        SocketIoBytes chunk(500);
-        const auto now = Clock::now();
-        std::memcpy(chunk.data(), &now, sizeof now);
-        _client->Emit(RealtimeEvents::BroadcastChunk.path, SocketIoSerialiser::Serialize(chunk, _cruise));
+        _client->Emit(RealtimeEvents::BroadcastChunk.path, SocketIoSerialiser::Serialize(SocketIoBytes(500), _cruise));
     }
 
 private:
@@ -132,57 +162,52 @@ private:
                               SocketIoSerialiser::Deserialize<CruiseJoinDto>(*answer).OnlineCruiseId;
                       });
     }
-    void Receive(const SocketIoEvent& event) {
-        if (event.attachments.empty()) return;
-        Clock::time_point sent;
-        std::memcpy(&sent, event.attachments[0].data(), sizeof sent);
-        _delays.push_back(std::chrono::duration<double>(Clock::now() - sent).count());
-    }
 
-    std::vector<double>& _delays;
+    std::size_t& _received;
     std::optional<SocketIoClient> _client;
     RealtimeEvents::Cruise _cruise;
 };
 
-// Where queues grow, chunks take longer and longer.
+double ProcessorTimeOfThisThread() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+// All send a chunk, and the next one when all have got those of the others: whatever else the machine does meanwhile,
+// the server's own time tells how many players it can hold.
 void MeasureRelays(Measures& measures) {
     const auto data = (std::filesystem::temp_directory_path() / fmt::format("bench-together-{}", getpid())).string();
     {
         const std::string packs = "build/packs";
         const ContentPacks content(packs);
         const GameDatabase::OfThisThread definitions(content.Definitions());
-        const LocalServer server({.dataFolder = data, .packFolder = packs, .mostOfMachine = 2000});
+        std::atomic<double> serverTime = 0;
+        const auto clock = [&] {  // the server asks for each message
+            serverTime = ProcessorTimeOfThisThread();
+            return DeviceUtcNow();
+        };
+        const LocalServer server({.dataFolder = data, .packFolder = packs, .mostOfMachine = 2000, .clock = clock});
         constexpr std::size_t players = 1000, lobby = 16, rounds = 30;
-        constexpr std::chrono::microseconds aChunk{400'000};
-        std::vector<double> delays;
+        constexpr double betweenChunks = 0.4;
+        std::size_t received = 0;
         std::vector<std::unique_ptr<Driver>> drivers;
         while (drivers.size() < players) {
-            drivers.push_back(std::make_unique<Driver>(server.Uri(), int(drivers.size()), delays));
+            drivers.push_back(std::make_unique<Driver>(server.Uri(), int(drivers.size()), received));
             while (!drivers.back()->HasJoined()) RunPostedActions();
         }
 
-        const auto start = Clock::now();
-        for (std::size_t i = 0; i < rounds * players; ++i) {
-            drivers[i % players]->Drive();
-            RunPostedActions();
-            std::this_thread::sleep_until(start + i * aChunk / players);
+        constexpr std::size_t ofRound = players / lobby * lobby * (lobby - 1) + players % lobby * (players % lobby - 1);
+        const double before = serverTime;
+        for (std::size_t round = 1; round <= rounds; ++round) {
+            for (const auto& driver : drivers) driver->Drive();
+            const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+            while (received < round * ofRound && std::chrono::steady_clock::now() < end) RunPostedActions();
+            if (received < round * ofRound) throw std::runtime_error("Chunks were lost");
         }
-        constexpr std::size_t expected =
-            rounds * (players / lobby * lobby * (lobby - 1) + players % lobby * (players % lobby - 1));
-        for (const auto end = Clock::now() + std::chrono::seconds(2); delays.size() < expected && Clock::now() < end;)
-            RunPostedActions();
-        const auto middle = [&](std::size_t from, std::size_t to) {
-            std::vector part(delays.begin() + std::ptrdiff_t(from), delays.begin() + std::ptrdiff_t(to));
-            std::ranges::nth_element(part, part.begin() + std::ptrdiff_t(part.size() / 2));
-            return part[part.size() / 2];
-        };
-        const auto third = delays.size() / 3;
-        measures.Report("chunks sent to 1000 players against those that came", 1.001,
-                        double(expected) / double(delays.size()));
-        measures.Report("way of a chunk after 12 seconds against the time until the next one", 0.25,
-                        middle(2 * third, delays.size()) / std::chrono::duration<double>(aChunk).count());
-        fmt::print("  it takes {:.1f} ms, {:.1f} in the beginning\n", middle(2 * third, delays.size()) * 1000,
-                   middle(0, third) * 1000);
+        const double share = (serverTime - before) / (rounds * betweenChunks);
+        measures.Report("the server's time for 1000 players who drive together against what it has", 0.9, share);
+        fmt::print("  it can hold {:.0f}\n", players / share);
     }
     std::filesystem::remove_all(data);
 }
@@ -197,6 +222,7 @@ int main() {
         const Window window("Together", {1280, 720}, true);
         RenderPipeline::SetResting(true);
         Assets::AddSource(Pack::Open("build/packs"));
+        MeasureDecals(measures);
         MeasureCars(measures);
     }
     App::Stop();

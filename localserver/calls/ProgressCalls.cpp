@@ -43,6 +43,12 @@ static void CountForClient(Caller& caller, const Requests::Trackables& request) 
         if (!trackable || !trackable->TrackedByClient || progress < 0 || sum > mostAtOnce)
             throw BadCall("That is not for games to count.");
     }
+    auto& until = caller.progress.ChangeNotes().CountedUntil;
+    constexpr std::chrono::milliseconds eachTakes{250};
+    constexpr std::chrono::seconds tolerance{30};
+    const bool wasClockAhead = until > caller.now + tolerance;
+    until = std::max(wasClockAhead ? NoDate : until, caller.now - std::chrono::days(1)) + sum * eachTakes;
+    if (until > caller.now + tolerance) throw BadCall("Nobody does so much so soon.");
     for (const auto& [trackable, progress] : request.Entries) Trackables::Count(caller.progress, trackable, progress);
 }
 

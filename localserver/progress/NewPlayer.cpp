@@ -8,7 +8,7 @@ Progress NewPlayer(DateTime now) {
     data.Wallet = {metagame.StartingCurrency, now};
     data.DailyMissions = DrawDailyMissions(now);
     for (const auto& milestone : GameDatabase::First<MilestoneTypes>()) data.GetOrCreateMilestone(milestone);
-    return Progress(std::move(data), {});
+    return Progress(std::move(data), {.CountedUntil = now});
 }
 
 bool AddMissingDistricts(CarDto& car) {

@@ -31,9 +31,10 @@ struct ServerNotes {
     // Of the latest drives for time and for points, the newest last: see Rivals.
     std::vector<float> TimeStrengths, PointStrengths;
     DateTime LastRaceAt = NoDate;
-    std::vector<Win> Wins;  // the latest
+    std::vector<Win> Wins;           // the latest
+    DateTime CountedUntil = NoDate;  // until when all that the player's games have counted would have taken
     std::int32_t ContractsStarted = 0;
     std::vector<std::string> ClearedContracts;  // the latest ids: who asks for them again has missed an answer
     FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, WatchedSince, DifficultyRating, RaceResults,
-           TimeStrengths, PointStrengths, LastRaceAt, Wins, ContractsStarted, ClearedContracts)
+           TimeStrengths, PointStrengths, LastRaceAt, Wins, CountedUntil, ContractsStarted, ClearedContracts)
 };

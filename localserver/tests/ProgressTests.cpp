@@ -230,6 +230,14 @@ TEST_F(ProgressAtServer, MissionsAndMilestonesPayOnce) {
     EXPECT_NE(mio.FailureOf(Operations::ReportTrackablesProgress({{{Find<TrackableDefinition>("trk_race_won"), 5}}})),
               "");
 
+    const auto jump = [&](int times) {
+        return mio.FailureOf(
+            Operations::ReportTrackablesProgress({{{Find<TrackableDefinition>("trk_jump_performed"), times}}}));
+    };
+    EXPECT_NE(jump(900), "");
+    Pass(1h);
+    EXPECT_EQ(jump(900), "");
+
     const auto contracts = Find<MissionDefinition>("mis_contracts");
     EXPECT_EQ(mio.FailureOf(Operations::CollectMission(contracts)), "requirements_not_met");
     for (int i = 0; i < 2; ++i) {

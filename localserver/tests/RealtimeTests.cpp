@@ -177,6 +177,9 @@ TEST_F(Together, CruisesBringPlayersTogether) {
     refused(juno.Ask(JoinRandomCruise, {"nowhere", Language::English, Build()}));
     refused(juno.Ask(JoinCruiseWithCode, {"brinehook", "?", Build()}));
     refused(juno.Ask(JoinRandomCruise, {"brinehook", Language::English, Build(), 1}));
+    auto endless = Build();
+    endless.Neons.PulseIntensity = std::numeric_limits<float>::infinity();
+    refused(juno.Ask(JoinRandomCruise, {"brinehook", Language::English, endless}));
 }
 
 TEST_F(Together, AFullCruiseTakesNobodyAndALonelyOneCloses) {

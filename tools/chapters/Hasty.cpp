@@ -18,10 +18,13 @@ namespace {
 
 GameData& Player() { return Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient().GameData(); }
 
+const CurrencyDefinition& RacePass() { return *GameDatabase::First<CurrencyTypes>().RacePasses; }
+
+// Without race passes: those come back with time.
 std::string Book() {
     std::string book;
     for (const auto& part : Player().Wallet().CurrencyBundle())
-        if (part.Amount) book += part.ToString() + ", ";
+        if (part.Amount && part.CurrencyDefinition.Get() != &RacePass()) book += part.ToString() + ", ";
     book += fmt::format("{} cars", Player().Cars().size());
     if (const auto& car = Player().ActiveCar())
         book += fmt::format(", {} contracts", car->ContractsInfo().Contracts().size());
@@ -32,6 +35,12 @@ void Expect(const std::string& after, const std::string& wanted) {
     const auto book = Book();
     fmt::print("After {}: {}\n", after, book);
     if (book != wanted) throw TestPlayer::GaveUp(fmt::format("After {} there are {}, not {}", after, book, wanted));
+}
+
+void ExpectPasses(int least) {
+    for (const auto& part : Player().Wallet().CurrencyBundle())
+        if (part.CurrencyDefinition.Get() == &RacePass() && part.Amount < least)
+            throw TestPlayer::GaveUp(fmt::format("There are {} race passes, not {}", part.Amount, least));
 }
 
 void LosePatience(TestPlayer& player) {
@@ -60,10 +69,8 @@ void BuyRareParts(TestPlayer& player) {
         player.Read("RARE\nPARTS");
         Expect(*(presses.begin() + 1), book);
     };
-    buy({"RARE\nPARTS", "Full Ring", "BUY"},
-        "8x [race_pass], 24x [token], 5,000x [cash], 990x [credits], 1 cars, 2 contracts");
-    buy({"Packs", "Harbour Hello", "TAKE IT"},
-        "8x [race_pass], 30x [token], 6,000x [cash], 990x [credits], 1 cars, 2 contracts");
+    buy({"RARE\nPARTS", "Full Ring", "BUY"}, "24x [token], 5,000x [cash], 990x [credits], 1 cars, 2 contracts");
+    buy({"Packs", "Harbour Hello", "TAKE IT"}, "30x [token], 6,000x [cash], 990x [credits], 1 cars, 2 contracts");
     Travel(player, "Leave", std::make_shared<GarageNavReq>());
     player.Read("Change car");
 }
@@ -75,7 +82,7 @@ void FitBonnet(TestPlayer& player) {
         player.Tap(press);
     }
     player.Read("Change car");
-    Expect("all parts and a bonnet", "8x [race_pass], 30x [token], 5,400x [cash], 815x [credits], 1 cars, 2 contracts");
+    Expect("all parts and a bonnet", "30x [token], 5,400x [cash], 815x [credits], 1 cars, 2 contracts");
 }
 
 const Chapter Hasty("hasty", [](TestPlayer& player, const std::string& folder) {
@@ -84,12 +91,12 @@ const Chapter Hasty("hasty", [](TestPlayer& player, const std::string& folder) {
     SkipLessons(player);
     player.BuyFirstCar();
     player.WaitFor("garage", [] { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; });
-    Expect("the first car", "10x [race_pass], 30x [token], 5,000x [cash], 40x [credits], 1 cars, 0 contracts");
+    Expect("the first car", "30x [token], 5,000x [cash], 40x [credits], 1 cars, 0 contracts");
     SignPartsContract(player);
-    Expect("a contract", "10x [race_pass], 24x [token], 5,000x [cash], 40x [credits], 1 cars, 1 contracts");
+    Expect("a contract", "24x [token], 5,000x [cash], 40x [credits], 1 cars, 1 contracts");
     Chapter::All().at("sprint")(player, folder);
-    Expect("a lost race and a won one",
-           "8x [race_pass], 24x [token], 5,000x [cash], 40x [credits], 1 cars, 2 contracts");
+    Expect("a lost race and a won one", "24x [token], 5,000x [cash], 40x [credits], 1 cars, 2 contracts");
+    ExpectPasses(8);
     Earn(player);
     BuyRareParts(player);
     FitBonnet(player);

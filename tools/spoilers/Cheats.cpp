@@ -32,7 +32,8 @@ void WatchNothing(ServerPlayer& player) {
 
 void CountAMillionJumps(ServerPlayer& player) {
     const TrackableProgress jumps{GameDatabase::Lookup<TrackableDefinition>("trk_jump_performed"), 1000};
-    player.FailureOf(Operations::ReportTrackablesProgress({std::vector(1000, jumps)}));
+    for (const std::size_t times : {1000, 1})
+        player.FailureOf(Operations::ReportTrackablesProgress({std::vector(times, jumps)}));
     player.Ask(Operations::CollectMilestone(GameDatabase::Lookup<MilestoneDefinition>("ms_jumps")));
 }
 

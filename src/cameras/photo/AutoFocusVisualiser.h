@@ -14,10 +14,11 @@ public:
     Vec3 ApproxCarSize{1.9f, 1.35f, 4.4f}, ApproxCarCenter{0, 0.5f, 0};  // in the car's space
     IntroOutroAnimationState PrimaryState;
     Ref<CanvasGroup> HideOffscreenCanvasGroup;
+    std::vector<Ref<SceneObject>> Corners;  // each holds pieces, which hide below controls
     bool IsOffScreen = false;
     bool Hidden = false;
     FIELDS(AutoFocusVisualiser, AutoFocusRect, FocusLockRoot, Camera, ApproxCarSize, ApproxCarCenter, PrimaryState,
-           HideOffscreenCanvasGroup)
+           HideOffscreenCanvasGroup, Corners)
 
     void Setup(const Ref<CarManager>& car) { _carManager = car; }
     const Ref<CarManager>& Car() const { return _carManager; }
@@ -27,5 +28,6 @@ public:
     float DistanceTo(Vec2 screenPoint) const;
 
 private:
+    void HideBelowControls() const;
     Ref<CarManager> _carManager;
 };

@@ -1,5 +1,7 @@
 #include "customisation/parts/SlotLabel.h"
 
+#include <numbers>
+
 #include "engine/ui/Canvas.h"
 #include "foundation/MathUtility.h"
 #include "foundation/ui/TextLocalizer.h"
@@ -20,7 +22,7 @@ void SlotLabel::Setup(const Ref<SlotDefinition>& slotDefinition, const Ref<SlotL
     for (const auto& indicator : _newIndicators) indicator->SetActive(anyNew);
     for (const auto& label : _labels) TextLocalizerUtility::Localize(*label, slotDefinition->Name);
     for (const auto& label : _ownedItemCount) label->SetText(fmt::format("{}/{}", ownedItems, totalItems));
-    _plateDistance = _plate->AnchoredPosition().x;
+    _plateDistance = _plate->AnchoredPosition().x, _plateHeight = _plate->AnchoredPosition().y;
     _lineLength = _line->Size().x;
     _camera = Camera::Main();
     _showing = ExceededShowThreshold();
@@ -60,13 +62,19 @@ void SlotLabel::Follow() {
 
 void SlotLabel::KeepInView() {
     const auto& canvas = Canvas::Of(*_rectTransform)->Root();
-    const float width = canvas.Rectangle().Size().x, scale = _scaleTarget->Owner().LocalScale().x;
-    const float point = _rectTransform->Owner().Position().x / canvas.ScaleFactor();
-    const float room = (_isRightSideActive ? width - point : point) - _margin;
+    const Vec2 size = canvas.Rectangle().Size(),
+               point = Vec2(_rectTransform->Owner().Position()) / canvas.ScaleFactor();
+    const float scale = _scaleTarget->Owner().LocalScale().x;
+    const float room = (_isRightSideActive ? size.x - point.x : point.x) - _margin, above = size.y - point.y - _header;
     const float missing = (_plateDistance + _plate->Size().x / 2) - room / scale;
     const float push = std::clamp(missing, 0.0f, _lineLength);
-    _plate->SetAnchoredPosition({_plateDistance + (_isRightSideActive ? -push : push), _plate->AnchoredPosition().y});
-    _line->SetSize(0, _lineLength - push);
+    const float height = std::clamp(above / scale - _plate->Size().y / 2, -_plateHeight, _plateHeight);
+    _plate->SetAnchoredPosition({_plateDistance + (_isRightSideActive ? -push : push), height});
+    const float corner = std::abs(height);  // the rise is as steep as ever
+    _rise->SetSize(0, corner * std::numbers::sqrt2_v<float>);
+    _rise->Owner().SetLocalRotation(glm::angleAxis(glm::radians(height < 0 ? -45.0f : 45.0f), Vec3{0, 0, 1}));
+    _line->SetAnchoredPosition({corner, height});
+    _line->SetSize(0, _lineLength + _plateHeight - corner - push);
 }
 
 void SlotLabel::ShowOrHide() {

@@ -27,7 +27,8 @@ public:
     FIELDS(SlotLabel, _visibleAngle, _debounceAngleThreshold, _smallHintShowAngle, _smallHintHideAngle,
            _scaleDepthStart, _scaleDepthEnd, _maxScale, _minScale, _sideChangeUnlockThreshold, _rootGroup, _labels,
            _ownedItemCount, _rectTransform, _scaleTarget, _smallHintAlphaGroup, _showAnimation, _hideAnimation,
-           _leftToRightAnimation, _rightToLeftAnimation, _newIndicators, _changeIndicators, _plate, _line, _margin)
+           _leftToRightAnimation, _rightToLeftAnimation, _newIndicators, _changeIndicators, _plate, _rise, _line,
+           _margin, _header)
 
 private:
     float SideOfMiddle() const;  // in shares of the screen's width, to the right
@@ -48,12 +49,14 @@ private:
     Ref<RectTransform> _rectTransform, _scaleTarget;
     Ref<AnimationSequence> _showAnimation, _hideAnimation, _leftToRightAnimation, _rightToLeftAnimation;
     std::vector<Ref<SceneObject>> _newIndicators, _changeIndicators;
-    Ref<RectTransform> _plate, _line;  // the line leads to the plate and grows shorter where that reaches the edge
-    float _margin = 48;
+    // The rise leads from the point up to the line, and that to the plate. They grow shorter where the plate would
+    // leave its room.
+    Ref<RectTransform> _plate, _rise, _line;
+    float _margin = 48, _header = 136;
 
     Ref<SlotDefinition> _slotDefinition;
     Ref<SlotLabelAnchor> _labelAnchor;
     Ref<Camera> _camera;
     bool _showing = false, _isRightSideActive = false, _sideChangeLocked = false;
-    float _depth = 0, _plateDistance = 0, _lineLength = 0;
+    float _depth = 0, _plateDistance = 0, _plateHeight = 0, _lineLength = 0;
 };

@@ -208,7 +208,7 @@ void TextLayout::Break(float width, float scale) {
         const bool isCut = line.width > width + 0.5f || (isLast && end < count);
         const bool isWordCut =
             end < count && !std::ranges::binary_search(_breaks, end, {}, [](int at) { return std::abs(at); });
-        _isCut |= isWordCut || (isCut && _settings.endsInEllipsis);
+        _isCut |= isWordCut || (isCut && (_settings.endsInEllipsis || _settings.wraps));
         if (_settings.endsInEllipsis && isCut) AddEllipsis(line, width, scale);
         _lines.push_back(line);
         begin = end;
@@ -223,7 +223,7 @@ void TextLayout::EvenOut(float width) {
     for (int i = 0; i < 6 && fits - tooNarrow > _settings.size / 4; ++i) {
         const float middle = (tooNarrow + fits) / 2;
         Break(middle, _scale);
-        (_lines.size() > count ? tooNarrow : fits) = middle;
+        (_lines.size() > count || _isCut ? tooNarrow : fits) = middle;
     }
     Break(fits, _scale);
 }
@@ -261,11 +261,13 @@ void TextLayout::Place(Vec2 room) {
     const bool isSameWidth = _room && _room->x == room.x;
     _room = room;
     if (!isSameWidth) {
-        constexpr float smallest = 0.6f;  // before a word is broken
+        constexpr float smallestWord = 0.6f, smallest = 0.7f;  // before a word is broken, or the end is cut
         const auto shareOf = [&](float width) { return width > room.x && room.x > 0 ? room.x / width : 1; };
         float scale = std::max(shareOf(_naturalWidth), std::min(1.0f, _settings.shrinksTo));
-        if (_settings.wraps && scale < 1) scale = std::min(scale, std::max(shareOf(_longestWord), smallest));
+        const bool mayShrink = _settings.wraps && scale < 1;
+        if (mayShrink) scale = std::min(scale, std::max(shareOf(_longestWord) * 0.999f, smallestWord));
         Break(room.x, scale);
+        while (mayShrink && _isCut && scale > smallest) Break(room.x, scale = std::max(scale - 0.05f, smallest));
         if (_settings.wraps && _settings.alignment.x == 0.5f && _lines.size() > 1 && !_isCut) EvenOut(room.x);
     }
     const auto& face = *Fonts::For(_settings.style, 'x', _settings.language).face;

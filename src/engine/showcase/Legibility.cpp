@@ -210,7 +210,7 @@ void CheckSize(Text& text) {
     if (smallest < SmallestLetters) text.faults.push_back(fmt::format("has letters of {:.1f} pixels", smallest));
 }
 
-// Whether it belongs to a row of like things, only to be looked at, that runs out of the screen.
+// Whether it belongs to a row of like things that are only to be looked at.
 bool IsInFrieze(const SceneObject& object) {
     for (const auto* part = &object; part->Parent(); part = part->Parent()) {
         const auto row = part->Parent()->Children();
@@ -218,6 +218,18 @@ bool IsInFrieze(const SceneObject& object) {
         if (std::ranges::count_if(row, isLike) > 3) return part->Parent()->GetAllInChildren<Selectable>().empty();
     }
     return false;
+}
+
+// Pictures in a row that runs out of the screen, with their names.
+bool IsWallpaper(const Text& text) {
+    if (!IsInFrieze(text.label->Owner())) return false;
+    const auto* row = text.label->Owner().Parent();
+    while (row->Parent() && row->Children().size() <= 3) row = row->Parent();
+    return std::ranges::any_of(row->Children(), [](const auto* card) {
+        const auto* rectangle = RectTransform::On(*card);
+        return rectangle && Overhang(InWorld(card->LocalToWorld(), rectangle->GetRect()),
+                                     {Vec3{0}, Vec3(Devices::ScreenSize(), 0)}, 0) > 0;
+    });
 }
 
 void CheckRoom(Text& text) {
@@ -297,6 +309,7 @@ std::vector<Legibility::Flaw> Legibility::Find() {
         if (!seen.graphic->As<Label>() || seen.graphic->GetColour().a < 0.1f) continue;
         auto text = ReadText(seen);
         const Bounds room = seen.view.clip ? seen.view.clip->Around() : Bounds{Vec3{0}, Vec3(size, 0)};
+        if (IsWallpaper(text)) continue;
         const bool isSeen =
             !text.letters.empty() && Bounds{Vec3{0}, Vec3(size, 0)}.Touches(text.area) && room.Touches(text.area);
         if (isSeen) texts.push_back(std::move(text));

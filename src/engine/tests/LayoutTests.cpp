@@ -164,6 +164,22 @@ TEST_F(Texts, MarksChangeTheLookAndWhatPlayersWriteStaysLiteral) {
     EXPECT_EQ(label.LinkAt({2, 1080 - 30}), "");
 }
 
+TEST_F(Texts, CentredLinesAreEvenAndWordsStayWhole) {
+    const char* words = "Sign it, drive it, and get paid for it";
+    auto& left = Write(words, 2000, R"({"Size":30,"Wraps":true})");
+    auto& centred = Write(words, 2000, R"({"Size":30,"Wraps":true,"Alignment":"MiddleCentre"})");
+    const float full = left.Preferred(0);
+    for (auto* label : {&left, &centred}) label->Rectangle().SetSize(0, full * 0.85f);
+    EXPECT_EQ(Lines(left).back(), "for it");
+    EXPECT_EQ(Lines(centred), (std::vector<std::string>{"Sign it, drive it, ", "and get paid for it"}));
+
+    auto& narrow = Write("Para-choque traseiro", 2000, R"({"Size":30,"ShrinksTo":0.9,"Wraps":true,"MaxLines":2})");
+    narrow.Rectangle().SetSize(0, narrow.Preferred(0) * 0.45f);
+    EXPECT_EQ(Lines(narrow).back(), "traseiro");
+    narrow.SetAlignment(ChildAlignment::MiddleCentre);
+    EXPECT_EQ(Lines(narrow).back(), "traseiro");
+}
+
 TEST_F(Texts, LongOnesShrinkThenWrapThenEndInAnEllipsis) {
     const char* fields = R"({"Size":30,"ShrinksTo":0.8,"Wraps":true,"MaxLines":2,"Overflow":"Ellipsis"})";
     auto& label = Write("Show the whole garage", 2000, fields);

@@ -1,5 +1,7 @@
 #include "engine/ui/Fitters.h"
 
+#include "engine/ui/LayoutGroup.h"
+
 REGISTER_TYPE(ContentSizeFitter);
 REGISTER_TYPE(AspectRatioFitter);
 
@@ -9,8 +11,11 @@ void ContentSizeFitter::Fit(int axis) {
     const FitMode mode = axis == 0 ? _horizontalFit : _verticalFit;
     if (mode == FitMode::Unconstrained) return;
     auto& rectangle = RectTransform::Of(*this);
-    const float wanted =
-        mode == FitMode::MinSize ? LayoutWish::Min(rectangle, axis) : LayoutWish::Preferred(rectangle, axis);
+    float wanted = mode == FitMode::MinSize ? LayoutWish::Min(rectangle, axis) : LayoutWish::Preferred(rectangle, axis);
+    const auto* around = rectangle.ParentRect();
+    const auto* row = around ? around->Owner().GetComponent<LayoutGroup>() : nullptr;
+    if (axis == 0 && row && row->IsActiveAndEnabled() && row->Sizes(rectangle, axis))
+        wanted = std::min(wanted, rectangle.Size()[axis]);  // where it is tight, all in a row give way
     const auto* parent = _fillsParent ? rectangle.ParentRect() : nullptr;
     rectangle.SetSize(axis, parent ? std::max(wanted, parent->Size()[axis]) : wanted);
 }

@@ -36,6 +36,8 @@ public:
     float Min(int axis) override { return _totals[std::size_t(axis)].min; }
     float Preferred(int axis) override { return _totals[std::size_t(axis)].preferred; }
     float Flexible(int axis) override { return _totals[std::size_t(axis)].flexible; }
+    // Whether it decides about the size of one of its children.
+    virtual bool Sizes(const RectTransform& child, int axis) const { return std::ranges::count(_children, &child) > 0; }
     void MeasureHorizontal() override;  // gathers the children; classes call it first
     void OnEnable() override;
     void OnDisable() override;
@@ -79,6 +81,9 @@ public:
     void MeasureVertical() override;
     void PlaceHorizontal() override;
     void PlaceVertical() override;
+    bool Sizes(const RectTransform& child, int axis) const override {
+        return (axis == 0 ? _controlsWidth : _controlsHeight) && LayoutGroup::Sizes(child, axis);
+    }
     FIELDS_OF_DERIVED(LinearLayoutGroup, LayoutGroup, _direction, _spacing, _controlsWidth, _controlsHeight,
                       _expandsWidth, _expandsHeight, _isReversed)
 

@@ -29,7 +29,10 @@ void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder)
 // Another press of Enter on the code would begin it anew.
 void VerificationCodeDialog::Update() {
     AccountDialog::Update();
-    if (!std::exchange(_isWhole, CanSubmit()) && _isWhole) Focus::LeadTo(*_submitButton->WrappedButton);
+    const bool wasWhole = std::exchange(_isWhole, CanSubmit());
+    _verificationCodeField->Owner().GetComponent<InputField>()->TakesFocusFirst = !_isWhole;
+    _submitButton->WrappedButton->TakesFocusFirst = _isWhole;
+    if (_isWhole && !wasWhole) Focus::LeadTo(*_submitButton->WrappedButton);
 }
 
 Task<> VerificationCodeDialog::Help() {

@@ -28,22 +28,20 @@ std::vector<Ref<WorldMapIcon>> WorldMapScreen::IconsByImportance() const {
 
 // Icons at the edge of the lists and panels stay whole.
 void WorldMapScreen::TakeInterface(MapRoom& room, const RectTransform& map) const {
-    constexpr float Edge = 0;
-    const auto take = [&](const RectTransform& part, float depth) {
-        if (part.Owner().ActiveInHierarchy()) room.TakeEdge(part.RectIn(map), depth);
+    const auto take = [&](const RectTransform& part) {
+        if (part.Owner().ActiveInHierarchy()) room.TakeEdge(part.RectIn(map), 0);
     };
     const auto& list = RectTransform::Of(*_activeContractListDisplay);
-    Rect header = map.GetRect();  // ends where the lists begin
-    header.height -= list.RectIn(map).Top() - header.y, header.y = list.RectIn(map).Top();
-    room.TakeEdge(header, Edge);
-    take(list, Edge);
-    take(RectTransform::Of(*_dailyMissionProgressList), Edge);
-    take(RectTransform::Of(*_districtInfoSidebar), Edge);
-    if (_widgetInstance) take(_widgetInstance->Panel(), Edge);
+    const Rect screen = map.GetRect();  // the header ends where the lists begin
+    const float below = list.RectIn(map).Top(), beyondScreen = 200;
+    room.TakeEdge({screen.x, below, screen.width, screen.Top() - below + beyondScreen}, 0);
+    take(list);
+    take(RectTransform::Of(*_dailyMissionProgressList));
+    take(RectTransform::Of(*_districtInfoSidebar));
+    if (_widgetInstance) take(_widgetInstance->Panel());
     if (const auto* title = _dynamicDistrictTitle->Area()) {
         Rect area = title->RectIn(map);
-        const float below = area.y - map.GetRect().y;
-        area.y -= below, area.height += below;
+        area.height += area.y - screen.y, area.y = screen.y;
         room.TakeEdge(area, INFINITY);
     }
 }
@@ -55,29 +53,32 @@ void WorldMapScreen::MakeRoom() {
     const bool atOnce = _transition.IsPlaying();
     MapRoom room(Gap);
     TakeInterface(room, map);
-    const auto stand = [&](MapStalk& stalk, const MapRoom::Shape& shape, Vec2 aside) {
-        stalk.SetAside(aside, atOnce);
-        room.Take(shape.Moved(aside));
-    };
+    // Whether it is seen at all.
     const auto findRoom = [&](MapStalk& stalk, const MapRoom::Shape& shape) {
-        const bool isCovered = room.IsCovered(shape.Middle), isSeen = map.GetRect().Contains(shape.Middle);
+        const bool isCovered = room.IsCovered(shape.Middle);
+        const bool isSeen = !isCovered && map.GetRect().Contains(shape.Middle);
         stalk.SetCovered(isCovered);
-        stand(stalk, shape, isSeen && !isCovered ? room.FindFor(shape, stalk.Aside()) : Vec2{0});
+        stalk.SetAside(isSeen ? room.FindFor(shape, stalk.Aside()) : Vec2{0}, atOnce);
+        if (isSeen) room.Take(shape.Moved(stalk.Aside()));
+        return isSeen;
     };
     const auto icons = IconsByImportance();
     for (const auto& icon : icons) {
         const auto shape = icon->Shape();
         auto& stalk = icon->Stalk();
-        findRoom(stalk, shape);
-        if (stalk.Aside() != Vec2{0}) room.TakeStalk(shape.Middle + stalk.Aside(), shape.Middle);
-        const Vec2 still = stalk.Aside() - RectTransform::Of(*icon).Shift();  // to go
-        if (const auto* badge = icon->Badge(); badge && badge->ActiveSelf())
-            room.Take(MapRoom::Shape::Of(RectTransform::On(*badge)->RectIn(map)).Moved(still));
+        const bool isSeen = findRoom(stalk, shape);
         const auto* market = dynamic_cast<const WorldMapBlackmarketIcon*>(icon.Get());
-        if (const auto* offer = market ? market->Offer() : nullptr) {
-            const auto card = MapRoom::Shape::Of(offer->Panel().RectIn(map)).Moved(-RectTransform::Of(*offer).Shift());
-            stand(offer->Stalk(), card, room.FindBeside(shape.Moved(stalk.Aside()), card));
-        }
+        const auto* offer = market ? market->Offer() : nullptr;
+        if (offer) offer->Stalk().SetCovered(!isSeen);
+        if (!isSeen) continue;
+        if (stalk.Aside() != Vec2{0}) room.TakeStalk(shape.Middle + stalk.Aside(), shape.Middle);
+        const Vec2 toGo = stalk.Aside() - RectTransform::Of(*icon).Shift();
+        if (const auto* badge = icon->Badge(); badge && badge->ActiveSelf())
+            room.Take(MapRoom::Shape::Of(RectTransform::On(*badge)->RectIn(map)).Moved(toGo));
+        if (!offer) continue;
+        const auto card = MapRoom::Shape::Of(offer->Panel().RectIn(map)).Moved(-RectTransform::Of(*offer).Shift());
+        offer->Stalk().SetAside(room.FindBeside(shape.Moved(stalk.Aside()), card), atOnce);
+        room.Take(card.Moved(offer->Stalk().Aside()));
     }
     for (const auto& lock : _districtLockIcons)
         if (lock->IsShown()) findRoom(lock->Stalk(), lock->Shape());

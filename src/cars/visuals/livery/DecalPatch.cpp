@@ -1,6 +1,8 @@
 #include "cars/visuals/livery/DecalPatch.h"
 
+#include <algorithm>
 #include <bitset>
+#include <tuple>
 
 #include "cars/visuals/CarSurface.h"
 
@@ -34,6 +36,15 @@ public:
         return found;
     }
 
+    bool Touches(const Mat4& box, std::size_t triangle) const {
+        const auto at = [&](std::size_t corner) {
+            return Vec3(box * Vec4(_vertices[_indices[triangle + corner]].position, 1));
+        };
+        const Vec3 a = at(0), b = at(1), c = at(2);
+        const Vec3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
+        return std::max({low.x, low.y, low.z, -high.x, -high.y, -high.z}) <= 0.5f;
+    }
+
 private:
     static constexpr std::size_t Size = 3 * 48;  // indices
 
@@ -46,19 +57,45 @@ private:
             glm::abs(Vec3(box[0])) * half.x + glm::abs(Vec3(box[1])) * half.y + glm::abs(Vec3(box[2])) * half.z + 0.5f;
         return glm::all(glm::lessThanEqual(glm::abs(centre), reach));
     }
-    bool Touches(const Mat4& box, std::size_t triangle) const {
-        const auto at = [&](std::size_t corner) {
-            return Vec3(box * Vec4(_vertices[_indices[triangle + corner]].position, 1));
-        };
-        const Vec3 a = at(0), b = at(1), c = at(2);
-        const Vec3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
-        return std::max({low.x, low.y, low.z, -high.x, -high.y, -high.z}) <= 0.5f;
-    }
-
     std::span<const MeshVertex> _vertices;
     std::span<const std::uint32_t> _indices;
     std::vector<Bounds> _bounds;
 };
+
+// Where an edge leaves the room. Alike from both ends, so that neighbours keep a common edge.
+MeshVertex Between(const MeshVertex& from, const MeshVertex& to, float fromRoom, float toRoom) {
+    const auto order = [](const MeshVertex& vertex) {
+        return std::tuple(vertex.position.x, vertex.position.y, vertex.position.z, vertex.uv[0], vertex.uv[1]);
+    };
+    if (order(to) < order(from)) return Between(to, from, toRoom, fromRoom);
+    const float share = fromRoom / (fromRoom - toRoom);
+    MeshVertex between = from;
+    between.position = glm::mix(from.position, to.position, share);
+    const auto mix = [&]<class T>(T a, T b) { return T(std::lround(std::lerp(float(a), float(b), share))); };
+    for (int i = 0; i < 3; ++i) between.normal[i] = mix(from.normal[i], to.normal[i]);
+    for (int i = 0; i < 2; ++i) between.uv[i] = mix(from.uv[i], to.uv[i]);
+    return between;
+}
+
+// What of a triangle lies in a box: a small decal on a large panel costs no more than its own size.
+std::vector<MeshVertex> PartIn(const Mat4& box, std::vector<MeshVertex> corners) {
+    constexpr float reach = 0.55f;  // places on the texture are rounded
+    for (int axis = 0; axis < 3; ++axis)
+        for (const float side : {-1.0f, 1.0f}) {
+            const auto room = [&](const MeshVertex& vertex) {
+                return reach - side * (box * Vec4(vertex.position, 1))[axis];
+            };
+            std::vector<MeshVertex> kept;
+            for (std::size_t i = 0; i < corners.size(); ++i) {
+                const auto &here = corners[i], &next = corners[(i + 1) % corners.size()];
+                const float a = room(here), b = room(next);
+                if (a >= 0) kept.push_back(here);
+                if (a >= 0 != b >= 0) kept.push_back(Between(here, next, a, b));
+            }
+            corners = std::move(kept);
+        }
+    return corners;
+}
 
 }  // namespace
 
@@ -75,13 +112,28 @@ void DecalPatch::Cover(const Mesh& painted, const Boxes& changed, const std::vec
     const auto all = data.indices;
     const Blocks blocks(data.vertices, all);
     data.subMeshes = {{"", 0, std::uint32_t(all.size())}};
+    FillPlaces(data, texels);
+    std::vector<MeshVertex> parts;
     for (const auto& boxes : decals) {
         const auto first = std::uint32_t(data.indices.size());
-        for (const std::size_t triangle : blocks.FindIn(boxes))
-            data.indices.insert(data.indices.end(), {all[triangle], all[triangle + 1], all[triangle + 2]});
+        for (const std::size_t triangle : blocks.FindIn(boxes)) {
+            const std::uint32_t corners[] = {all[triangle], all[triangle + 1], all[triangle + 2]};
+            // Where both sides of a mirrored decal reach, it is painted once.
+            const auto near = [&](const Mat4& box) { return blocks.Touches(box, triangle); };
+            if (std::ranges::count_if(boxes, near) > 1) {
+                data.indices.insert(data.indices.end(), std::begin(corners), std::end(corners));
+                continue;
+            }
+            const auto part = PartIn(*std::ranges::find_if(boxes, near),
+                                     {data.vertices[corners[0]], data.vertices[corners[1]], data.vertices[corners[2]]});
+            const auto start = std::uint32_t(data.vertices.size() + parts.size());
+            for (std::uint32_t i = 2; i < part.size(); ++i)
+                data.indices.insert(data.indices.end(), {start, start + i - 1, start + i});
+            parts.insert(parts.end(), part.begin(), part.end());
+        }
         data.subMeshes.push_back({"", first, std::uint32_t(data.indices.size()) - first});
     }
-    FillPlaces(data, texels);
+    data.vertices.insert(data.vertices.end(), parts.begin(), parts.end());
     _triangles->Set(std::move(data));
 }
 
