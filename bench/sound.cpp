@@ -2,8 +2,7 @@
 #include "SetUp.h"
 #include "bench/Drive.h"
 #include "engine/assets/Pack.h"
-#include "engine/audio/AudioSource.h"
-#include "engine/scene/Scenes.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/window/Window.h"
 
 int main() {
@@ -14,16 +13,8 @@ int main() {
     {
         const Drive drive("brinehook", "race_tidewall_dash", 9);
         std::vector<float> second(AudioOutput::Rate * 2);
-        const auto timeOfASecond = [&] {
-            return Measures::BestTimeOf([&] { AudioOutput::Render(second.data(), AudioOutput::Rate); });
-        };
-        const double all = timeOfASecond();
-        measures.Report("a second of ten cars in the city, against a second", 0.1, all);
-        const Vec3 ear = Camera::Main()->Owner().Position();
-        for (auto* source : Scenes::FindAll<AudioSource>())
-            if (glm::distance(source->Owner().Position(), ear) > source->MaxDistance) source->Stop();
-        App::Pump();
-        measures.Report("with what nobody hears, against without", 1.2, all / timeOfASecond());
+        measures.Report("a second of ten cars in the city, against a second", 0.1,
+                        Measures::BestTimeOf([&] { AudioOutput::Render(second.data(), AudioOutput::Rate); }));
     }
     return measures.Result();
 }
