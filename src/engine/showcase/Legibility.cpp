@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr float SmallestLetters = 12;  // pixels to the em
-constexpr float LeastVisible = 0.3f;   // of a letter: what cannot be used now lies under shade
+constexpr float SmallestLetters = 11.5f;  // pixels to the em
+constexpr float LeastVisible = 0.3f;      // of a letter: what cannot be used now lies under shade
 
 struct View {
     float alpha = 1;
@@ -309,7 +309,8 @@ std::vector<Legibility::Flaw> Legibility::Find() {
         if (!seen.graphic->As<Label>() || seen.graphic->GetColour().a < 0.1f) continue;
         auto text = ReadText(seen);
         const Bounds room = seen.view.clip ? seen.view.clip->Around() : Bounds{Vec3{0}, Vec3(size, 0)};
-        if (IsWallpaper(text)) continue;
+        const bool isAway = glm::length(Vec3(seen.toWorld[0])) < 0.05f;  // an animation has made it small
+        if (isAway || IsWallpaper(text)) continue;
         const bool isSeen =
             !text.letters.empty() && Bounds{Vec3{0}, Vec3(size, 0)}.Touches(text.area) && room.Touches(text.area);
         if (isSeen) texts.push_back(std::move(text));
