@@ -20,7 +20,6 @@
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
 #include "races/RaceWay.h"
-#include "shell/InstructionalPanelsScreen.h"
 #include "start/Game.h"
 #include "tools/chapters/ActivityPlayer.h"
 #include "ui/BlackoutScreen.h"
@@ -98,19 +97,22 @@ void WaitLong(TestPlayer& player, const std::string& what, const std::function<b
         }
 }
 
-void Race(TestPlayer& player, const char* id) {
+void Race(const ActivityPlayer& driver, const char* id) {
+    auto& player = driver.Player();
     player.Tap("PLAY");
-    WaitLong(player, "face-off", [&] {
-        if (IsThere<InstructionalPanelsScreen>()) player.PressKey(SDL_SCANCODE_ESCAPE);
-        return player.Find("START") != nullptr;
-    });
+    WaitLong(player, "introduction", IsThere<RaceIntroScreen>);
+    WaitLong(player, "face-off", [] { return !IsThere<RaceIntroScreen>(); });
+    player.Live(120);
+    driver.CloseHelp();
+    player.Read("START");
+    player.Live(60);
     player.Tap("START");
     WaitLong(player, "race", IsThere<RaceHudScreen>);
     const HeldAsset<CourseBook> book("world/brinehook/courses");
-    RacingDriver driver(*CarManager::All().front(), WayOf(*book->Find(id), book->Courses.Roads));
+    RacingDriver hands(*CarManager::All().front(), WayOf(*book->Find(id), book->Courses.Roads));
     const auto& simulator = *CarManager::All().front()->Owner().GetInChildren<CarSimulator>();
     WaitLong(player, "finish", [&] {
-        player.Steer(driver.GenerateFrameInput(simulator, {}));
+        player.Steer(hands.GenerateFrameInput(simulator, {}));
         return IsThere<RaceFinishedScreen>();
     });
     player.Steer({});
@@ -126,8 +128,9 @@ void ComeBack(TestPlayer& player, Window& window, Measures& measures) {
     player.Live(120);
     frames.Report(measures, "From the garage to the street");
     constexpr const char* race = "race_tidewall_dash";
-    ActivityPlayer(player, "").TravelTo(race);
-    Race(player, race);
+    ActivityPlayer driver(player, "");
+    driver.TravelTo(race);
+    Race(driver, race);
     frames.Report(measures, "To a race and through it");
 }
 

@@ -58,7 +58,7 @@ TEST_F(BackgroundTests, AContractExpiresWhenNobodyDrivesForIt) {
           "]");
     const auto& contracts = client->GameData().Cars()[0]->ContractsInfo().Contracts();
     auto race = client->LockContractStateChange(contracts[0]), attempt = client->LockContractStateChange(contracts[0]);
-    WaitUntilTrue([&] { return contracts[1]->IsPastExpireTime(); });
+    while (!contracts[1]->IsPastExpireTime()) App::Pump(1, 0.0001);  // sooner than it looks for what is due by itself
     App::Pump(2);
     const std::string refreshA = "POST /game-logic/car/kei/contracts/a/refresh";
     EXPECT_THAT(Settle(), AllOf(Contains("POST /game-logic/car/kei/contracts/b/refresh"), Not(Contains(refreshA))));
