@@ -1,7 +1,5 @@
 // Waits that many flows share.
 #pragma once
-#include <malloc.h>
-
 #include <optional>
 
 #include "engine/core/Task.h"
@@ -31,11 +29,8 @@ class AsyncTaskUtilities {
 public:
     // Heavy loading leaves uneven frames behind: shows begin after them.
     static Task<> WaitForStableFramerate(CancelToken ct) { return DelayFrames(15, std::move(ct)); }
-    // Before, what only loading needed goes back to the system.
-    static Task<> GcAndWaitForStableFrameRate(CancelToken ct) {
-        malloc_trim(0);
-        return WaitForStableFramerate(std::move(ct));
-    }
+    // Nothing is left to collect here: memory is freed as it falls out of use.
+    static Task<> GcAndWaitForStableFrameRate(CancelToken ct) { return WaitForStableFramerate(std::move(ct)); }
 
     // What ends first decides, be it a failure. The other runs on.
     template<class T>
