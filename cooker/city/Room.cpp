@@ -352,7 +352,7 @@ private:
         // Three aisles of arches.
         for (float at = -z + 1.2f; at < z; at += 3.6f)
             for (const float aisle : {-1.0f, 1.0f}) {
-                const float px = aisle * x / 3.2f * 1.35f;
+                const float px = aisle * 7.9f;  // outside the circle in which cameras go round the car
                 const Frame3 pillar{{px, 0, at}, {0, 1}};
                 _model.Drum(pillar, -0.2f, 0.5f, 0.75f, 0.6f, 8, Paint(0x5A5060));
                 _model.Drum(pillar, 0.5f, 3.1f, 0.48f, 0.45f, 8, {RoomLayer::Brick, Vec3(1.3f), {0, 0}, {0.6f, 0.55f}},
