@@ -54,8 +54,13 @@ void main() {
     // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
     bool isGap = surface == 17;
     if (isGap) colour.rgb = _PaintColor.rgb * _PaintColor.rgb;
+#ifdef _QVR_LOW_QUALITY
+    const float coarseness = 0.2;
+#else
+    const float coarseness = 0.12;
+#endif
     if (isGap || surface == 0 && colour.a == 0.0)
-        colour.a = 0.5 * clamp(distance(place, _Eye.xyz) * 0.3 - 0.6, 0.0, 1.0);
+        colour.a = clamp(distance(place, _Eye.xyz) * coarseness - 0.2, 0.0, 0.8);
     float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
                               _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
