@@ -1,4 +1,4 @@
-// What every view must keep, so that keys and gamepads get everywhere that fingers get, and colours change in one place.
+// What every view must keep: keys and gamepads get everywhere that fingers get, and a colour changes in one place.
 #include "cooker/Checks.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/HeldAsset.h"
