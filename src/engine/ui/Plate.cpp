@@ -27,8 +27,9 @@ std::vector<Vec2> Plate::Outline() const {
     const auto share = [&](float length, float one, float other) {
         return length / std::max(_radius * (one + other), length);
     };
-    const float fitting = std::min({share(area.width, _corners.x, _corners.y), share(area.height, _corners.y, _corners.z),
-                                    share(area.width, _corners.z, _corners.w), share(area.height, _corners.w, _corners.x)});
+    const float fitting =
+        std::min({share(area.width, _corners.x, _corners.y), share(area.height, _corners.y, _corners.z),
+                  share(area.width, _corners.z, _corners.w), share(area.height, _corners.w, _corners.x)});
     const struct {
         Vec2 corner, inwards;
         float radius, angle;
