@@ -1,4 +1,4 @@
-#include "engine/assets/AssetSource.h"
+#include "engine/assets/FolderSource.h"
 
 #include <filesystem>
 #include <fstream>
