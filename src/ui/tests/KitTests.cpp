@@ -3,6 +3,7 @@
 
 #include <cstdlib>
 
+#include "engine/assets/FolderSource.h"
 #include "engine/assets/Template.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Selectable.h"

@@ -1,9 +1,9 @@
 // Walls, floors and the view of the rooms.
 #include "cooker/Parallel.h"
-#include "cooker/city/CityTextures.h"
-#include "cooker/city/Room.h"
 #include "cooker/city/Sky.h"
+#include "cooker/city/paint/CityTextures.h"
 #include "cooker/city/paint/Lettering.h"
+#include "cooker/rooms/Room.h"
 
 namespace cook {
 namespace {
@@ -11,7 +11,7 @@ namespace {
 constexpr int Size = 1024;
 
 // The town at dusk as the windows show it: three rows of houses, each deeper in the haze.
-Canvas PaintView(const LightPlan& dusk) {
+Canvas PaintTown(const LightPlan& dusk) {
     Canvas canvas(Size, Size);
     const std::vector<Canvas> fronts = [] {
         std::vector<Canvas> all;
@@ -194,34 +194,35 @@ Canvas PaintWall(RoomLayer layer) {
     return canvas;
 }
 
-Canvas PaintRoomSigns() {
-    static const char* const names[] = {"THE BOAT SHED", "BRINDLE'S", "GLASS STABLES", "UNDERTOW",
-                                        "NO SMOKING",    "TYRES",     "OPEN",          "CASH ONLY"};
+Canvas PaintSigns(const std::vector<SignPicture>& signs) {
     Canvas canvas(Size, Size);
-    for (int sign = 0; sign < 8; ++sign) {
-        const Canvas::Area area{sign % 2 * 512, sign / 2 * 256, sign % 2 * 512 + 512, sign / 2 * 256 + 256};
-        const Vec3 neon = Neon(sign * 3 + 2), other = Neon(sign * 3 + 4);
+    const IVec2 size(SignShare * float(Size));
+    for (std::size_t number = 0; number < signs.size(); ++number) {
+        const auto& [text, letters, frame] = signs[number];
+        const IVec2 low(SignCorner(number) * float(Size)), high = low + size;
+        const Canvas::Area area{low.x, low.y, high.x, high.y};
+        const Vec3 neon = Shining(letters);
         canvas.Fill(area, neon * 0.04f + 0.004f, 0.8f);
-        WriteWithin(canvas, names[sign], area, 96, {neon, 8, 40, 1});
-        Draw(canvas, Frame(area, 18), {other, 4.4f, 20, 1, area});
+        WriteWithin(canvas, text, area, 96, {neon, 8, 40, 1});
+        Draw(canvas, Frame(area, 18), {Shining(frame), 4.4f, 20, 1, area});
     }
     return canvas;
 }
 
 }  // namespace
 
-std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk) {
+std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk, const std::vector<SignPicture>& signs) {
     std::vector<Canvas> layers(std::size_t(RoomLayer::Count), Canvas(1, 1));
     EachAtOnce(layers.size(), [&](std::size_t i) {
         switch (RoomLayer(i)) {
-            case RoomLayer::View:
-                layers[i] = PaintView(dusk);
+            case RoomLayer::Town:
+                layers[i] = PaintTown(dusk);
                 break;
             case RoomLayer::Harbour:
                 layers[i] = PaintHarbour(dusk);
                 break;
             case RoomLayer::Signs:
-                layers[i] = PaintRoomSigns();
+                layers[i] = PaintSigns(signs);
                 break;
             case RoomLayer::Details:
                 layers[i] = PaintDetails(WallStyle::Brick);
@@ -236,26 +237,26 @@ std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk) {
 
 std::vector<Canvas> PaintFloorLayers() {
     std::vector<Canvas> layers;
-    for (int layer = 0; layer < int(FloorLayer::Count); ++layer) {
+    for (const auto kind : {FloorKind::Planks, FloorKind::Tiles, FloorKind::Marble, FloorKind::Water}) {
         Canvas canvas(512, 128);
         canvas.Paint(canvas.All(), [&](int px, int py, Vec4) {
             const float x = (float(px) + 0.5f) / 512, y = (float(py) + 0.5f) / 128;
             const float noise = Noise(x * 16, y * 16, 16, 4);
-            switch (FloorLayer(layer)) {
-                case FloorLayer::Planks: {  // 4 m x 4 m, boards along z
+            switch (kind) {
+                case FloorKind::Planks: {  // 4 m x 4 m, boards along z
                     const int board = int(x * 16);
                     Vec3 colour = Linear(0x7A5C44) * (0.6f + 0.6f * Noise(x * 128, y * 3 + float(board) * 5, 128, 3)) *
                                   (0.75f + 0.5f * ChanceAt(board, 2));
                     if (std::fmod(x * 16, 1.0f) < 0.05f) colour *= 0.3f;
                     return Vec4(colour, 0.5f);
                 }
-                case FloorLayer::Tiles: {
+                case FloorKind::Tiles: {
                     const int column = int(x * 8), row = int(y * 8);
                     Vec3 colour = Linear((column + row) & 1 ? 0x2A4A52 : 0xC8D0CC) * (0.8f + 0.3f * noise);
                     if (std::fmod(x * 8, 1.0f) < 0.03f || std::fmod(y * 8, 1.0f) < 0.06f) colour *= 0.5f;
                     return Vec4(colour, 0.75f);
                 }
-                case FloorLayer::Marble: {
+                case FloorKind::Marble: {
                     const float vein = std::abs(std::fmod(x * 2 + y + Noise(x * 4, y * 4, 4, 5), 1.0f) - 0.5f);
                     Vec3 colour =
                         glm::mix(Linear(0x746E86), Linear(0x8E88A0), Smoothly(0, 0.05f, vein)) * (0.8f + 0.3f * noise);

@@ -1,9 +1,11 @@
-#include "engine/assets/AssetSource.h"
+#include "engine/assets/FolderSource.h"
 
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <map>
+
+#include "engine/assets/Assets.h"
 
 namespace {
 class FolderSource final : public AssetSource {
@@ -19,7 +21,7 @@ public:
                                      : path.extension() == ".json" && name.has_extension()
                                          ? name.extension().string().substr(1)
                                          : "";
-            if (kind.empty()) continue;
+            if (!Assets::KnowsKind(kind)) continue;  // it is cooked before it is read
             const auto key =
                 (fs::relative(path.parent_path(), folder) / name.stem()).lexically_normal().generic_string();
             _files[key] = {kind, path.string()};

@@ -1,4 +1,4 @@
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 
 #include "cooker/Parallel.h"
 
