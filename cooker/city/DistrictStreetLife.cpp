@@ -178,7 +178,10 @@ void District::BuildStreetLife() {
             case ThingKind::Clock:
                 BuildClockBoard(_model, _shape, thing);
                 break;
-            default:  // lamps and containers
+            case ThingKind::Lamp:  // stand with the light and the edges
+            case ThingKind::CornerLamp:
+            case ThingKind::Mast:
+            case ThingKind::Containers:
                 break;
         }
     }
