@@ -95,16 +95,13 @@ private:
 };
 
 void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
-    std::map<PropShape, std::string> keys;
-    for (const auto& [name, plan] : job.Document<std::map<std::string, PropPlan>>("world/props.props.json")) {
-        PropWriter(writer, job, name, plan);
-        keys[plan.Shape] = writer.KeyOf(name);
-    }
+    const auto document = job.Document<PropDocument>("world/props.props.json");
+    for (const auto& [name, plan] : document.Props) PropWriter(writer, job, name, plan);
     int number = 0;
-    for (const auto& [kind, position, heading] : PlaceProps(shape)) {
+    for (const auto& [prop, position, heading] : PlaceProps(shape, document)) {
         auto& object = writer.AddObject("Prop" + std::to_string(number++), {});
         object.erase("components");
-        object["base"] = keys.at(kind);
+        object["base"] = writer.KeyOf(prop);
         object["position"] = ToJsonList(position);
         object["rotation"] = ToJsonList({0, heading, 0});
     }
@@ -150,9 +147,9 @@ void CookDistrict(Job& job) {
     const District district(plan);
     PlaceWriter writer(job);
     writer.AddSky(plan.Light);
-    const auto fronts = PaintCityLayers(plan.Walls);
+    const auto fronts = PaintCityLayers(plan.Town);
     writer.AddArray("fronts", fronts);
-    writer.AddArray("roads", PaintRoadLayers(plan.Walls));
+    writer.AddArray("roads", PaintRoadLayers(plan.Town.Walls));
     writer.AddLightMap(district.LightMap(), District::LightMapSize);
     const Canvas map = PaintMap(district);
     writer.AddPicture("map", map);
@@ -181,8 +178,7 @@ void CookDistrict(Job& job) {
 }
 
 // Districts read them.
-const bool KnowsProps =
-    AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
+const bool KnowsProps = AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<PropDocument>(); }});
 const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", CookDistrict, true});
 
 }  // namespace

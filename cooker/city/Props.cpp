@@ -75,8 +75,6 @@ void AddPiece(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size)
             }
             break;
         }
-        default:  // put together from others
-            break;
     }
 }
 
@@ -108,24 +106,19 @@ MeshData MakeProp(const std::vector<PropPiece>& pieces) {
     return Light(model);
 }
 
-std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
-    struct Wish {
-        PropShape shape;
-        int count;      // on 100 m
-        float lateral;  // beyond the kerb; negative on the road
-    };
-    static const std::map<RoadKind, std::vector<Wish>> wishes = {
-        {RoadKind::Quay, {{PropShape::Crate, 1, 4.6f}, {PropShape::Stack, 1, 4.3f}, {PropShape::Bollard, 1, -0.7f}}},
-        {RoadKind::Avenue, {{PropShape::Table, 1, 4.2f}, {PropShape::Terrace, 1, 3.8f}, {PropShape::Sign, 1, 0.9f}}},
-        {RoadKind::Street, {{PropShape::Bin, 2, 1.1f}, {PropShape::Sign, 1, 0.9f}}},
-        {RoadKind::Lane, {{PropShape::Crate, 3, -0.7f}}},
-        {RoadKind::Mountain, {{PropShape::Cone, 1, -0.6f}}}};
+void PropDocument::AfterRead() const {
+    for (const auto& [kind, rows] : Roadsides)
+        for (const auto& row : rows)
+            if (!Props.contains(row.Prop)) throw std::runtime_error("Roadsides: there is no prop \"" + row.Prop + '"');
+}
+
+std::vector<PropPlace> PlaceProps(const GroundShape& shape, const PropDocument& document) {
     const auto things = PlaceRoadside(shape);
     std::vector<PropPlace> places;
     Dice dice(611);
     for (const auto& road : shape.Roads().Roads())
         for (float start = 0; start + 60 < road.length; start += 100)
-            for (const auto& [prop, count, beyond] : wishes.at(road.plan->Kind))
+            for (const auto& [prop, count, beyond] : document.RowsAlong(road.plan->Kind))
                 for (int k = 0; k < count; ++k) {
                     const float along = start + dice.Between(0, std::min(100.0f, road.length - start));
                     // The quay's sea side has no room for goods.
@@ -141,7 +134,7 @@ std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
                         continue;
                     const float lift = beyond > 0 ? shape.PavementStep(place) : 0;
                     const Vec2 way = road.At(along).direction;
-                    const float turn = prop == PropShape::Sign ? 0 : dice.Between(0, 90);
+                    const float turn = document.Props.at(prop).FacesRoad ? 0 : dice.Between(0, 90);
                     places.push_back({prop,
                                       {place.x, shape.Height(place) + lift, place.y},
                                       glm::degrees(std::atan2(way.x, way.y)) + turn});
