@@ -203,6 +203,21 @@ TEST_F(LiveryWork, TheCheckoutTakesANewLayerAsItLies) {
     EXPECT_TRUE(Session().HasChanges());
 }
 
+TEST_F(LiveryWork, WhatACarCannotCarryStaysOnTheTable) {
+    Begin({"dc_disc"});
+    auto build = *Session().ModifiedBuild;
+    build.DecalLayers.assign(20, build.DecalLayers.front());
+    for (auto& layer : build.DecalLayers) layer.Scale = Vec3(10);
+    Session().UpdateBuild(build);
+    GoBack();
+    Until([] { return Texts().contains("Too many decals"); });
+    Choose("OK");
+    EXPECT_TRUE(Scenes::FindFirst<DecalLayerListScreen>());
+    Session().InitialBuild = build;  // what the car had before may stay
+    GoBack();
+    Until([] { return !Scenes::FindFirst<DecalLayerListScreen>(); });
+}
+
 TEST_F(LiveryWork, ToolsChangeTheDecal) {
     Begin({"dc_disc"});
     OpenLayer("dc_disc");
