@@ -25,8 +25,8 @@ public:
 
     // How far it goes aside, nowhere where there is no room at all. Where it was before, it rather stays.
     Vec2 FindFor(const Shape& shape, Vec2 before) const;
-    // How far a card moves from the place above its icon: to one of the other sides, if need be. Where it was before, it
-    // stays. None: no side has room for it.
+    // How far a card moves from the place above its icon: to one of the other sides, if need be. Where it was before,
+    // it stays. None: no side has room for it.
     std::optional<Vec2> FindBeside(const Shape& icon, const Shape& card, Vec2 before) const;
 
 private:
