@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "cooker/sound/Signal.h"
 
@@ -70,13 +71,15 @@ AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load) {
         tone.Step(value);
         pulses[i % frames] = i < frames ? pulses[i % frames] : tone.low;
     }
+    // What bends the wave leaves it beside its middle: that would thump when the loop begins and ends.
+    const float middle = std::accumulate(pulses.begin(), pulses.end(), 0.0f) / float(frames);
     // Gears turn a whole number of times in a loop as well.
     Stereo sound(frames);
     const float whineTurns = std::round(float(cycles) * 2 * 11);
     for (std::size_t i = 0; i < frames; ++i) {
         const float phase = float(i) / float(frames) * whineTurns;
         const float whine = voice.Whine * 0.12f * speed * (std::sin(Turn * phase) + 0.4f * std::sin(Turn * phase * 2));
-        sound.left[i] = sound.right[i] = pulses[i] + whine;
+        sound.left[i] = sound.right[i] = pulses[i] - middle + whine;
     }
     // The same at each speed: by how much an engine grows louder with its revs, the car says.
     return FinishAsLoudAs(-18 + 6 * load, sound);
