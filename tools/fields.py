@@ -8,7 +8,7 @@ import sys
 root = pathlib.Path(__file__).resolve().parent.parent
 UNSEEN = re.compile(r'''"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])'|//.*|(?m:^#define(?:.*\\\n)*.*)''')
 LISTED = re.compile(r"\bFIELDS(_OF_DERIVED)?\(([^()]+)\)")
-NO_MEMBER = re.compile(r"\s*(static|using|friend|enum|struct|class|template)\b")
+NO_MEMBER = re.compile(r"\s*(static|using|friend|enum|struct|class|template|std::function)\b")  # functions travel nowhere
 
 
 def record_around(text, place):
