@@ -16,6 +16,8 @@ public:
     const ActivityDefinition* Activity() const override { return _raceDefinition.Get(); }
     const Ref<RacePortalScreen>& PortalScreenInstance() const { return _screen.Get(); }  // none while away
 
+    float ActivationRange() const { return _activationRange; }  // metres
+
     void Setup(const GameData& gameData, const Ref<ContractRace>& contractRace, const Ref<CarManager>& carManager);
     void CleanUp();
     void SetVisibility(bool visible);  // the gate and its icon
