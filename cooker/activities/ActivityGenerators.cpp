@@ -17,11 +17,20 @@ namespace {
 
 namespace json = boost::json;
 
+// One field of all definitions of a type, by id.
+std::map<std::string, std::string> FieldOfAll(Job& job, const std::string& document, const char* type,
+                                              const char* field) {
+    const std::string path = "definitions/activities/" + document + ".json";
+    const auto read = DefinitionDocument::Read(path, job.Read(path), DateTime{});
+    std::map<std::string, std::string> values;
+    for (const auto& [id, definition] : read.Json.at(type).as_object()) values[id] = definition.at(field).as_string();
+    return values;
+}
+
 struct SignalPlan {
     std::map<std::string, std::string> Colours;
     std::string EventColour, EventIcon;
-    std::map<std::string, std::string> Races;  // the icon of each kind
-    FIELDS(SignalPlan, Colours, EventColour, EventIcon, Races)
+    FIELDS(SignalPlan, Colours, EventColour, EventIcon)
 };
 
 struct EventCarPlan {
@@ -50,7 +59,8 @@ public:
         AddMesh("ring", MakeRing(7.4f));
         AddMesh("start", MakeStartLine());
         for (const auto& [name, colour] : _plan.Colours) AddMaterial(name, colour);
-        for (const auto& [type, icon] : _plan.Races) {
+        for (const auto& [type, sprite] : FieldOfAll(_job, "types", "RaceTypeDefinition", "Icon")) {
+            const auto icon = sprite.substr(sprite.rfind('/') + 1);
             AddIcon(icon);
             for (const auto& [name, colour] : _plan.Colours) AddMaterial(icon + "_" + name, colour, icon);
             AddTemplate(type, {{{"type", "RacePortal"}, {"VisualiserRoots", Roots()}}},
@@ -147,8 +157,8 @@ public:
     ActivityWriter(Job& job, const GroundShape& shape) : _job(job), _shape(shape) {}
 
     void Write(const ActivitiesPlan& plan) {
-        const auto races = TypesOf("races", "RaceDefinition", "RaceType");
-        const auto challenges = TypesOf("challenges", "ChallengeDefinition", "ChallengeType");
+        const auto races = FieldOfAll(_job, "races", "RaceDefinition", "RaceType");
+        const auto challenges = FieldOfAll(_job, "challenges", "ChallengeDefinition", "ChallengeType");
         const auto courses = MakeCourses(_shape);
         for (const auto& course : courses.Races)
             Place(course.Id, course.Start, "gameplay/" + races.at(course.Id))["RacePortal"] = {
@@ -170,17 +180,6 @@ public:
 private:
     static constexpr const char* Settings = "gameplay/ChallengeSettings";
     static constexpr float ZoneWidth = 16, BetweenFlares = 12;
-
-    // The kind of each race or challenge.
-    std::map<std::string, std::string> TypesOf(const std::string& document, const char* definitions,
-                                               const char* field) {
-        const std::string path = "definitions/activities/" + document + ".json";
-        const auto read = DefinitionDocument::Read(path, _job.Read(path), DateTime{});
-        std::map<std::string, std::string> types;
-        for (const auto& [id, definition] : read.Json.at(definitions).as_object())
-            types[id] = definition.at(field).as_string();
-        return types;
-    }
 
     // Standing upright on the slope of its road.
     json::object& Place(const std::string& name, const CoursePose& pose, const std::string& base) {

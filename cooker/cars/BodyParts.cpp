@@ -228,11 +228,11 @@ std::map<std::string, CarMesh> BuildBodyParts(const Bodyshop& shop, const CarPar
     fitter.AddLip(parts["front_track"], 0.12f, Carbon), fitter.AddFins(parts["front_track"]);
     parts["rear_stock"] = parts["rear_fins"] = parts["kit_wide_rear"] = factory.rear;
     fitter.AddDiffuser(parts["rear_fins"]);
-    parts["skirts_stock"] = parts["skirts_blade"] = parts["kit_wide"] = factory.skirts;
+    parts["skirts_stock"] = parts["skirts_blade"] = parts["kit_wide_skirts"] = factory.skirts;
     fitter.AddShelves(parts["skirts_blade"]);
     const auto& cuts = shop.Document().Cuts;
-    fitter.AddArches(parts["kit_wide"], cuts.FrontGap + 0.7f, 186, true),
-        fitter.AddArches(parts["kit_wide"], -6, 179.3f - cuts.RearGap, false);
+    fitter.AddArches(parts["kit_wide_skirts"], cuts.FrontGap + 0.7f, 186, true),
+        fitter.AddArches(parts["kit_wide_skirts"], -6, 179.3f - cuts.RearGap, false);
     fitter.AddArches(parts["kit_wide_front"], -14, cuts.FrontGap, true),
         fitter.AddLip(parts["kit_wide_front"], 0.05f, Carbon);
     fitter.AddArches(parts["kit_wide_rear"], 180 - cuts.RearGap, 194, false);

@@ -6,7 +6,8 @@ namespace cook {
 
 CarParts BuildFactoryParts(const Bodyshop& shop);
 
-// Each is made for the car that wears it. By code: hood_vent, front_lip, spoiler_wing, ... Factory parts are in it too.
+// Each is made for the car that wears it. Its name says where it goes (BodySlots.h): hood_stock, hood_vent, front_lip,
+// ...
 std::map<std::string, CarMesh> BuildBodyParts(const Bodyshop& shop, const CarParts& factory);
 
 }  // namespace cook

@@ -5,6 +5,7 @@
 
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
+#include "cooker/cars/BodySlots.h"
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/Interior.h"
 #include "cooker/cars/LiveryRoom.h"
@@ -50,7 +51,7 @@ struct Exhibit {
 
 class CarCook {
 public:
-    CarCook(Job& job, const CarDocument& car) : _job(job), _car(car), _shape(car) {}
+    CarCook(Job& job, const CarDocument& car) : _job(job), _car(car), _shape(car), _slots(job) {}
 
     void Run() {
         for (int level = 0; level < Levels; ++level) {
@@ -63,7 +64,8 @@ public:
                  {&factory.body, &factory.bonnet, &factory.front, &factory.rear, &factory.skirts, &factory.inside})
                 occlusion.Add(*mesh);
             occlusion.Prepare();
-            for (auto& [code, mesh] : parts) _parts[code].meshes[level] = std::move(mesh);
+            _mods = _slots.ModsOf(parts);
+            for (auto& [name, mesh] : parts) _parts[name].meshes[level] = std::move(mesh);
             _parts["body"].meshes[level] = std::move(factory.body);
             _parts["inside"].meshes[level] = std::move(factory.inside);
             for (int place = 0; place < 3; ++place)
@@ -179,7 +181,7 @@ private:
         const auto wheels = _job.Document<std::vector<WheelDocument>>("cars/seven.wheels.json");
         const auto wheel = std::ranges::find(wheels, _car.Wheel, &WheelDocument::Name);
         if (wheel == wheels.end()) throw std::runtime_error("Wheel: there is none with that name");
-        Model model{_car, {}, WheelCentre(1), WheelCentre(-1), BuildWheel(*wheel, 0)};
+        Model model{_car, _slots, _mods, {}, WheelCentre(1), WheelCentre(-1), BuildWheel(*wheel, 0)};
         for (const auto& [code, part] : _parts)
             model.parts[code] = {&part.meshes[0], _occlusion[0].Of(part.meshes[0], 12)};
         PhotographCar(_job, model);
@@ -189,37 +191,33 @@ private:
     // ------------------------------------------------------------------ parts that players fit
 
     void AddMods() {
-        const auto add = [&](const std::string& code, int textureSize, std::vector<std::string> pieces = {}) {
-            TemplateObject mod(code);
-            std::vector<std::string> names{code};
-            mod.Add(Show({code, &_parts.at(code), Paint, textureSize, pieces.empty() ? nullptr : "FullBodyKit"}));
-            for (const auto& piece : pieces) {
-                mod.Add(Show({piece, &_parts.at(piece), Paint, textureSize, "FullBodyKit"}));
-                names.push_back(piece);
-            }
-            AddLevels(mod, names);
-            _job.Add(_job.Key() + "/" + code, "template", mod.Text());
-        };
-        for (const char* code : {"hood_stock", "hood_vent", "hood_scoop", "front_stock", "front_lip", "front_track",
-                                 "rear_stock", "rear_fins"})
-            add(code, 1024);
-        for (const char* code : {"skirts_stock", "skirts_blade", "spoiler_stock", "spoiler_duck", "spoiler_wing"})
-            add(code, 512);
-        add("kit_wide", 1024, {"kit_wide_front", "kit_wide_rear"});
+        for (const auto& [name, parts] : _mods) {
+            const auto& slot = _slots.Of(name);
+            TemplateObject mod(name);
+            for (const auto& part : parts)
+                mod.Add(Show(
+                    {part, &_parts.at(part), Paint, slot.LiverySize, slot.Covers.empty() ? nullptr : "FullBodyKit"}));
+            AddLevels(mod, parts);
+            _job.Add(_job.Key() + "/" + name, "template", mod.Text());
+        }
     }
 
     // The label is read from where it faces; what lies on a side has one on the other, too.
-    TemplateObject Slot(const std::string& slot, Vec3 label, Vec3 facing) const {
+    TemplateObject SlotAnchor(const std::string& name, const SlotLabel& label) const {
+        const std::string slot = "slot_" + name;
+        const auto part = _parts.at(BodySlots::FactoryPart(name)).meshes[0].GetBounds();
+        const Vec3 place =
+            _shape.skin.Seen(label.On, glm::mix(InView(label.On, part.min), InView(label.On, part.max), label.At));
         TemplateObject anchor(slot);
         anchor.With("SlotDefinitionAnchor", {{"SlotDefinition", slot}});
         for (const float side : {1.0f, -1.0f}) {
-            if (side < 0 && facing.x == 0) break;
+            if (side < 0 && label.Facing.x == 0) break;
             const Vec3 mirror{side, 1, 1};
             anchor.Add(TemplateObject(side > 0 ? "Label" : "OppositeLabel")
-                           .At(label * mirror, ToEuler(LookRotation(facing * mirror)))
+                           .At(place * mirror, ToEuler(LookRotation(label.Facing * mirror)))
                            .With("SlotLabelAnchor"));
         }
-        anchor.Add(TemplateObject("Camera").At(label).With("SlotCameraAnchor"));
+        anchor.Add(TemplateObject("Camera").At(place).With("SlotCameraAnchor"));
         return anchor;
     }
 
@@ -463,13 +461,8 @@ private:
                       .With("MeshRenderer", {{"Shape", cage}, {"Materials", {Paint}}, {"Reach", Reaches[0]}}));
         AddPlanes(shell);
 
-        const auto& cuts = _car.Cuts;
-        const auto& skin = _shape.skin;
-        shell.Add(Slot("slot_hood", skin.Seen(View::Top, {0, (cuts.Cowl + cuts.BonnetFront) / 2}), Up + Forward));
-        shell.Add(Slot("slot_front", skin.Seen(View::Front, {0, cuts.FrontFloor + 0.12f}), Forward));
-        shell.Add(Slot("slot_rear", skin.Seen(View::Rear, {0, cuts.RearFloor + 0.12f}), -Forward));
-        shell.Add(Slot("slot_skirts", skin.Seen(View::Side, {0, cuts.SkirtTop - 0.02f}), Right));
-        shell.Add(Slot("slot_spoiler", skin.Seen(View::Top, {0, cuts.Boot + 0.02f}), Up * 3.0f - Forward));
+        for (const auto& [name, slot] : _slots.All())
+            if (slot.Label) shell.Add(SlotAnchor(name, *slot.Label));
         AddBadges(shell);
         AddExhaustEffects(shell);
 
@@ -544,7 +537,9 @@ private:
     const CarDocument& _car;
     CarShape _shape;
     Occlusion _occlusion[Levels];
+    const BodySlots _slots;
     std::map<std::string, Part> _parts;
+    Mods _mods;
 };
 
 // ------------------------------------------------------------------------------------------------------------ wheels

@@ -178,4 +178,11 @@ void CarMesh::Transform(std::size_t firstFace, const std::function<Vec3(Vec3)>& 
         for (auto& corner : faces[i].corners) corner.position = move(corner.position);
 }
 
+Bounds CarMesh::GetBounds() const {
+    Bounds bounds;
+    for (const auto& face : faces)
+        for (const auto& corner : face.corners) bounds.Add(corner.position);
+    return bounds;
+}
+
 }  // namespace cook

@@ -58,6 +58,7 @@ public:
     void AddMirrored(std::size_t firstFace);  // the faces from there on again, on the other side
     void Transform(std::size_t firstFace, const std::function<Vec3(Vec3)>& move);
     std::size_t Count() const { return faces.size(); }
+    Bounds GetBounds() const;
 
 private:
     int _islands = 0, _smoothings = 0;

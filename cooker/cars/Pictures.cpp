@@ -8,36 +8,7 @@
 namespace cook {
 namespace {
 
-// What a car wears before anybody changes it; each group lists what takes its place.
-constexpr std::array Stock{"hood_stock", "front_stock", "rear_stock", "skirts_stock", "spoiler_stock"};
 constexpr std::array Shell{"body", "inside", "windows_front", "windows_sides", "windows_rear"};
-
-struct PartShot {
-    const char* code;
-    std::vector<const char*> pieces;  // shown in colour, in place of the stock parts of their kinds
-    float turn, raise, reach;         // degrees, and a share of the car's length
-    Vec3 target;                      // shares of half the width, of the height and of half the length
-};
-
-const std::vector<PartShot>& PartShots() {
-    static const auto shots = [] {
-        std::vector<PartShot> made;
-        const auto add = [&](std::initializer_list<const char*> codes, float turn, float raise, float reach,
-                             Vec3 target) {
-            for (const char* code : codes) made.push_back({code, {code}, turn, raise, reach, target});
-        };
-        add({"hood_stock", "hood_vent", "hood_scoop"}, 28, 26, 0.3f, {0, 0.6f, 0.6f});
-        add({"front_stock", "front_lip", "front_track"}, 32, 9, 0.26f, {0.15f, 0.3f, 0.85f});
-        add({"rear_stock", "rear_fins"}, 148, 9, 0.26f, {0.15f, 0.35f, -0.85f});
-        add({"skirts_stock", "skirts_blade"}, 62, 8, 0.34f, {0.8f, 0.3f, 0});
-        add({"spoiler_stock", "spoiler_duck", "spoiler_wing"}, 145, 16, 0.28f, {});
-        made.push_back({"kit_wide", {"kit_wide", "kit_wide_front", "kit_wide_rear"}, 40, 10, 0.52f, {0, 0.42f, 0}});
-        return made;
-    }();
-    return shots;
-}
-
-std::string KindOf(std::string_view code) { return std::string(code.substr(0, code.find('_'))); }
 
 constexpr Vec3 Rubber{0.085f, 0.088f, 0.1f};  // lifted off the dark card
 
@@ -54,11 +25,30 @@ void AddPart(Studio& studio, const Model& model, const std::string& code, const 
     studio.Add(*part.mesh, coat, part.light, {{0, raise, 0}});
 }
 
+void AddBody(Studio& studio, const Model& model, const Coat& coat, float raise = 0, const std::string& mod = {}) {
+    for (const char* part : Shell) AddPart(studio, model, part, coat, raise);
+    for (const auto& part : model.slots.FactoryParts(mod)) AddPart(studio, model, part, coat, raise);
+}
+
 void AddWheels(Studio& studio, const Model& model, const Coat& coat) {
     const float scale = model.car.TyreRadius / 0.33f;
     for (Vec3 centre : {model.frontWheel, model.rearWheel})
         for (const float side : {1.0f, -1.0f})
             AddWheel(studio, model, coat, {{side * centre.x, centre.y, centre.z}}, {side * scale, scale, scale});
+}
+
+// Wings stand on the boot or on the roof: where the slot has no target, the camera looks at the middle of its parts.
+Shot ShotOf(const Model& model, const std::string& mod) {
+    const auto& car = model.car;
+    const auto& slot = model.slots.Of(mod);
+    const auto& [turn, raise, reach, target] = slot.Picture;
+    Bounds all;
+    for (const auto& [part, shown] : model.parts)
+        if (model.mods.contains(part) && &model.slots.Of(part) == &slot) all.Add(shown.mesh->GetBounds());
+    return {.target = target ? *target * Vec3{car.Width / 2, car.Height, car.Length / 2} : all.Centre() * Vec3{0, 1, 1},
+            .turn = turn,
+            .raise = raise,
+            .reach = reach * car.Length};
 }
 
 }  // namespace
@@ -71,8 +61,7 @@ void AddWheel(Studio& studio, const Model& model, const Coat& coat, const Pose& 
 }
 
 void AddCar(Studio& studio, const Model& model, const Coat& coat, float raise) {
-    for (const char* code : Shell) AddPart(studio, model, code, coat, raise);
-    for (const char* code : Stock) AddPart(studio, model, code, coat, raise);
+    AddBody(studio, model, coat, raise);
     AddWheels(studio, model, coat);
 }
 
@@ -95,28 +84,13 @@ void PhotographCar(Job& job, const Model& model) {
     // The same for all, so that small cars look small.
     StorePicture(job, "cars/" + car.Name, whole, {.target = {0, 0.58f, 0}, .turn = 40, .raise = 10, .reach = 2.5f});
 
-    for (const auto& shot : PartShots()) {
+    for (const auto& [mod, parts] : model.mods) {
         Studio studio;
         studio.Footprint = footprint;
-        const bool isKit = shot.pieces.size() > 1;
-        for (const char* code : Shell) AddPart(studio, model, code, dim);
-        for (const char* code : Stock) {
-            const bool isReplaced = isKit
-                                        ? KindOf(code) == "front" || KindOf(code) == "rear" || KindOf(code) == "skirts"
-                                        : KindOf(code) == KindOf(shot.code);
-            if (!isReplaced) AddPart(studio, model, code, dim);
-        }
-        for (const char* piece : shot.pieces) AddPart(studio, model, piece, shown);
+        AddBody(studio, model, dim, 0, mod);
+        for (const auto& part : parts) AddPart(studio, model, part, shown);
         AddWheels(studio, model, dim);
-        Vec3 target = shot.target * Vec3{car.Width / 2, car.Height, car.Length / 2};
-        // Wings stand on the boot or on the roof.
-        if (KindOf(shot.code) == "spoiler") {
-            Bounds bounds;
-            for (const auto& face : model.parts.at("spoiler_wing").mesh->faces) bounds.Add(face.corners[0].position);
-            target = bounds.Centre() * Vec3{0, 1, 1};
-        }
-        StorePicture(job, "parts/" + car.Name + "_" + shot.code, studio,
-                     {.target = target, .turn = shot.turn, .raise = shot.raise, .reach = shot.reach * car.Length});
+        StorePicture(job, "parts/" + car.Name + "_" + mod, studio, ShotOf(model, mod));
     }
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "cooker/Generator.h"
+#include "cooker/cars/BodySlots.h"
 #include "cooker/cars/Studio.h"
 #include "cooker/cars/Wheels.h"
 
@@ -16,6 +17,8 @@ struct ModelPart {
 // A car with all that fits it, by code: "body", "hood_vent", ...
 struct Model {
     const CarDocument& car;
+    const BodySlots& slots;
+    const Mods& mods;
     std::map<std::string, ModelPart> parts;
     Vec3 frontWheel, rearWheel;  // centres on the right
     WheelParts wheel;

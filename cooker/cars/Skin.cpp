@@ -69,6 +69,11 @@ float Hull::Distance(Vec3 p, float side, float top, float front, float rear) con
     return std::pow(std::pow(wall + radius, Softness) + std::pow(roof + radius, Softness), 1 / Softness) - radius;
 }
 
+Vec2 InView(View view, Vec3 place) {
+    if (view == View::Side) return {place.z, place.y};
+    return view == View::Top ? Vec2{place.x, place.z} : Vec2{place.x, place.y};
+}
+
 Skin::Skin(const HullDocument& tub, const HullDocument& cabin, std::vector<Ridge> ridges, std::vector<WheelArch> arches,
            float blend)
     : _tub(tub),
@@ -81,12 +86,7 @@ Skin::Skin(const HullDocument& tub, const HullDocument& cabin, std::vector<Ridge
 float Skin::Distance(Vec3 p) const {
     float raise[4] = {};
     const float x = std::abs(p.x);
-    for (const auto& ridge : _ridges) {
-        const Vec2 place = ridge.On == View::Side  ? Vec2{p.z, p.y}
-                           : ridge.On == View::Top ? Vec2{x, p.z}
-                                                   : Vec2{x, p.y};
-        raise[int(ridge.On)] += RaiseOf(ridge, place);
-    }
+    for (const auto& ridge : _ridges) raise[int(ridge.On)] += RaiseOf(ridge, InView(ridge.On, {x, p.y, p.z}));
     for (const auto& arch : _arches) {
         const float away = glm::length(Vec2{p.z - arch.z, p.y - arch.height}) - arch.radius;
         const float t = 1 - std::clamp(away / 0.2f, 0.0f, 1.0f);

@@ -16,6 +16,8 @@ using Path = std::vector<Vec3>;  // along the skin
 
 enum class View { Side, Top, Front, Rear };
 ENUM_NAMES(View, Side, Top, Front, Rear)
+// Side: (z, y), top: (x, z), front and rear: (x, y).
+Vec2 InView(View view, Vec3 place);
 
 struct HullDocument {
     Keys HalfWidth;  // z: half the width
@@ -33,7 +35,7 @@ struct HullDocument {
 
 // Raises the skin by Height within Flat metres of the line (or inside the area), fading out until Flat + Fade.
 struct Ridge {
-    View On = View::Side;  // side: (z, y), top: (x, z), front and rear: (x, y); x counts from the middle
+    View On = View::Side;  // x counts from the middle
     std::vector<Vec2> Line;
     bool IsArea = false;
     float Height = 0.01f, Flat = 0, Fade = 0.05f;

@@ -1,15 +1,19 @@
 // What the game's rules rely on in its definitions, beyond what each document's type says.
+#include <array>
 #include <set>
 
 #include "cooker/Checks.h"
 #include "cooker/definitions/EachValue.h"
 #include "engine/assets/Assets.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/activities/ActivityCounters.h"
 #include "gamedata/activities/DistrictDefinition.h"
+#include "gamedata/activities/RaceScoring.h"
 #include "gamedata/cars/CarDealerDefinition.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "gamedata/items/DecalDefinition.h"
 #include "gamedata/items/PaintFinishDefinition.h"
+#include "gamedata/progression/NotificationCategoryDefinition.h"
 #include "gamedata/texts/NewsFeed.h"
 #include "model/BlackmarketPurchase.h"
 #include "model/PhraseMatchList.h"
@@ -29,6 +33,8 @@ public:
         CheckCircles();
         CheckMembership();
         CheckFinishes();
+        CheckKinds();
+        CheckSets();
         CheckLimits();
     }
 
@@ -143,6 +149,41 @@ private:
             if (isIn(GameDatabase::GetAllElements<BodyPaintFinishTypes>(), finish) &&
                 isIn(GameDatabase::GetAllElements<WheelPaintFinishTypes>(), finish))
                 Fail(*finish, "it is for bodies and for wheels");
+    }
+
+    void CheckKinds() {
+        std::set<const GameDatabaseElement*> decided, counted;
+        for (const auto& scoring : GameDatabase::GetAllElements<RaceScoring>()) decided.insert(scoring->RaceType.Get());
+        for (const auto& counters : GameDatabase::GetAllElements<ActivityCounters>())
+            counted.insert(counters->Kind.Get());
+        const auto needCounters = [&](const GameDatabaseElement& kind) {
+            if (!counted.contains(&kind)) Fail(kind, "no ActivityCounters count it");
+        };
+        for (const auto& kind : GameDatabase::GetAllElements<RaceTypeDefinition>()) {
+            if (!decided.contains(kind.Get())) Fail(*kind, "no RaceScoring says what decides it");
+            needCounters(*kind);
+        }
+        for (const auto& kind : GameDatabase::GetAllElements<ChallengeTypeDefinition>()) needCounters(*kind);
+    }
+
+    // The game shows and counts what these sets hold.
+    void CheckSets() {
+        CheckIsIn<CurrencyDefinition, CurrencyTypes>();
+        CheckIsIn<MilestoneDefinition, MilestoneTypes>();
+        CheckIsIn<NotificationCategoryDefinition, NotificationCategoryTypes>();
+        CheckIsIn<PaintFinishDefinition, BodyPaintFinishTypes, WheelPaintFinishTypes>();
+    }
+    template<class T, class... Sets>
+    void CheckIsIn() {
+        std::set<const GameDatabaseElement*> known;
+        const auto add = [&](const auto& sets) {
+            for (const auto& set : sets)
+                for (const auto& definition : *set) known.insert(definition.Get());
+        };
+        (add(GameDatabase::GetAllElements<Sets>()), ...);
+        for (const auto& definition : GameDatabase::GetAllElements<T>())
+            if (!known.contains(definition.Get()))
+                Fail(*definition, fmt::format("it is not in {}", fmt::join(std::array{TypeNameOf<Sets>()...}, " or ")));
     }
 
     void CheckLimits() {

@@ -32,6 +32,10 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
         "WheelPaintFinishTypes": { "wheels": {
             "Solid": "gold", "Metallic": "gold", "Chrome": "gold", "Pearlescent": "gold", "Matte": "gold",
             "Custom": "gold" } },
+        "RaceTypeDefinition": { "relay": {}, "sprint": {} },
+        "RaceScoring": { "scoring": { "RaceType": "sprint" } },
+        "ActivityCounters": { "counters": { "Kind": "sprint" } },
+        "MilestoneDefinition": { "stray": {} },
         "NewsFeed": { "news": { "NewsItems": [{ "Title": "Undated" }] } },
         "ChatSettings": { "chat": { "CensoredPhrases": { "PartialPhrases": ["(("] } } }
     })");
@@ -46,12 +50,9 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "lonely (CarDefinition): 0 of its colours are the default", "lonely (CarDefinition): it is sold nowhere",
             "lonely (CarDefinition): its early access has no start before its end",
             "lonely (CarDefinition): the groups of its items run in a circle",
-            "lonely (CarDefinition): it lacks one CarDrivingDefinition with a size, a template with four wheels, "
-            "wheels that come "
-            "with "
+            "lonely (CarDefinition): it lacks a template, one CarDrivingDefinition with a size, wheels that come with "
             "it, tyres that come with it",
-            "good (CarDefinition): it lacks a template with four wheels, wheels that come with it, tyres that come "
-            "with it",
+            "good (CarDefinition): it lacks a template, wheels that come with it, tyres that come with it",
             "lonely (CarDefinition): the black market cannot sell susp (SuspensionDefinition)",
             "high (TierDefinition): the tiers before it run in a circle",
             "low (TierDefinition): the tiers before it run in a circle", "low (TierDefinition): there is no icon \"\"",
@@ -60,6 +61,9 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "metagame (MetagameData): the performance rank range is empty",
             "livery (LiveryData): MaxLiveryComplexity must be above 0",
             "suspensions (SuspensionTypes): Lowered is empty",
+            "relay (RaceTypeDefinition): no RaceScoring says what decides it",
+            "relay (RaceTypeDefinition): no ActivityCounters count it",
+            "stray (MilestoneDefinition): it is not in MilestoneTypes",
             "gold (PaintFinishDefinition): it is for bodies and for wheels", "news (NewsFeed): \"Undated\" has no date",
             testing::StartsWith("chat (ChatSettings): CensoredPhrases: ")));
 }

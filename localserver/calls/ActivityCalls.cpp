@@ -1,5 +1,6 @@
 // Races and challenges are told with the car that is driven, whichever car has the contract.
 #include "backend/ContractActivitySubmissionBreakdown.h"
+#include "gamedata/activities/ActivityCounters.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/progress/ContractDraw.h"
 #include "localserver/progress/DrivingTime.h"
@@ -73,19 +74,13 @@ void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operati
     std::ranges::find(races, race, &ContractRaceDto::RaceDefinition)->EntryCode = code;
 }
 
-void CountRace(Caller& caller, const RaceDefinition& race, bool won) {
-    const auto& types = GameDatabase::First<RaceTypes>();
-    const auto& counted = GameDatabase::First<TrackableTypes>();
-    const auto count = [&](const auto& played, const auto& wins) {
-        Trackables::Count(caller.progress, played);
-        if (won) Trackables::Count(caller.progress, wins);
-    };
-    count(counted.RacePlayed, counted.RaceWon);
-    if (race.RaceType == types.Circuit) count(counted.CircuitPlayed, counted.CircuitWon);
-    if (race.RaceType == types.Sprint) count(counted.SprintPlayed, counted.SprintWon);
-    if (race.RaceType == types.DriftSprint) count(counted.DriftSprintPlayed, counted.DriftSprintWon);
-    if (race.RaceType == types.DriftAttack) count(counted.DriftAttackPlayed, counted.DriftAttackWon);
-    if (race.RaceType == types.MarkerHunt) count(counted.MarkerHuntPlayed, counted.MarkerHuntWon);
+void CountActivity(Caller& caller, const GameDatabaseElement& kind, bool won) {
+    for (const auto& counters : GameDatabase::GetAllElementsNonAlloc<ActivityCounters>()) {
+        if (counters->Kind != &kind) continue;
+        for (const auto& trackable : counters->Played) Trackables::Count(caller.progress, trackable);
+        if (!won) continue;
+        for (const auto& trackable : counters->Won) Trackables::Count(caller.progress, trackable);
+    }
 }
 
 void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Race& race,
@@ -106,18 +101,12 @@ void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operation
     auto& record = *std::ranges::find(races, race, &ContractRaceDto::RaceDefinition);
     ++record.Attempts;
     record.Completed |= report.Won;
-    CountRace(caller, *race, report.Won);
+    CountActivity(caller, *race->RaceType, report.Won);
 }
 
 void Complete(Caller& caller, const Found<ContractChallenge>& found) {
     const auto challenge = found.activity.ChallengeDefinition;
-    const auto& types = GameDatabase::First<ChallengeTypes>();
-    const auto& counted = GameDatabase::First<TrackableTypes>();
-    const auto& type = challenge->ChallengeType();
-    Trackables::Count(caller.progress, counted.ChallengeComplete);
-    if (type == types.SprintTrial) Trackables::Count(caller.progress, counted.SprintTrialCompleted);
-    if (type == types.DriftTrial) Trackables::Count(caller.progress, counted.DriftTrialCompleted);
-    if (type == types.DriftZone) Trackables::Count(caller.progress, counted.DriftZoneCompleted);
+    CountActivity(caller, *challenge->ChallengeType(), true);
     Rewards::Give(caller, found.car, challenge->Rewards());
 }
 

@@ -1,4 +1,5 @@
 // Who may ask the server, and what it answers before and after somebody signs in.
+#include "engine/services/Build.h"
 #include "localserver/tests/ServerFixture.h"
 
 using namespace testing;
@@ -11,11 +12,14 @@ TEST_F(Access, AnybodyLearnsWhoServesThem) {
     Start();
     auto game = Visit();
     EXPECT_EQ(game.Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
-    const auto details = game.Ask(Operations::GetGameServerDetailsForBuild(SemVer("0.1.0")));
+    const auto details = game.Ask(Operations::GetGameServerDetailsForBuild(SemVer(Build::Version())));
     EXPECT_FALSE(details.MaintenanceState.Allowed);
     EXPECT_EQ(details.PlatformDownloads.size(), 4u);
-    EXPECT_EQ(game.Ask(Operations::ValidateBuildVersion(SemVer("0.1.0"))).Compatibility,
-              VersionCompatibility::Compatible);
+    const auto isLetIn = [&](const SemVer& build) {
+        return game.Ask(Operations::ValidateBuildVersion(build)).Compatibility == VersionCompatibility::Compatible;
+    };
+    EXPECT_TRUE(isLetIn(SemVer(Build::Version())));
+    EXPECT_FALSE(isLetIn(SemVer("0.1.0")));  // cannot read this content
     // Each answer names the server; that name stays when it starts again.
     Start();
     EXPECT_EQ(Visit().Ask(Operations::GetGameServerDetails()).GameServerDetails.Name, details.GameServerName);

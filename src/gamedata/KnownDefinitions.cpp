@@ -1,4 +1,5 @@
 // The definitions and rewards that content can name.
+#include "gamedata/activities/ActivityCounters.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "gamedata/activities/DriveTime.h"
 #include "gamedata/activities/RaceScoring.h"
@@ -60,6 +61,7 @@ REGISTER_TYPE(RaceTypeDefinition);
 REGISTER_TYPE(RaceTypes);
 REGISTER_TYPE(RaceDefinition);
 REGISTER_TYPE(RaceScoring);
+REGISTER_TYPE(ActivityCounters);
 REGISTER_TYPE(ChallengeTypeDefinition);
 REGISTER_TYPE(ChallengeTypes);
 REGISTER_TYPE(ChallengeFailureDefinition);

@@ -4,6 +4,7 @@
 
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
+#include "cooker/cars/BodySlots.h"
 #include "cooker/cars/LiveryRoom.h"
 #include "cooker/cars/Wheels.h"
 #include "engine/assets/Template.h"
@@ -60,7 +61,7 @@ TEST_F(CarTests, WearTheirWideArchesOutside) {
     const CarShape shape(_document);
     const Bodyshop shop(_document, shape, DetailOf(0));
     const auto factory = BuildFactoryParts(shop);
-    const auto wide = BuildBodyParts(shop, factory).at("kit_wide");
+    const auto wide = BuildBodyParts(shop, factory).at("kit_wide_skirts");
     float outwards = 0, all = 0;
     for (std::size_t i = factory.skirts.Count(); i < wide.Count(); ++i) {
         const auto& [a, b, c] = wide.faces[i].corners;
@@ -68,6 +69,23 @@ TEST_F(CarTests, WearTheirWideArchesOutside) {
         outwards += a.position.x > 0 ? normal.x : -normal.x, all += glm::length(normal);
     }
     EXPECT_GT(outwards, all * 0.4f);
+}
+
+TEST_F(CarTests, TakePartsInTheirSlots) {
+    Job job("content", "cars/nibbet.car.json");
+    const BodySlots slots(job);
+    std::map<std::string, CarMesh> parts;
+    for (const char* part : {"hood_stock", "front_stock", "rear_stock", "skirts_stock", "spoiler_stock", "hood_vent",
+                             "kit_wide_front", "kit_wide_rear"})
+        parts[part];
+    const auto mods = slots.ModsOf(parts);
+    EXPECT_THAT(mods.at("hood_vent"), testing::ElementsAre("hood_vent"));
+    EXPECT_THAT(mods.at("kit_wide"), testing::ElementsAre("kit_wide_front", "kit_wide_rear"));
+    EXPECT_THAT(slots.FactoryParts("kit_wide"), testing::ElementsAre("hood_stock", "spoiler_stock"));
+    parts["roof_rack"];
+    EXPECT_THROW(slots.ModsOf(parts), std::runtime_error);
+    parts.erase("roof_rack"), parts.erase("hood_stock");
+    EXPECT_THROW(slots.ModsOf(parts), std::runtime_error);
 }
 
 TEST_F(CarTests, RefuseWindowsThatLeaveTheirPanel) {

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
+#include "engine/assets/Palette.h"
 #include "engine/graphics/Texture.h"
 
 namespace {
@@ -76,7 +77,7 @@ void Material::ReadValue(const std::string& name, const JsonValue& json) {
         for (std::size_t i = 0; i < list->size(); ++i) vector[int(i)] = (*list)[i].to_number<float>();
         SetVector(name, vector);
     } else if (const auto* text = json.if_string()) {
-        if (text->starts_with('#')) {
+        if (text->starts_with('#') || Palette::Find(*text)) {
             Colour colour;
             ContentInput().Read(colour, json);
             SetColour(name, colour);
