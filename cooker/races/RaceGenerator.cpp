@@ -36,11 +36,12 @@ std::string AskCooker(const std::string& contentFolder, const std::string& race)
 }
 
 Course CourseOf(Job& job, const std::string& race, const RacePlan& plan) {
-    const auto district = "world/" + plan.District + ".district.json";
-    const RoadMap roads(job.Document<DistrictPlan>(district));
+    const auto path = "world/" + plan.District + ".district.json";
+    const auto district = job.Document<DistrictPlan>(path);
+    const RoadMap roads(district);
     const auto races = MakeCourses(GroundShape(roads)).Races;
     const auto course = std::ranges::find(races, race, &Course::Id);
-    if (course == races.end()) throw std::runtime_error("no route in " + district + " has the Id \"" + race + "\"");
+    if (course == races.end()) throw std::runtime_error("no route in " + path + " has the Id \"" + race + "\"");
     const bool goesRound = plan.Type == "Circuit" || plan.Type == "DriftAttack";
     if (!course->Path.empty() && course->IsLoop != goesRound)
         throw std::runtime_error(
