@@ -4,6 +4,7 @@
 #include "bench/Measure.h"
 #include "cars/CarManager.h"
 #include "cooker/city/DistrictCollision.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"

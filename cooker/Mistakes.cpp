@@ -60,7 +60,8 @@ public:
             const auto file = _folder + *cause.documents.begin();
             auto& line = lines.emplace_back(file + PlaceOf(file, cause.text) + ": " + cause.text);
             if (cause.documents.size() > 1) line += fmt::format(" (and {} more like it)", cause.documents.size() - 1);
-            if (cause.others > 0) line += fmt::format(" ({} others need it)", cause.others);
+            if (cause.others == 1) line += " (another needs it)";
+            if (cause.others > 1) line += fmt::format(" ({} others need it)", cause.others);
         }
         std::ranges::sort(lines);
         return lines;

@@ -13,6 +13,7 @@
 #include "cooker/city/Route.h"
 #include "cooker/city/paint/Canvas.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 #include "engine/render/WorldLook.h"
 
 namespace cook {

@@ -8,7 +8,6 @@
 #include "cooker/city/MapPicture.h"
 #include "cooker/city/PlaceWriter.h"
 #include "cooker/city/Props.h"
-#include "cooker/city/Room.h"
 #include "cooker/city/Sights.h"
 #include "cooker/city/Surroundings.h"
 #include "engine/graphics/Mesh.h"
@@ -114,12 +113,6 @@ void AddClocks(PlaceWriter& writer, Job& job, const GroundShape& shape) {
         if (thing.kind == ThingKind::Clock) AddClockDigits(writer, job, shape, thing);
 }
 
-void AddEcho(PlaceWriter& writer, const EchoingPlace& place) {
-    auto& object = writer.AddObject("Echo", {{{"type", "QvrSnapshotVolume"}, {"Snapshot", place.snapshot}}});
-    object["position"] = ToJsonList(place.centre);
-    object["scale"] = ToJsonList(place.size);
-}
-
 void AddSounds(PlaceWriter& writer, const GroundShape& shape) {
     for (const auto& [kind, place] : PlaceCitySounds(shape)) {
         auto& object = writer.AddObject(kind, {});
@@ -127,7 +120,7 @@ void AddSounds(PlaceWriter& writer, const GroundShape& shape) {
         object["base"] = "sounds/city/" + kind;
         object["position"] = ToJsonList(place);
     }
-    for (const auto& place : PlaceEchoes(shape)) AddEcho(writer, place);
+    for (const auto& [snapshot, centre, size] : PlaceEchoes(shape)) writer.AddEcho(snapshot, centre, size);
 }
 
 // Two beams sweep round from the top of a lighthouse.
@@ -185,57 +178,9 @@ void CookDistrict(Job& job) {
     writer.Finish(plan.Light, 2048, 1);
 }
 
-// Cars stand on the floor of a room, and cameras stay between its walls and below its ceiling.
-void AddRoomColliders(PlaceWriter& writer, Vec3 size) {
-    const auto add = [&](const char* layer, Vec3 centre, Vec3 box) {
-        writer.AddObject(
-            layer, {{{"type", "BoxCollider"}, {"Centre", ToJsonList(centre)}, {"Size", ToJsonList(box)}}})["layer"] =
-            layer;
-    };
-    add("Drivable", {0, -0.5f, 0}, {size.x, 1, size.z});
-    add("Wall", {0, size.y + 0.5f, 0}, {size.x, 1, size.z});
-    for (const float side : {-1.0f, 1.0f}) {
-        add("Wall", {side * (size.x + 1) / 2, size.y / 2, 0}, {1, size.y, size.z});
-        add("Wall", {0, size.y / 2, side * (size.z + 1) / 2}, {size.x, size.y, 1});
-    }
-}
-
-// The first spot of a room is the one that everybody looks at. The others of a garage are for the player's own cars;
-// elsewhere they are for other players.
-boost::json::array MarkOf(const RoomPlan& plan, std::size_t spot) {
-    if (spot == 0) return {object{{"type", "SpawnPoint"}}};
-    if (plan.Look != RoomLook::BoatShed) return {object{{"type", "CarMeetSpawn"}}};
-    return {object{{"type", "GarageExtraSpawnPoint"}, {"SortingOrder", spot}}};
-}
-
-// All rooms share their pictures.
-void CookRooms(Job& job) {
-    const auto plans = job.Document<std::map<std::string, RoomPlan>>();
-    PlaceWriter shared(job);
-    const auto fronts = PaintRoomLayers(plans.begin()->second.Light), floors = PaintFloorLayers();
-    shared.AddArray("fronts", fronts);
-    shared.AddArray("roads", floors);
-    for (const auto& [name, plan] : plans) {
-        const Room room(plan);
-        PlaceWriter writer(job, shared.KeyOf(name));
-        writer.AddLightMap(room.LightMap(), Room::LightMapSize);
-        writer.AddModel(room.Model(), job.Key(), plan.Look == RoomLook::Undertow ? 0.0f : 1.0f);
-        writer.AddSurroundings(SeeAround(room, fronts, floors, {0, 0.9f, 0}));
-        AddRoomColliders(writer, plan.Size);
-        AddEcho(writer, {"Indoors", {0, plan.Size.y / 2, 0}, plan.Size});
-        for (std::size_t i = 0; i < plan.Spots.size(); ++i) {
-            auto& spot = writer.AddObject("Spot" + std::to_string(i), MarkOf(plan, i));
-            spot["position"] = ToJsonList({plan.Spots[i].Place.x, 0, plan.Spots[i].Place.y});
-            spot["rotation"] = ToJsonList({0, plan.Spots[i].Heading, 0});
-        }
-        writer.Finish(plan.Light, Room::LightMapMetres, 0.3f);
-    }
-}
-
 // Districts read them.
 const bool KnowsProps = AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<PropsDocument>(); }});
 const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", CookDistrict, true});
-const bool KnowsRooms = AddGenerator({"rooms", "world/*.rooms.json", CookRooms, true});
 
 }  // namespace
 }  // namespace cook

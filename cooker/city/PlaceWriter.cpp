@@ -135,6 +135,12 @@ void PlaceWriter::AddSights(const SightMap& map) {
     AddObject("Sightlines", {{{"type", "Sightlines"}, {"Map", KeyOf("sights")}}});
 }
 
+void PlaceWriter::AddEcho(const std::string& snapshot, Vec3 centre, Vec3 size) {
+    auto& object = AddObject("Echo", {{{"type", "QvrSnapshotVolume"}, {"Snapshot", snapshot}}});
+    object["position"] = ToJsonList(centre);
+    object["scale"] = ToJsonList(size);
+}
+
 boost::json::object& PlaceWriter::AddObject(std::string name, boost::json::array components) {
     _children.push_back(boost::json::object{{"name", name}, {"components", std::move(components)}});
     return _children.back().as_object();

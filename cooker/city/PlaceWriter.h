@@ -29,6 +29,7 @@ public:
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
 
     void AddSights(const SightMap& map);
+    void AddEcho(const std::string& snapshot, Vec3 centre, Vec3 size);
 
     // A child of the template with one component, or more.
     boost::json::object& AddObject(std::string name, boost::json::array components);

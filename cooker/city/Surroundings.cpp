@@ -1,8 +1,5 @@
 #include "cooker/city/Surroundings.h"
 
-#include <functional>
-#include <numeric>
-
 #include "cooker/Parallel.h"
 #include "cooker/city/Sky.h"
 #include "engine/render/ReflectionProbe.h"
@@ -77,6 +74,8 @@ private:
     std::vector<float> _nearness = std::vector<float>(Side * Side, 0);
 };
 
+}  // namespace
+
 std::vector<Canvas> LookAround(const CityModel& model, const std::vector<Canvas>& layers, Vec3 eye,
                                const std::function<Vec3(Vec3 way)>& background,
                                const std::function<Vec3(Vec2 place)>& groundAt) {
@@ -135,7 +134,6 @@ std::vector<Canvas> LookAround(const CityModel& model, const std::vector<Canvas>
     return sides;
 }
 
-// Everywhere the mean of what lies within some degrees: bodywork that bends a lamp to a line shows none of its edges.
 std::vector<Canvas> Soften(const std::vector<Canvas>& sides, float degrees) {
     const int size = sides.front().width;
     const auto lightFrom = [&](Vec3 way) {
@@ -165,23 +163,11 @@ std::vector<Canvas> Soften(const std::vector<Canvas>& sides, float degrees) {
     return soft;
 }
 
-}  // namespace
-
 std::vector<Canvas> SeeAround(const District& district, const std::vector<Canvas>& cityLayers, Vec3 eye) {
     const auto sky = [&](Vec3 way) { return glm::pow(SkyColour(district.Plan().Light, way), Vec3{2.2f}); };
     // Wet tarmac: the lamps' light on dark stone.
     const auto ground = [&](Vec2 place) { return district.LightAt(place) * 0.08f + Vec3(0.012f, 0.01f, 0.022f); };
     return LookAround(district.Model(), cityLayers, eye, sky, ground);
-}
-
-std::vector<Canvas> SeeAround(const Room& room, const std::vector<Canvas>& roomLayers,
-                              const std::vector<Canvas>& floors, Vec3 eye) {
-    const CityModel model = room.SeenByCars();
-    const auto layer = model.chunks.front().parts[std::size_t(Part::Ground)].vertices.front().layer;
-    const auto& floor = floors[std::size_t(layer)].pixels;
-    const Vec3 colour(std::accumulate(floor.begin(), floor.end(), Vec4{0}) / float(floor.size()));
-    const auto ground = [&](Vec2 place) { return room.LightAt(place) * colour; };
-    return Soften(LookAround(model, roomLayers, eye, [](Vec3) { return Vec3{0}; }, ground), 7);
 }
 
 }  // namespace cook

@@ -5,6 +5,7 @@
 #include "SetUp.h"
 #include "cars/drivers/Chassis.h"
 #include "cars/input/InputGenerators.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/assets/Template.h"
 #include "engine/data/Hash.h"
 #include "engine/frame/App.h"

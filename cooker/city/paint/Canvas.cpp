@@ -33,15 +33,14 @@ void Canvas::WriteTo(Texture& texture, int layer) const {
         }
 }
 
-Vec3 Linear(std::uint32_t hex) {
-    const Vec3 seen = AsSeen(hex);
-    return {std::pow(seen.r, 2.2f), std::pow(seen.g, 2.2f), std::pow(seen.b, 2.2f)};
+Vec3 Linear(const Colour& colour) {
+    return {std::pow(colour.r, 2.2f), std::pow(colour.g, 2.2f), std::pow(colour.b, 2.2f)};
 }
 
-Vec3 Shining(std::uint32_t hex) {
+Vec3 Shining(const Colour& colour) {
     // Solves the shaders' tone curve, 1.12 (x (6.2 x + 0.5)) / (x (6.2 x + 1.7) + 0.06), for x.
     constexpr float Brightness = 1.6f;  // what windows shine with
-    Vec3 light = AsSeen(hex);
+    Vec3 light = colour.Rgb();
     for (int k = 0; k < 3; ++k) {
         if (light[k] <= 0) continue;
         const float y = light[k] / 1.12f, a = 6.2f * (1 - y), b = 0.5f - 1.7f * y, c = -0.06f * y;

@@ -38,8 +38,10 @@ struct Canvas {
 };
 
 // The light that a screen shows as this colour, once the tone curve has passed over it.
-Vec3 Shining(std::uint32_t hex);
-Vec3 Linear(std::uint32_t hex);
+Vec3 Shining(const Colour& colour);
+Vec3 Linear(const Colour& colour);
+inline Vec3 Shining(std::uint32_t hex) { return Shining(Colour::FromHex(hex)); }
+inline Vec3 Linear(std::uint32_t hex) { return Linear(Colour::FromHex(hex)); }
 inline Vec3 AsSeen(std::uint32_t hex) { return Colour::FromHex(hex).Rgb(); }
 
 // Chance that repeats: by seed, or by place.

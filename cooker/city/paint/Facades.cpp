@@ -1,5 +1,5 @@
 // Walls with windows, 16 by 16. Some are lit: flats one by one, offices in runs.
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 
 namespace cook {
 namespace {

@@ -1,5 +1,5 @@
 // Stone, roofs, rock and the small pictures that things wear.
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 #include "cooker/city/paint/Lettering.h"
 
 namespace cook {

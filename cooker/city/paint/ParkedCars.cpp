@@ -1,6 +1,6 @@
 // What parked cars wear. Their paint is a neutral grey that takes the colour of each; what shines a little keeps its
 // own.
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 
 namespace cook {
 namespace {

@@ -1,5 +1,5 @@
 // Tarmac with its lane paint, cobbles, pavements, land and water. Alpha is how wet it gets.
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 
 namespace cook {
 namespace {

@@ -1,7 +1,7 @@
 // Fronts of shops, 4 by 4: a lit room behind glass, an awning, a name in neon.
 #include <algorithm>
 
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 #include "cooker/city/paint/Lettering.h"
 
 namespace cook {

@@ -1,5 +1,5 @@
 // Neon signs and billboards with names of Port Duskerry.
-#include "cooker/city/CityTextures.h"
+#include "cooker/city/paint/CityTextures.h"
 #include "cooker/city/paint/Lettering.h"
 
 namespace cook {

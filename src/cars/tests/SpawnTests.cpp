@@ -7,6 +7,7 @@
 
 #include "cars/spawning/StationaryCarSpawner.h"
 #include "cars/tests/TestDrive.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"

@@ -1,6 +1,7 @@
 #include "cars/tests/TestDefinitions.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/services/Files.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "cars/drivers/Chassis.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 

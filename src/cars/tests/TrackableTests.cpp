@@ -2,6 +2,7 @@
 
 #include "cars/CarTrackablesTicker.h"
 #include "cars/tests/TestDrive.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/frame/App.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 

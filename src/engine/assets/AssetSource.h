@@ -1,4 +1,4 @@
-// Where the bytes come from: a pack, or a folder of content. Reading may happen on a worker thread.
+// Where the bytes come from: a pack, or a folder of content (FolderSource.h). Reading may happen on a worker thread.
 #pragma once
 #include <memory>
 #include <optional>
@@ -22,6 +22,3 @@ public:
     virtual bool Has(std::string_view key) const { return Read(key).has_value(); }
     virtual std::vector<std::string> Keys() const = 0;
 };
-
-// A folder of text content, read as it stands: "ui/Dialog.template.json" is the template "ui/Dialog".
-std::shared_ptr<AssetSource> MakeFolderSource(std::string folder);

@@ -216,6 +216,18 @@ void TextLayout::Break(float width, float scale) {
     }
 }
 
+// What wraps after all is only as small as saves a line, or as the height asks for.
+void TextLayout::GrowBack(Vec2 room) {
+    const float smallest = _scale;
+    const auto count = _lines.size();
+    const auto isLow = [&] { return room.y <= 0 || float(count) * LineHeight() <= room.y + 0.5f; };
+    for (float scale = 1; scale > smallest; scale -= 0.05f) {
+        Break(room.x, scale);
+        if (_lines.size() == count && !_isCut && isLow()) return;
+    }
+    Break(room.x, smallest);
+}
+
 // Lines that stand below each other's middle are as long as each other: none is left with a last short word.
 void TextLayout::EvenOut(float width) {
     const auto count = _lines.size();
@@ -260,7 +272,7 @@ void TextLayout::Place(Vec2 room) {
     if (_room == room) return;
     const bool isSameWidth = _room && _room->x == room.x;
     _room = room;
-    if (!isSameWidth) {
+    if (!isSameWidth || _growsWithHeight) {
         constexpr float smallestWord = 0.6f, smallest = 0.7f;  // before a word is broken, or the end is cut
         const auto shareOf = [&](float width) { return width > room.x && room.x > 0 ? room.x / width : 1; };
         float scale = std::max(shareOf(_naturalWidth), std::min(1.0f, _settings.shrinksTo));
@@ -268,6 +280,8 @@ void TextLayout::Place(Vec2 room) {
         if (mayShrink) scale = std::min(scale, std::max(shareOf(_longestWord) * 0.999f, smallestWord));
         Break(room.x, scale);
         while (mayShrink && _isCut && scale > smallest) Break(room.x, scale = std::max(scale - 0.05f, smallest));
+        _growsWithHeight = mayShrink && _lines.size() > 1 && !_isCut;
+        if (_growsWithHeight) GrowBack(room);
         if (_settings.wraps && _settings.alignment.x == 0.5f && _lines.size() > 1 && !_isCut) EvenOut(room.x);
     }
     const auto& face = *Fonts::For(_settings.style, 'x', _settings.language).face;

@@ -58,6 +58,7 @@ private:
     void ShapeRun(int begin, int end, const Fonts::Choice& choice, int piece, std::uint8_t level);
     void FindBreaks();
     void Break(float width, float scale);
+    void GrowBack(Vec2 room);
     void EvenOut(float width);
     int EndOfLine(int begin, std::size_t nextBreak, float room) const;
     float Width(int begin, int end) const;  // of these glyphs, without spaces at the end
@@ -73,7 +74,7 @@ private:
 
     std::optional<Vec2> _room;
     float _scale = 1;
-    bool _isCut = false;
+    bool _isCut = false, _growsWithHeight = false;
     std::vector<Glyph> _placed;
     std::vector<Line> _lines;
 };

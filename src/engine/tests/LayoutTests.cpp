@@ -191,6 +191,9 @@ TEST_F(Texts, LongOnesShrinkThenWrapThenEndInAnEllipsis) {
     rectangle.SetSize(0, full * 0.6f);
     EXPECT_EQ(Lines(label), (std::vector<std::string>{"Show the whole ", "garage"}));
     EXPECT_NEAR(label.Layout().Glyphs()[0].size, size * 0.8f, 0.1f);
+    rectangle.SetSize(1, 90);
+    EXPECT_EQ(label.Layout().Lines().size(), 2u);
+    EXPECT_EQ(label.Layout().Glyphs()[0].size, size) << "small letters that save no line";
     rectangle.SetSize(0, full * 0.3f);
     EXPECT_EQ(label.Layout().Lines().size(), 2u);
     for (const auto& line : label.Layout().Lines()) EXPECT_LE(line.width, full * 0.3f + 0.5f);

@@ -23,7 +23,13 @@ bool Plate::IsHit(Vec2 localPoint) const {
 
 std::vector<Vec2> Plate::Outline() const {
     const Rect area = PixelAdjustedRect();
-    const float room = std::min(area.width, area.height) / 2;
+    // Corners that would meet share their side.
+    const auto share = [&](float length, float one, float other) {
+        return length / std::max(_radius * (one + other), length);
+    };
+    const float fitting =
+        std::min({share(area.width, _corners.x, _corners.y), share(area.height, _corners.y, _corners.z),
+                  share(area.width, _corners.z, _corners.w), share(area.height, _corners.w, _corners.x)});
     const struct {
         Vec2 corner, inwards;
         float radius, angle;
@@ -41,7 +47,7 @@ std::vector<Vec2> Plate::Outline() const {
         if (outline.empty() || (!isSame(outline.back()) && !isSame(outline.front()))) outline.push_back(slanted);
     };
     for (const auto& corner : corners) {
-        const float radius = std::min(_radius * corner.radius, room), pixels = radius * PixelsPerUnit();
+        const float radius = _radius * corner.radius * fitting, pixels = radius * PixelsPerUnit();
         if (pixels < 0.25f) {
             add(corner.corner);
             continue;

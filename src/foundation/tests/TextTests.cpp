@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
+#include "engine/assets/FolderSource.h"
 #include "foundation/StringUtility.h"
 #include "foundation/TextFormat.h"
 

@@ -1,6 +1,7 @@
 // The authored definitions as they stand, for as long as it lives.
 #pragma once
 #include "engine/assets/Assets.h"
+#include "engine/assets/FolderSource.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 
 class ContentDatabase {

@@ -72,7 +72,7 @@ TEST_F(RaceScreens, PlacesChangeAtMostTwiceASecond) {
     problem = TrackingProblem::MissedCheckpoint;
     Seconds(0.5f);
     EXPECT_EQ(places(), "");
-    EXPECT_TRUE(Shows("Gate missed. Head for the marked one."));
+    EXPECT_TRUE(Shows("Head for the marked gate."));
     problem = TrackingProblem::None;
     Seconds(0.5f);
     EXPECT_NE(places(), "");

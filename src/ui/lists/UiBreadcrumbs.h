@@ -11,6 +11,7 @@ struct Breadcrumb {
     std::function<void()> OnClick;
     bool Active = false;
     OptionalLocalizedString Name = "Breadcrumb";
+    FIELDS(Breadcrumb, Active, Name)
 };
 
 class UiBreadcrumb final : public Component, public IQvrUiClickHandler {
@@ -34,7 +35,8 @@ public:
     void SetBreadcrumbs(List breadcrumbs);
     void Respawn();
     void OnEnable() override { HideTemplates(); }
-    FIELDS(UiBreadcrumbs, _breadcrumbTemplate, _arrowTemplate)
+    void Start() override { Respawn(); }
+    FIELDS(UiBreadcrumbs, _breadcrumbTemplate, _arrowTemplate, _breadcrumbs)
 
 private:
     void HideTemplates();

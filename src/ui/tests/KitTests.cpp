@@ -3,7 +3,9 @@
 
 #include <cstdlib>
 
+#include "engine/assets/FolderSource.h"
 #include "engine/assets/Template.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/controls/Selectable.h"
 #include "engine/frame/App.h"
 #include "engine/glyphs/TextLayout.h"
@@ -48,7 +50,7 @@ protected:
             for (auto* label : canvas->Owner().GetAllInChildren<Label>()) {
                 const Rect own = label->Rectangle().GetRect(), shown = OnScreen(label->Rectangle());
                 const auto& layout = label->Layout();
-                if (layout.Lines().empty()) continue;
+                if (layout.Lines().empty() || label->Owner().GetInParents<ScrollRect>()) continue;
                 float width = 0;
                 for (const auto& line : layout.Lines()) width = std::max(width, line.width);
                 const float height = float(layout.Lines().size()) * layout.LineHeight();
@@ -83,7 +85,7 @@ protected:
 constexpr Vec2 screens[] = {{1920, 1080}, {2400, 1080}, {1920, 1440}, {1280, 720}};
 
 TEST_F(Kit, Sheet) {
-    Show("ui/kit/Sheet", {1920, 3420});
+    Show("ui/kit/Sheet", {1920, 4600});
     EXPECT_EQ(Faults(), "");
     Save("kit");
 }

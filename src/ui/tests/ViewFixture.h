@@ -1,5 +1,6 @@
 // Views of the content, looked at and touched as players do.
 #pragma once
+#include "engine/assets/FolderSource.h"
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Scenes.h"

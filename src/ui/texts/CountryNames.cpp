@@ -2,9 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/assets/Assets.h"
+
 REGISTER_TYPE(IsoAlpha2CountryNameSet);
 REGISTER_TYPE(IsoAlpha2CountryFlagSet);
 REGISTER_TYPE(UiIsoCountryElements);
+
+static const bool IsKindKnown =
+    Assets::RegisterKind("countries", [](const std::string& key, std::string bytes) -> Asset* {
+        const Owned<TextGroup> texts(TextGroup::Read(key, bytes));
+        auto countries = MakeOwned<IsoAlpha2CountryNameSet>();
+        for (const auto& text : texts->Texts())
+            countries->Countries.push_back({text->Name.substr(text->Name.rfind('.') + 1), text->Values});
+        return countries.release();
+    });
 
 std::optional<std::string> IsoAlpha2CountryNameSet::IsoCountryName::GetCountryName(Language language) const {
     const auto found = std::ranges::find(Names, language, &LanguageStringPair::Language);

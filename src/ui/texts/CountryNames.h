@@ -6,6 +6,7 @@
 #include "foundation/LocalizedString.h"
 #include "ui/lists/AlphabetScrollBar.h"
 
+// Content writes it as a list of texts: { "DE": { "en": "Germany", ... }, ... }
 class IsoAlpha2CountryNameSet final : public DataAsset {
 public:
     struct IsoCountryName {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/FolderSource.h"
 #include "engine/frame/App.h"
 #include "engine/services/Folders.h"
 #include "world/sound/QvrSnapshotVolume.h"
