@@ -8,7 +8,8 @@ import sys
 root = pathlib.Path(__file__).resolve().parent.parent
 UNSEEN = re.compile(r'''"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])'|//.*|(?m:^#define(?:.*\\\n)*.*)''')
 LISTED = re.compile(r"\bFIELDS(_OF_DERIVED)?\(([^()]+)\)")
-NO_MEMBER = re.compile(r"\s*(static|using|friend|enum|struct|class|template|std::function)\b")  # functions travel nowhere
+# No members, and those that cannot be written.
+LEFT_OUT = re.compile(r"\s*(static|using|friend|enum|struct|class|template|std::function|Event)\b")
 
 
 def record_around(text, place):
@@ -32,10 +33,11 @@ def without(pattern, place, text):
 
 
 def members(record):
+    """Whatever has parameters, here "@", is a function."""
     for pattern, place in ((r"\([^()]*\)", "@"), (r"\{[^{}]*\}", ";"), (r"<[^<>;]*>", "")):
         record = without(pattern, place, record)
     for statement in record.split(";"):
-        if not NO_MEMBER.match(statement) and "@" not in statement.partition("=")[0]:
+        if not LEFT_OUT.match(statement) and "@" not in statement.partition("=")[0]:
             yield from re.findall(r"(\w+)\s*(?:\[\w*\]\s*)?(?:=[^,]*)?(?:,|$)", statement)
 
 

@@ -178,19 +178,32 @@ private:
     void AddMods() {
         for (const auto& [name, parts] : _mods) {
             const auto& slot = _slots.Of(name);
+            const char* category = slot.Covers.empty() ? nullptr : "FullBodyKit";
             TemplateObject mod(name);
-            for (const auto& part : parts)
-                mod.Add(Show(
-                    {part, &_parts.at(part), Paint, slot.LiverySize, slot.Covers.empty() ? nullptr : "FullBodyKit"}));
-            AddLevels(mod, parts);
+            std::vector<std::string> shown;
+            for (const auto& part : parts) {
+                if (_parts.at(part).meshes[0].faces.empty()) continue;  // the factory leaves the slot open
+                mod.Add(Show({part, &_parts.at(part), Paint, slot.LiverySize, category}));
+                shown.push_back(part);
+            }
+            AddLevels(mod, shown);
             _job.Add(_job.Key() + "/" + name, "template", mod.Text());
         }
+    }
+
+    // Of the factory's part in a slot. Where there is none, of all that players fit there.
+    Bounds BoundsOf(const std::string& slot) const {
+        auto bounds = _parts.at(BodySlots::FactoryPart(slot)).meshes[0].GetBounds();
+        if (!bounds.IsEmpty()) return bounds;
+        for (const auto& [name, parts] : _mods)
+            if (&_slots.Of(name) == &_slots.All().at(slot)) bounds.Add(_parts.at(name).meshes[0].GetBounds());
+        return bounds;
     }
 
     // The label is read from where it faces; what lies on a side has one on the other, too.
     TemplateObject SlotAnchor(const std::string& name, const SlotLabel& label) const {
         const std::string slot = "slot_" + name;
-        const auto part = _parts.at(BodySlots::FactoryPart(name)).meshes[0].GetBounds();
+        const auto part = BoundsOf(name);
         const Vec3 place =
             _shape.skin.Seen(label.On, glm::mix(InView(label.On, part.min), InView(label.On, part.max), label.At));
         TemplateObject anchor(slot);

@@ -29,7 +29,8 @@ public:
         bool isRight;    // of the road
     };
 
-    explicit GroundShape(const RoadMap& roads);
+    explicit GroundShape(const RoadMap& roads);  // which outlive it
+    explicit GroundShape(RoadMap&&) = delete;
 
     const RoadMap& Roads() const { return *_roads; }
     const std::vector<Yard>& Yards() const { return _yards; }
