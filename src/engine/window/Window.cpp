@@ -46,6 +46,7 @@ private:
 
 Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     const auto fail = [](const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); };
+    if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody closes it: signals end the program
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game runs without
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
