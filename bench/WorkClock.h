@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
+#include <string>
 #include <vector>
 
 #include "engine/services/Files.h"
@@ -22,24 +24,36 @@ public:
 
     // Seconds since the last lap.
     double Lap() {
-        const double passed = _time.Lap(1e9);
+        const std::string stolen = Stolen();
+        _isSure = stolen == std::exchange(_stolen, stolen);
         double drawn = 0;
-        for (auto& thread : _drawing) drawn += thread.Lap(passed);
-        return _own.Lap(passed) + drawn / double(std::max<std::size_t>(_drawing.size(), 1));
+        for (auto& thread : _drawing) drawn += thread.Lap();
+        return _own.Lap() + drawn / double(std::max<std::size_t>(_drawing.size(), 1));
     }
+    // Where a virtual machine stood still for a moment, the clocks of its threads jump.
+    bool IsSure() const { return _isSure; }
 
 private:
     struct Clock {
         clockid_t id;
         double last = 0;
-        // On virtual machines a thread's clock jumps at times, by far more than what has passed.
-        double Lap(double most) {
+        double Lap() {
             timespec time{};
             clock_gettime(id, &time);
             const double now = double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-            return std::min(now - std::exchange(last, now), most);
+            return now - std::exchange(last, now);
         }
     };
-    Clock _time{.id = CLOCK_MONOTONIC}, _own{.id = CLOCK_THREAD_CPUTIME_ID};
+    // For how long the processors stood still: the eighth number of the first line.
+    static std::string Stolen() {
+        std::ifstream processors("/proc/stat");
+        std::string word;
+        for (int i = 0; i <= 8; ++i) processors >> word;
+        return word;
+    }
+
+    Clock _own{.id = CLOCK_THREAD_CPUTIME_ID};
     std::vector<Clock> _drawing;
+    std::string _stolen;
+    bool _isSure = true;
 };

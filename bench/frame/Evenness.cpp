@@ -38,7 +38,7 @@ public:
             window.Present();
             glFinish();
             const double time = _clock.Lap();
-            if (!BlackoutScreen::IsCovering()) _times.push_back(time);
+            if (_clock.IsSure() && !BlackoutScreen::IsCovering()) _times.push_back(time);
         };
     }
     // Since the last report, of those that somebody sees: below the black cover frames may take long.
