@@ -207,7 +207,7 @@ TEST_F(LiveryWork, WhatACarCannotCarryStaysOnTheTable) {
     Begin({"dc_disc"});
     auto build = *Session().ModifiedBuild;
     build.DecalLayers.assign(20, build.DecalLayers.front());
-    for (auto& layer : build.DecalLayers) layer.Scale = Vec3(10);
+    for (auto& layer : build.DecalLayers) layer.LayerId = Uuid::Random(), layer.Scale = Vec3(10);
     Session().UpdateBuild(build);
     GoBack();
     Until([] { return Texts().contains("Too many decals"); });
