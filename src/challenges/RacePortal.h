@@ -16,7 +16,7 @@ public:
     const ActivityDefinition* Activity() const override { return _raceDefinition.Get(); }
     const Ref<RacePortalScreen>& PortalScreenInstance() const { return _screen.Get(); }  // none while away
 
-    bool IsNear(Vec3 place) const { return glm::distance(place, Owner().Position()) < _activationRange; }
+    float ActivationRange() const { return _activationRange; }  // metres
 
     void Setup(const GameData& gameData, const Ref<ContractRace>& contractRace, const Ref<CarManager>& carManager);
     void CleanUp();

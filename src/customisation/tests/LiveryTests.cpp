@@ -206,8 +206,12 @@ TEST_F(LiveryWork, TheCheckoutTakesANewLayerAsItLies) {
 TEST_F(LiveryWork, WhatACarCannotCarryStaysOnTheTable) {
     Begin({"dc_disc"});
     auto build = *Session().ModifiedBuild;
-    build.DecalLayers.assign(20, build.DecalLayers.front());
-    for (auto& layer : build.DecalLayers) layer.LayerId = Uuid::Random(), layer.Scale = Vec3(10);
+    const auto decal = build.DecalLayers.front();
+    for (int i = 0; i < 20; ++i) {
+        build.DecalLayers.push_back(decal);
+        build.DecalLayers.back().LayerId = Uuid(std::to_string(i));
+        build.DecalLayers.back().Scale = Vec3(10);
+    }
     Session().UpdateBuild(build);
     GoBack();
     Until([] { return Texts().contains("Too many decals"); });
