@@ -6,6 +6,7 @@
 #include "cars/visuals/Wheel.h"
 #include "cars/visuals/livery/DecalManager.h"
 #include "cars/visuals/livery/DecalProjector.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
@@ -45,10 +46,6 @@ Task<Ref<CarManager>> CarFactory::SpawnWithDriver(std::shared_ptr<CarDriver> dri
     co_return co_await made;
 }
 
-void CarFactory::Loads::GiveBack() {
-    for (const auto& load : std::exchange(Held, {})) Assets::Release(load.Get());
-}
-
 void CarFactory::Loads::KeepForLater() {
     if (!Held.empty()) _recentCars->Keep(std::exchange(Held, {}));
 }
@@ -56,7 +53,7 @@ void CarFactory::Loads::KeepForLater() {
 void CarFactory::CleanUp(Assembly& assembly) {
     for (const auto& object : assembly.Created)
         if (object) Destroy(object.Get());
-    assembly.LoadOperations->GiveBack();
+    assembly.LoadOperations->Held.clear();
 }
 
 void CarFactory::Track(CarManager& car, std::shared_ptr<Loads> loads) {
@@ -129,7 +126,7 @@ Task<Ref<SceneObject>> CarFactory::InstantiateAndPopulateWithMods(std::shared_pt
                                                                   AssetReference<Template> original, Mods mods,
                                                                   Ref<SceneObject> parent) {
     const auto loaded = co_await original.Load(assembly->ct);
-    assembly->LoadOperations->Held.push_back(loaded);
+    assembly->LoadOperations->Held.emplace_back(*loaded);
     co_await assembly->Pause();
     const Ref<SceneObject> instance = &Instantiate(loaded->Root(), parent.Get());
     assembly->Created.push_back(instance);
@@ -166,7 +163,7 @@ Task<> CarFactory::PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<Scen
 Task<> CarFactory::SpawnWheels(std::shared_ptr<Assembly> assembly, AssetReference<Template> original,
                                std::vector<Ref<SceneObject>> anchors, bool isFront, Mods mods) {
     const auto loaded = co_await original.Load(assembly->ct);
-    assembly->LoadOperations->Held.push_back(loaded);
+    assembly->LoadOperations->Held.emplace_back(*loaded);
     co_await assembly->Pause();
     for (const auto& anchor : anchors) {
         if (anchor->GetComponent<WheelAnchor>()->IsFrontWheel != isFront) continue;
