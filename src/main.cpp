@@ -39,7 +39,7 @@ constexpr auto Help =
 These show a drive or a view of the content instead, for those who work on it:
   --place NAME       a district or a room: brinehook, vesperfell, rooms/garage_boatshed ...
   --course ID        begins at the start of that race or challenge
-  --car NAME         nibbet, rasuno, drovarr, skerrel, yorune, obelant
+  --car NAME         one of content/cars: nibbet, yorune ...
   --view KEY         shows that template, e.g. ui/demo/UiTester
   --low, --high      how much is drawn
   --frames N         ends so many frames after the first view that takes input, with an error if anything went wrong

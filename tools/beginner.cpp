@@ -4,6 +4,8 @@
 //   beginner WAYS
 #include <fmt/format.h>
 
+#include <filesystem>
+
 #include "SetUp.h"
 #include "cars/drivers/BeginnerDriver.h"
 #include "cars/drivers/Chassis.h"
@@ -134,6 +136,14 @@ struct Result {
     float longest = 0;
 };
 
+std::vector<std::string> Districts() {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator("content/world"))
+        if (const auto name = file.path().stem(); name.extension() == ".district") names.push_back(name.stem());
+    std::ranges::sort(names);
+    return names;
+}
+
 void TryDistrict(const std::string& name, int ways, Result& result) {
     const City city(name);
     float seconds = 0, held = 0;
@@ -156,7 +166,7 @@ int main(int count, char** words) {
     if (count != 2) return 2;
     Log::SetConsole(false);
     Result result;
-    for (const auto* district : {"brinehook", "vesperfell"}) TryDistrict(district, std::atoi(words[1]), result);
+    for (const auto& district : Districts()) TryDistrict(district, std::atoi(words[1]), result);
     const bool isFree = result.longest <= LongestAllowed && float(result.heldWays) <= float(result.ways) * MostWaysHeld;
     fmt::print("held on {} of {} ways, for {:.1f} s at most{}\n", result.heldWays, result.ways, result.longest,
                isFree ? "" : "   TOO LONG OR TOO OFTEN");

@@ -3,6 +3,7 @@
 #include <boost/json.hpp>
 
 #include "cooker/Generator.h"
+#include "cooker/Named.h"
 #include "cooker/activities/DriftTrials.h"
 #include "cooker/activities/Signals.h"
 #include "cooker/city/Courses.h"
@@ -161,9 +162,11 @@ public:
         const auto challenges = FieldOfAll(_job, "challenges", "ChallengeDefinition", "ChallengeType");
         const auto courses = MakeCourses(_shape);
         for (const auto& course : courses.Races)
-            Place(course.Id, course.Start, "gameplay/" + races.at(course.Id))["RacePortal"] = {
+            Place(course.Id, course.Start,
+                  "gameplay/" + Named(races, course.Id, "race in definitions/activities/races.json"))["RacePortal"] = {
                 {"RaceDefinition", course.Id}, {"ActivationRange", course.PortalRange}};
-        for (const auto& course : courses.Challenges) PlaceChallenge(course, challenges.at(course.Id));
+        for (const auto& course : courses.Challenges)
+            PlaceChallenge(course, Named(challenges, course.Id, "challenge in definitions/activities/challenges.json"));
         CloseRoads(courses);
         Place("intro", courses.Spawn, "cameras/DistrictIntroCutscene")["active"] = true;
         for (const auto& lent : plan.EventCars) {

@@ -8,7 +8,7 @@
 #include "cooker/cars/Skin.h"
 
 ENUM_NAMES(CarSurface, Paint, Glass, Trim, Metal, Headlight, Taillight, Tyre, Dark, Neon, Chrome, BrakeLight,
-           ReverseLight, Rim, Spoke, Calliper, Exhaust, Plain)
+           ReverseLight, Rim, Spoke, Calliper, Exhaust, Plain, Gap)
 
 namespace cook {
 

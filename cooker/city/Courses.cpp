@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "cooker/Named.h"
 #include "cooker/city/Route.h"
 #include "driving/RacePath.h"
 
@@ -38,7 +39,7 @@ Course MakeCourse(const GroundShape& shape, const ActivityPlan& plan) {
     const float from = plan.To > 0 ? plan.From : StartDistance;
     course.Start = PoseAlong(shape, way, way.IsClosed() ? 0 : from);
     for (const auto& marker : plan.Markers) {
-        const Vec3 position = shape.Roads().Plan().Points.at(marker);
+        const Vec3 position = Named(shape.Roads().Plan().Points, marker, "point");
         course.Markers.push_back(PoseOn(shape, position, Forward));
     }
     if (!course.Markers.empty()) return course;

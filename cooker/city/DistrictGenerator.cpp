@@ -1,4 +1,5 @@
 // Turns the plans in content/world into what the game loads: "world/brinehook" is the whole district.
+#include "cooker/Named.h"
 #include "cooker/city/CitySounds.h"
 #include "cooker/city/Clock.h"
 #include "cooker/city/Courses.h"
@@ -95,16 +96,13 @@ private:
 };
 
 void AddProps(PlaceWriter& writer, Job& job, const GroundShape& shape) {
-    std::map<PropShape, std::string> keys;
-    for (const auto& [name, plan] : job.Document<std::map<std::string, PropPlan>>("world/props.props.json")) {
-        PropWriter(writer, job, name, plan);
-        keys[plan.Shape] = writer.KeyOf(name);
-    }
+    const auto props = job.Document<PropsDocument>("world/props.props.json");
+    for (const auto& [name, plan] : props.Props) PropWriter(writer, job, name, plan);
     int number = 0;
-    for (const auto& [kind, position, heading] : PlaceProps(shape)) {
+    for (const auto& [name, position, heading] : PlaceProps(shape, props)) {
         auto& object = writer.AddObject("Prop" + std::to_string(number++), {});
         object.erase("components");
-        object["base"] = keys.at(kind);
+        object["base"] = writer.KeyOf(name);
         object["position"] = ToJsonList(position);
         object["rotation"] = ToJsonList({0, heading, 0});
     }
@@ -150,9 +148,9 @@ void CookDistrict(Job& job) {
     const District district(plan);
     PlaceWriter writer(job);
     writer.AddSky(plan.Light);
-    const auto fronts = PaintCityLayers(plan.Walls);
+    const auto fronts = PaintCityLayers(plan.Town);
     writer.AddArray("fronts", fronts);
-    writer.AddArray("roads", PaintRoadLayers(plan.Walls));
+    writer.AddArray("roads", PaintRoadLayers(plan.Town.Walls));
     writer.AddLightMap(district.LightMap(), District::LightMapSize);
     const Canvas map = PaintMap(district);
     writer.AddPicture("map", map);
@@ -169,7 +167,7 @@ void CookDistrict(Job& job) {
     AddCollider(writer, job, "Wall", collision.wall, "Wall");
     AddCollider(writer, job, "Things", collision.things, "Wall");
     for (const auto& point : plan.Probes) {
-        const Vec3 eye = plan.Points.at(point) + Up * 6.0f;
+        const Vec3 eye = Named(plan.Points, point, "point") + Up * 6.0f;
         writer.AddProbe("Probe_" + point, eye, SeeAround(district, fronts, eye));
     }
     AddBeams(writer, job, plan);
@@ -181,8 +179,7 @@ void CookDistrict(Job& job) {
 }
 
 // Districts read them.
-const bool KnowsProps =
-    AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<std::map<std::string, PropPlan>>(); }});
+const bool KnowsProps = AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<PropsDocument>(); }});
 const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", CookDistrict, true});
 
 }  // namespace

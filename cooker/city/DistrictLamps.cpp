@@ -19,7 +19,7 @@ LampLook LampOf(RoadKind kind) {
             return {7.6f, 2.4f, 1.6f, 13.5f};
         case RoadKind::Lane:
             return {5.2f, 1, 1.25f, 13.5f};
-        default:
+        case RoadKind::Mountain:
             return {8, 2.6f, 4.2f, 13.5f};
     }
 }

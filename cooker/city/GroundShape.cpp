@@ -49,7 +49,8 @@ Edge GroundShape::SideOf(const RoadPlan& road, bool isRight) {
             return {EdgeKind::LowWall, 0.8f};
         case RoadKind::Mountain:
             return isRight ? Edge{EdgeKind::GuardRail, 1.2f} : Edge{EdgeKind::Rock, 1.2f};
-        default:
+        case RoadKind::Avenue:
+        case RoadKind::Street:
             return {EdgeKind::HouseFront, 6};
     }
 }
@@ -60,7 +61,7 @@ Edge GroundShape::SideOf(const YardPlan& yard) {
             return {EdgeKind::Containers, 1.2f};
         case YardSides::Rails:
             return {EdgeKind::GuardRail, 1.2f};
-        default:
+        case YardSides::Houses:
             return {EdgeKind::HouseFront, 4.5f};
     }
 }

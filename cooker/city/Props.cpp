@@ -1,5 +1,7 @@
 #include "cooker/city/Props.h"
 
+#include <set>
+
 #include "cooker/city/Roadside.h"
 
 namespace cook {
@@ -75,8 +77,6 @@ void AddPiece(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size)
             }
             break;
         }
-        default:  // put together from others
-            break;
     }
 }
 
@@ -108,44 +108,44 @@ MeshData MakeProp(const std::vector<PropPiece>& pieces) {
     return Light(model);
 }
 
-std::vector<PropPlace> PlaceProps(const GroundShape& shape) {
-    struct Wish {
-        PropShape shape;
-        int count;      // on 100 m
-        float lateral;  // beyond the kerb; negative on the road
-    };
-    static const std::map<RoadKind, std::vector<Wish>> wishes = {
-        {RoadKind::Quay, {{PropShape::Crate, 1, 4.6f}, {PropShape::Stack, 1, 4.3f}, {PropShape::Bollard, 1, -0.7f}}},
-        {RoadKind::Avenue, {{PropShape::Table, 1, 4.2f}, {PropShape::Terrace, 1, 3.8f}, {PropShape::Sign, 1, 0.9f}}},
-        {RoadKind::Street, {{PropShape::Bin, 2, 1.1f}, {PropShape::Sign, 1, 0.9f}}},
-        {RoadKind::Lane, {{PropShape::Crate, 3, -0.7f}}},
-        {RoadKind::Mountain, {{PropShape::Cone, 1, -0.6f}}}};
+void PropsDocument::AfterRead() const {
+    std::set<std::string> placed;
+    for (const auto& [kind, wishes] : Along)
+        for (const auto& wish : wishes) {
+            if (!Props.contains(wish.Prop)) throw std::runtime_error("there is no prop \"" + wish.Prop + "\"");
+            placed.insert(wish.Prop);
+        }
+    for (const auto& [name, prop] : Props)
+        if (!placed.contains(name)) throw std::runtime_error("along no road stands \"" + name + "\"");
+}
+
+std::vector<PropPlace> PlaceProps(const GroundShape& shape, const PropsDocument& props) {
     const auto things = PlaceRoadside(shape);
     std::vector<PropPlace> places;
     Dice dice(611);
-    for (const auto& road : shape.Roads().Roads())
+    const auto placeOne = [&](const auto& road, float start, const PropWish& wish) {
+        const float along = start + dice.Between(0, std::min(100.0f, road.length - start));
+        // The quay's sea side has no room for goods.
+        const bool isRight = road.plan->Kind == RoadKind::Quay ? wish.Beyond < 0 : dice.Falls(0.5f);
+        const Vec2 place = road.Beside(along, (road.HalfWidth() + wish.Beyond) * (isRight ? 1.0f : -1.0f));
+        const bool isRoadByItself = std::abs(shape.Kerb(place) - wish.Beyond) <= 0.2f;
+        const bool isTaken = std::ranges::any_of(things, [&](const RoadsideThing& thing) {
+            return glm::distance(thing.place, place) < std::max(thing.half.x, thing.half.y) + 0.7f;
+        });
+        if (!isRoadByItself || isTaken) return;
+        const float lift = wish.Beyond > 0 ? shape.PavementStep(place) : 0;
+        const Vec2 way = road.At(along).direction;
+        const float turn = props.Props.at(wish.Prop).FacesRoad ? 0 : dice.Between(0, 90);
+        places.push_back(
+            {wish.Prop, {place.x, shape.Height(place) + lift, place.y}, glm::degrees(std::atan2(way.x, way.y)) + turn});
+    };
+    for (const auto& road : shape.Roads().Roads()) {
+        const auto wishes = props.Along.find(road.plan->Kind);
+        if (wishes == props.Along.end()) continue;
         for (float start = 0; start + 60 < road.length; start += 100)
-            for (const auto& [prop, count, beyond] : wishes.at(road.plan->Kind))
-                for (int k = 0; k < count; ++k) {
-                    const float along = start + dice.Between(0, std::min(100.0f, road.length - start));
-                    // The quay's sea side has no room for goods.
-                    const bool isRight = road.plan->Kind == RoadKind::Quay ? beyond < 0 : dice.Falls(0.5f);
-                    const float lateral = (road.HalfWidth() + beyond) * (isRight ? 1.0f : -1.0f);
-                    const Vec2 place = road.Beside(along, lateral);
-                    // Only where the road runs by itself.
-                    if (std::abs(shape.Kerb(place) - beyond) > 0.2f) continue;
-                    // Nor within what stands there for good.
-                    if (std::ranges::any_of(things, [&](const RoadsideThing& thing) {
-                            return glm::distance(thing.place, place) < std::max(thing.half.x, thing.half.y) + 0.7f;
-                        }))
-                        continue;
-                    const float lift = beyond > 0 ? shape.PavementStep(place) : 0;
-                    const Vec2 way = road.At(along).direction;
-                    const float turn = prop == PropShape::Sign ? 0 : dice.Between(0, 90);
-                    places.push_back({prop,
-                                      {place.x, shape.Height(place) + lift, place.y},
-                                      glm::degrees(std::atan2(way.x, way.y)) + turn});
-                }
+            for (const auto& wish : wishes->second)
+                for (int i = 0; i < wish.Count; ++i) placeOne(road, start, wish);
+    }
     return places;
 }
 

@@ -5,8 +5,8 @@
 
 namespace cook {
 
-enum class PropShape { Crate, Bollard, Table, Sign, Bin, Cone, Stool, Parasol, Stack, Terrace };
-ENUM_NAMES(PropShape, Crate, Bollard, Table, Sign, Bin, Cone, Stool, Parasol, Stack, Terrace)
+enum class PropShape { Crate, Bollard, Table, Sign, Bin, Cone, Stool, Parasol };
+ENUM_NAMES(PropShape, Crate, Bollard, Table, Sign, Bin, Cone, Stool, Parasol)
 
 struct PropPiece {
     PropShape Shape = PropShape::Crate;
@@ -21,8 +21,25 @@ struct PropPlan {
     float Mass = 10;    // of each piece
     std::string Force;  // of content/world/forces
     std::string Sound;
-    std::vector<PropPiece> Pieces;  // that fly apart; none: it is one itself
-    FIELDS(PropPlan, Shape, Size, Mass, Force, Sound, Pieces)
+    std::vector<PropPiece> Pieces;  // that fly apart; none: it is one itself, of its shape
+    bool FacesRoad = false;         // others stand as they were put down
+    FIELDS(PropPlan, Shape, Size, Mass, Force, Sound, Pieces, FacesRoad)
+};
+
+struct PropWish {
+    std::string Prop;
+    int Count = 1;     // on 100 m of road
+    float Beyond = 1;  // metres from the kerb; below 0 on the road
+    FIELDS(PropWish, Prop, Count, Beyond)
+};
+
+// content/world/props.props.json
+struct PropsDocument {
+    std::map<std::string, PropPlan> Props;
+    std::map<RoadKind, std::vector<PropWish>> Along;
+    FIELDS(PropsDocument, Props, Along)
+
+    void AfterRead() const;  // each prop stands somewhere
 };
 
 // Standing on the ground at the origin, in the evening light of a street.
@@ -30,10 +47,10 @@ MeshData MakeProp(PropShape shape, Vec3 size);
 MeshData MakeProp(const std::vector<PropPiece>& pieces);
 
 struct PropPlace {
-    PropShape shape;
+    std::string prop;
     Vec3 position;
     float heading;  // degrees
 };
-std::vector<PropPlace> PlaceProps(const GroundShape& shape);
+std::vector<PropPlace> PlaceProps(const GroundShape& shape, const PropsDocument& props);
 
 }  // namespace cook

@@ -59,7 +59,8 @@ class RoadMap {
 public:
     static constexpr float Reach = 60;  // how far from a road it is still found
 
-    explicit RoadMap(const DistrictPlan& plan);
+    explicit RoadMap(const DistrictPlan& plan);  // which outlives it
+    explicit RoadMap(DistrictPlan&&) = delete;
 
     const DistrictPlan& Plan() const { return *_plan; }
     const std::vector<Road>& Roads() const { return _roads; }

@@ -289,7 +289,7 @@ float LampSpacing(RoadKind kind) {
             return 25;
         case RoadKind::Lane:
             return 20;
-        default:
+        case RoadKind::Mountain:
             return 40;
     }
 }

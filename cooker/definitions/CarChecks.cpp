@@ -65,5 +65,18 @@ const bool KnowsParts = AddCheck([](Findings& findings) {
     }
 });
 
+const bool KnowsItems = AddCheck([](Findings& findings) {
+    if (!GameDatabase::IsDatabaseLoaded()) return;
+    std::set<const GameDatabaseElement*> fitting;
+    for (const auto& car : GameDatabase::GetAllElements<CarDefinition>())
+        if (car->ItemCompatibility)
+            for (const auto* entry : car->ItemCompatibility->GetAllCompatibilities())
+                fitting.insert(entry->Item().Get());
+    for (const auto& item : GameDatabase::GetAllElements<CarEarnableDefinition>())
+        if (!fitting.contains(item.Get()))
+            findings.Add(GameDatabase::ContentKey,
+                         item->DisplayName() + ": no car can get it, as no CarItemCompatibilityGroup has it");
+});
+
 }  // namespace
 }  // namespace cook

@@ -6,9 +6,6 @@
 #include "cooker/definitions/EachValue.h"
 #include "engine/assets/Assets.h"
 #include "gamedata/GameDatabase.h"
-#include "gamedata/activities/ActivityCounters.h"
-#include "gamedata/activities/DistrictDefinition.h"
-#include "gamedata/activities/RaceScoring.h"
 #include "gamedata/cars/CarDealerDefinition.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "gamedata/items/DecalDefinition.h"
@@ -18,6 +15,7 @@
 #include "model/BlackmarketPurchase.h"
 #include "model/PhraseMatchList.h"
 #include "model/metagame/LiveryData.h"
+#include "model/metagame/MailDefinition.h"
 #include "model/metagame/MetagameData.h"
 
 namespace cook {
@@ -31,10 +29,10 @@ public:
         CheckTextIcons<TierDefinition>();
         CheckCars();
         CheckCircles();
-        CheckMembership();
+        CheckDecals();
         CheckFinishes();
-        CheckKinds();
         CheckSets();
+        CheckLetters();
         CheckLimits();
     }
 
@@ -124,20 +122,12 @@ private:
         }
     }
 
-    void CheckMembership() {
-        std::set<const GameDatabaseElement*> placed;
-        for (const auto& district : GameDatabase::GetAllElements<DistrictDefinition>()) {
-            for (const auto& race : district->RaceDefinitions) placed.insert(race.Get());
-            for (const auto& challenge : district->ChallengeDefinitions) placed.insert(challenge.Get());
-        }
-        for (const auto& activity : GameDatabase::GetAllElements<ActivityDefinition>()) {
-            if (!placed.contains(activity.Get())) Fail(*activity, "it is in no district");
-            if (activity->WorldLocation == Vec3{0}) Fail(*activity, "no district has a place for it");
-        }
+    void CheckDecals() {
+        std::set<const GameDatabaseElement*> packed;
         for (const auto& pack : GameDatabase::GetAllElements<DecalPackDefinition>())
-            for (const auto& decal : pack->DecalDefinitions) placed.insert(decal.Get());
+            for (const auto& decal : pack->DecalDefinitions) packed.insert(decal.Get());
         for (const auto& decal : GameDatabase::GetAllElements<DecalDefinition>())
-            if (!placed.contains(decal.Get())) Fail(*decal, "it is in no pack");
+            if (!packed.contains(decal.Get())) Fail(*decal, "it is in no pack");
     }
 
     // Bodies have their price by the finish, wheels have not.
@@ -149,21 +139,6 @@ private:
             if (isIn(GameDatabase::GetAllElements<BodyPaintFinishTypes>(), finish) &&
                 isIn(GameDatabase::GetAllElements<WheelPaintFinishTypes>(), finish))
                 Fail(*finish, "it is for bodies and for wheels");
-    }
-
-    void CheckKinds() {
-        std::set<const GameDatabaseElement*> decided, counted;
-        for (const auto& scoring : GameDatabase::GetAllElements<RaceScoring>()) decided.insert(scoring->RaceType.Get());
-        for (const auto& counters : GameDatabase::GetAllElements<ActivityCounters>())
-            counted.insert(counters->Kind.Get());
-        const auto needCounters = [&](const GameDatabaseElement& kind) {
-            if (!counted.contains(&kind)) Fail(kind, "no ActivityCounters count it");
-        };
-        for (const auto& kind : GameDatabase::GetAllElements<RaceTypeDefinition>()) {
-            if (!decided.contains(kind.Get())) Fail(*kind, "no RaceScoring says what decides it");
-            needCounters(*kind);
-        }
-        for (const auto& kind : GameDatabase::GetAllElements<ChallengeTypeDefinition>()) needCounters(*kind);
     }
 
     // The game shows and counts what these sets hold.
@@ -184,6 +159,14 @@ private:
         for (const auto& definition : GameDatabase::GetAllElements<T>())
             if (!known.contains(definition.Get()))
                 Fail(*definition, fmt::format("it is not in {}", fmt::join(std::array{TypeNameOf<Sets>()...}, " or ")));
+    }
+
+    // Who reads another language would get them in English.
+    void CheckLetters() {
+        for (const auto& mail : GameDatabase::GetAllElements<MailDefinition>())
+            for (const auto& [name, language] : EnumNamesOf(Language{}))
+                if (mail->In(Language(language)).Language != Language(language))
+                    Fail(*mail, fmt::format("it has no letter in {}", name));
     }
 
     void CheckLimits() {

@@ -35,15 +35,24 @@ std::string AskCooker(const std::string& contentFolder, const std::string& race)
     return ghosts;
 }
 
+Course CourseOf(Job& job, const std::string& race, const RacePlan& plan) {
+    const auto path = "world/" + plan.District + ".district.json";
+    const auto district = job.Document<DistrictPlan>(path);
+    const RoadMap roads(district);
+    const auto races = MakeCourses(GroundShape(roads)).Races;
+    const auto course = std::ranges::find(races, race, &Course::Id);
+    if (course == races.end()) throw std::runtime_error("no route in " + path + " has the Id \"" + race + "\"");
+    const bool goesRound = plan.Type == "Circuit" || plan.Type == "DriftAttack";
+    if (!course->Path.empty() && course->IsLoop != goesRound)
+        throw std::runtime_error(
+            fmt::format("the way of a {} must {}end where it begins", plan.Type, goesRound ? "" : "not "));
+    return *course;
+}
+
 void CookRace(Job& job) {
     const auto plan = job.Document<RacePlan>();
     const std::string name = job.Key().substr(job.Key().find('/') + 1);
-    const auto district = job.Document<DistrictPlan>("world/" + plan.District + ".district.json");
-    const RoadMap roads(district);
-    const auto races = MakeCourses(GroundShape(roads)).Races;
-    const auto course = std::ranges::find(races, name, &Course::Id);
-    if (course == races.end()) throw std::runtime_error(district.Name + " has no such course");
-    auto race = RaceTemplate(plan, *course);
+    auto race = RaceTemplate(plan, CourseOf(job, name, plan));
     race["base"] = "races/" + plan.Type;
     job.Add(job.Key(), "template", json::serialize(race));
 

@@ -57,13 +57,15 @@ TEST(DefinitionChecks, SayWhatTheRulesWouldStumbleOver) {
             "high (TierDefinition): the tiers before it run in a circle",
             "low (TierDefinition): the tiers before it run in a circle", "low (TierDefinition): there is no icon \"\"",
             "high (TierDefinition): there is no icon \"x\"", "star (DecalDefinition): it is in no pack",
-            "race (RaceDefinition): it is in no district",
+            "race (RaceDefinition): it is in no district", "race (RaceDefinition): it has no RaceType",
             "metagame (MetagameData): the performance rank range is empty",
             "livery (LiveryData): MaxLiveryComplexity must be above 0",
             "suspensions (SuspensionTypes): Lowered is empty",
             "relay (RaceTypeDefinition): no RaceScoring says what decides it",
             "relay (RaceTypeDefinition): no ActivityCounters count it",
             "stray (MilestoneDefinition): it is not in MilestoneTypes",
-            "gold (PaintFinishDefinition): it is for bodies and for wheels", "news (NewsFeed): \"Undated\" has no date",
-            testing::StartsWith("chat (ChatSettings): CensoredPhrases: ")));
+            "gold (PaintFinishDefinition): it is for bodies and for wheels",
+            "gold (PaintFinishDefinition): no car can get it, as no CarItemCompatibilityGroup has it",
+            "sky (DecalPackDefinition): no car can get it, as no CarItemCompatibilityGroup has it",
+            "news (NewsFeed): \"Undated\" has no date", testing::StartsWith("chat (ChatSettings): CensoredPhrases: ")));
 }

@@ -31,9 +31,7 @@ void QvrLocalizationController::SetUserLanguage(Language language) {
 }
 
 void QvrLocalizationController::Apply() {
-    static constexpr std::array<const char*, LanguageCount> cultures = {
-        "en-US", "fr-FR", "it-IT", "de-DE", "es-419", "ja-JP", "ko-KR", "pt-BR", "ru-RU", "zh-CN", "pl-PL", "id-ID"};
     const auto language = _settingsFile->Data.UserLanguage;
     LocalizedValueSettings::SetDefaultLanguageForGetValue(language);
-    Culture::SetCurrent(Culture(cultures[std::size_t(language)]));
+    Culture::SetCurrent(Culture(std::string(LanguageRegions[std::size_t(language)])));
 }

@@ -21,6 +21,9 @@ LocalizedSprite* LocalizedSprite::Read(const std::string& key, std::string_view 
         pictures->Values.push_back({Language(language - LanguageCodes.begin()),
                                     &Assets::LoadNow<Sprite>(std::string(entry.value().get_string()))});
     }
+    for (const auto code : LanguageCodes)
+        if (!document.get_object().contains(code) && document.get_object().size() > 1)
+            throw AssetError(key, "\"" + std::string(code) + "\" is missing");
     pictures->EnsureValueForAllLanguages();
     return pictures.release();
 }

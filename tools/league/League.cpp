@@ -21,9 +21,11 @@ void Expect(bool isRight, const std::string& what) {
 bool AllIsRight() { return IsAllRight; }
 
 std::vector<CarBuild> AllCars() {
+    auto definitions = GameDatabase::GetAllElements<CarDefinition>();
+    std::ranges::stable_sort(definitions, {}, [](const auto& car) { return car->TierDefinition->BasePerformanceRank; });
     std::vector<CarBuild> cars;
-    for (const char* id : {"nibbet", "rasuno", "drovarr", "skerrel", "yorune", "obelant"}) {
-        auto build = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(id));
+    for (const auto& definition : definitions) {
+        auto build = CarBuild::Stock(definition);
         cars.push_back(build);
         build.InstalledUpgradeDefinitions = CarItems::GetAllCompatibleItems<UpgradeDefinition>(*build.CarDefinition);
         cars.push_back(build);

@@ -22,6 +22,5 @@ enum class CarSurface : std::int8_t {
     Calliper,  // the calliper's colour
     Exhaust,   // glows when it is hot
     Plain,     // satin, in its own colour: seats, plates, badges
-    Gap,       // a line between panels: black close by, dark paint from afar
-    Count
+    Gap        // a line between panels: black close by, dark paint from afar
 };

@@ -114,7 +114,8 @@ private:
     void ReadComponent(SceneObject& owner, boost::json::object fields, std::string_view typeName = {}) {
         const std::string name(typeName.empty() ? std::string_view(fields.at("type").as_string()) : typeName);
         const auto* type = TypeRegistry::Find(name);
-        if (!type || !type->makeObject) throw std::runtime_error("there is no component \"" + name + "\"");
+        if (!type || !type->makeObject)
+            throw std::runtime_error("no REGISTER_TYPE makes the component \"" + name + "\"");
         Component* component = nullptr;
         for (auto* known : owner.Components())
             if (*known->Type().info == *type->info) component = known;

@@ -199,6 +199,22 @@ private:
 };
 
 namespace fields_detail {
+// The compiler writes a value that no member has as a number: "(Language)12".
+template<auto Value>
+consteval bool IsMember() {
+    const std::string_view text = __PRETTY_FUNCTION__;
+    return text[text.find("Value = ") + 8] != '(';
+}
+// Whoever adds a member writes it behind another one.
+template<class Enum, const auto& Names, std::size_t... I>
+consteval bool HasAll(std::index_sequence<I...>) {
+    const auto isNamed = [](std::int64_t value) {
+        for (const auto& [name, known] : Names)
+            if (known == value) return true;
+        return false;
+    };
+    return ((isNamed(Names[I].second + 1) || !IsMember<static_cast<Enum>(Names[I].second + 1)>()) && ...);
+}
 template<class T>
 concept IsRecord = HasOutsideFields<T> || requires(FieldLister<T>& lister) { T::ListFields(lister); };
 template<class T>
@@ -527,11 +543,13 @@ struct Registration {
 #define FIELDS_SCAN_0(...) FIELDS_SCAN(FIELDS_SCAN(FIELDS_SCAN(FIELDS_SCAN(__VA_ARGS__))))
 #define FIELDS_SCAN(...) __VA_ARGS__
 
-#define ENUM_NAMES(Enum, ...)                                                             \
-    inline std::span<const std::pair<std::string_view, std::int64_t>> EnumNamesOf(Enum) { \
-        static constexpr std::pair<std::string_view, std::int64_t> names[] = {            \
-            FIELDS_SCAN_FOR(__VA_ARGS__)(ENUM_STEP(Enum, __VA_ARGS__))};                  \
-        return names;                                                                     \
+#define ENUM_NAMES(Enum, ...)                                                                           \
+    constexpr std::span<const std::pair<std::string_view, std::int64_t>> EnumNamesOf(Enum) {            \
+        static constexpr std::pair<std::string_view, std::int64_t> names[] = {                          \
+            FIELDS_SCAN_FOR(__VA_ARGS__)(ENUM_STEP(Enum, __VA_ARGS__))};                                \
+        static_assert(fields_detail::HasAll<Enum, names>(std::make_index_sequence<std::size(names)>{}), \
+                      "ENUM_NAMES lacks a member of " #Enum);                                           \
+        return names;                                                                                   \
     }
 #define TRAVELS_BY_NAME(Enum) \
     constexpr void TravelsByName(Enum) {}

@@ -138,6 +138,9 @@ private:
     const JsonStyle::Contract& ContractOf(const TypeTable& declared, const void* value) const;
     void Write(const JsonStyle::Contract& contract, const void* value);
     void WriteRecord(const JsonStyle::Contract& contract, const void* value);
+    void WriteEnumeration(const JsonStyle::Contract& contract, const void* value);
+    void WriteMap(const JsonStyle::Contract& contract, const void* value);
+    void WriteOwned(const TypeTable& declared, const void* value);
     bool IsLeftOut(const JsonStyle::Contract& contract, const void* value) const;
     void BeforeValue();
     void NewLine();
@@ -195,6 +198,12 @@ private:
     void Read(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
     void ReadMembers(const JsonStyle::Contract& contract, void* value, const boost::json::object& json);
     void ReadOwned(const JsonStyle::Contract& contract, void* value, const JsonValue& json);
+    void ReadList(const JsonStyle::Contract& contract, void* value, const boost::json::array& json);
+    void ReadMap(const JsonStyle::Contract& contract, void* value, const boost::json::object& json);
+    void ReadInteger(const TypeTable& type, void* value, const JsonValue& json) const;
+    void ReadEnumeration(const TypeTable& type, void* value, const JsonValue& json) const;
+    double ReadNumber(const TypeTable& type, const JsonValue& json) const;
+    [[noreturn]] void Expected(const char* wanted, const TypeTable& type, const JsonValue& json) const;
     void Grow(const TypeTable& type);
 
     const JsonStyle& _style;

@@ -120,131 +120,143 @@ void JsonInput::ReadOwned(const JsonStyle::Contract& contract, void* value, cons
     Read(*actual, target, json);
 }
 
+void JsonInput::Expected(const char* wanted, const TypeTable& type, const JsonValue& json) const {
+    const auto message = std::string("expected ") + wanted + ", found " + KindOf(json);
+    if (type.kind <= TypeKind::Text && !json.is_structured()) Fail<JsonValueError>(message);
+    Fail(message);
+}
+
+double JsonInput::ReadNumber(const TypeTable& type, const JsonValue& json) const {
+    if (json.is_double()) return json.get_double();
+    if (json.is_int64()) return static_cast<double>(json.get_int64());
+    if (json.is_uint64()) return static_cast<double>(json.get_uint64());
+    if (json.is_string()) {
+        const std::string_view text = json.get_string();
+        if (text == "NaN") return std::nan("");
+        if (text == "Infinity") return INFINITY;
+        if (text == "-Infinity") return -INFINITY;
+    }
+    Expected("a number", type, json);
+}
+
+void JsonInput::ReadInteger(const TypeTable& type, void* value, const JsonValue& json) const {
+    const auto set = [&](std::int64_t number) {
+        if (!type.integer.set(value, number)) Fail("the number is too large");
+    };
+    constexpr double exact = 9e15;  // doubles hold all whole numbers below
+    if (json.is_int64())
+        set(json.get_int64());
+    else if (json.is_uint64() && type.integer.isUnsigned && type.size == 8)
+        type.integer.set(value, static_cast<std::int64_t>(json.get_uint64()));
+    else if (json.is_double() && json.get_double() == std::trunc(json.get_double()) &&
+             std::abs(json.get_double()) < exact)
+        set(static_cast<std::int64_t>(json.get_double()));
+    else
+        Expected("a whole number", type, json);
+}
+
+void JsonInput::ReadEnumeration(const TypeTable& type, void* value, const JsonValue& json) const {
+    if (!json.is_string()) return ReadInteger(type, value, json);
+    const std::string_view text = json.get_string();
+    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c | 32) : c; };
+    auto found = std::ranges::find(type.names, text, &std::pair<std::string_view, std::int64_t>::first);
+    if (found == type.names.end())
+        found = std::ranges::find_if(
+            type.names, [&](const auto& name) { return std::ranges::equal(name.first, text, {}, lower, lower); });
+    if (found == type.names.end()) Fail("there is no " + std::string(type.name) + " \"" + std::string(text) + "\"");
+    type.integer.set(value, found->second);
+}
+
+void JsonInput::ReadList(const JsonStyle::Contract& contract, void* value, const json::array& json) {
+    const auto& list = contract.type->list;
+    int index = 0;
+    if (list.isFixed) {
+        if (json.size() != list.size(value))
+            Fail("the list must have " + std::to_string(list.size(value)) + " entries");
+        list.each(value, [&](const void* element) {
+            const Step step(*this, {}, index);
+            Read(*contract.element, const_cast<void*>(element), json[static_cast<std::size_t>(index++)]);
+        });
+        return;
+    }
+    for (const auto& entry : json) {
+        const Step step(*this, {}, index++);
+        _charactersRead += 2;
+        Grow(*contract.element->type);
+        list.add(value, [&](void* element) {
+            if (!entry.is_null() || contract.element->converter) Read(*contract.element, element, entry);
+        });
+    }
+}
+
+void JsonInput::ReadMap(const JsonStyle::Contract& contract, void* value, const json::object& json) {
+    for (const auto& entry : json) {
+        const std::string_view name(entry.key().data(), entry.key().size());
+        const Step step(*this, name);
+        _charactersRead += name.size() + 4;
+        Grow(*contract.element->type);
+        contract.type->map.add(
+            value,
+            [&](void* key) {
+                JsonValue text(name);
+                if (contract.key->type->kind == TypeKind::Integer) text = ParseJson(name);
+                Read(*contract.key, key, text);
+            },
+            [&](void* target) {
+                if (!entry.value().is_null()) Read(*contract.element, target, entry.value());
+            });
+    }
+}
+
 void JsonInput::Read(const JsonStyle::Contract& contract, void* value, const JsonValue& json) {
     if (contract.converter) {
         contract.converter->read(value, json, *this);
         return;
     }
     const auto& type = *contract.type;
-    const auto wrong = [&](const char* wanted) {
-        const auto message = std::string("expected ") + wanted + ", found " + KindOf(json);
-        if (type.kind <= TypeKind::Text && !json.is_structured()) Fail<JsonValueError>(message);
-        Fail(message);
-    };
-    const auto number = [&]() -> double {
-        if (json.is_double()) return json.get_double();
-        if (json.is_int64()) return static_cast<double>(json.get_int64());
-        if (json.is_uint64()) return static_cast<double>(json.get_uint64());
-        if (json.is_string()) {
-            const std::string_view text = json.get_string();
-            if (text == "NaN") return std::nan("");
-            if (text == "Infinity") return INFINITY;
-            if (text == "-Infinity") return -INFINITY;
-        }
-        wrong("a number");
-        return 0;
-    };
-    const auto integer = [&] {
-        if (json.is_int64()) {
-            if (!type.integer.set(value, json.get_int64())) Fail("the number is too large");
-        } else if (json.is_uint64() && type.integer.isUnsigned && type.size == 8) {
-            type.integer.set(value, static_cast<std::int64_t>(json.get_uint64()));
-        } else if (json.is_double() && json.get_double() == std::trunc(json.get_double()) &&
-                   std::abs(json.get_double()) < 9e15) {
-            if (!type.integer.set(value, static_cast<std::int64_t>(json.get_double()))) Fail("the number is too large");
-        } else {
-            wrong("a whole number");
-        }
+    const auto need = [&](bool isThat, const char* wanted) {
+        if (!isThat) Expected(wanted, type, json);
     };
     switch (type.kind) {
         case TypeKind::Bool:
-            if (!json.is_bool()) wrong("true or false");
+            need(json.is_bool(), "true or false");
             *static_cast<bool*>(value) = json.get_bool();
             break;
         case TypeKind::Integer:
-            integer();
+            ReadInteger(type, value, json);
             break;
         case TypeKind::Float:
-            *static_cast<float*>(value) = static_cast<float>(number());
+            *static_cast<float*>(value) = static_cast<float>(ReadNumber(type, json));
             break;
         case TypeKind::Double:
-            *static_cast<double*>(value) = number();
+            *static_cast<double*>(value) = ReadNumber(type, json);
             break;
-        case TypeKind::Text: {
-            if (!json.is_string()) wrong("a text");
-            const auto& text = json.get_string();
-            _charactersRead += text.size();
-            static_cast<std::string*>(value)->assign(text.data(), text.size());
+        case TypeKind::Text:
+            need(json.is_string(), "a text");
+            _charactersRead += json.get_string().size();
+            static_cast<std::string*>(value)->assign(json.get_string());
             break;
-        }
-        case TypeKind::Enumeration: {
-            if (!json.is_string()) {
-                integer();
-                break;
-            }
-            const std::string_view text = json.get_string();
-            const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c | 32) : c; };
-            const std::pair<std::string_view, std::int64_t>* found = nullptr;
-            for (const auto& name : type.names)
-                if (name.first == text) found = &name;
-            for (const auto& name : type.names)
-                if (!found && std::ranges::equal(name.first, text, {}, lower, lower)) found = &name;
-            if (!found) Fail("there is no " + std::string(type.name) + " \"" + std::string(text) + "\"");
-            type.integer.set(value, found->second);
+        case TypeKind::Enumeration:
+            ReadEnumeration(type, value, json);
             break;
-        }
         case TypeKind::Record:
-            if (!json.is_object()) wrong("an object");
+            need(json.is_object(), "an object");
             ReadMembers(contract, value, json.get_object());
             break;
-        case TypeKind::List: {
-            if (!json.is_array()) wrong("a list");
-            const auto& elements = json.get_array();
-            int index = 0;
-            if (type.list.isFixed) {
-                if (elements.size() != type.list.size(value))
-                    Fail("the list must have " + std::to_string(type.list.size(value)) + " entries");
-                type.list.each(value, [&](const void* element) {
-                    const Step step(*this, {}, index);
-                    Read(*contract.element, const_cast<void*>(element), elements[static_cast<std::size_t>(index++)]);
-                });
-                break;
-            }
-            for (const auto& entry : elements) {
-                const Step step(*this, {}, index++);
-                _charactersRead += 2;
-                Grow(*contract.element->type);
-                type.list.add(value, [&](void* element) {
-                    if (!entry.is_null() || contract.element->converter) Read(*contract.element, element, entry);
-                });
-            }
+        case TypeKind::List:
+            need(json.is_array(), "a list");
+            ReadList(contract, value, json.get_array());
             break;
-        }
         case TypeKind::Map:
-            if (!json.is_object()) wrong("an object");
-            for (const auto& entry : json.get_object()) {
-                const std::string_view name(entry.key().data(), entry.key().size());
-                const Step step(*this, name);
-                _charactersRead += name.size() + 4;
-                Grow(*contract.element->type);
-                type.map.add(
-                    value,
-                    [&](void* key) {
-                        JsonValue text(name);
-                        if (contract.key->type->kind == TypeKind::Integer) text = ParseJson(name);
-                        Read(*contract.key, key, text);
-                    },
-                    [&](void* target) {
-                        if (!entry.value().is_null()) Read(*contract.element, target, entry.value());
-                    });
-            }
+            need(json.is_object(), "an object");
+            ReadMap(contract, value, json.get_object());
             break;
         case TypeKind::Optional:
-            if (json.is_null()) {
+            if (json.is_null())
                 type.holder.clear(value);
-                break;
-            }
-            Read(*contract.element, type.holder.get(value) ? type.holder.get(value) : type.holder.fill(value), json);
+            else
+                Read(*contract.element, type.holder.get(value) ? type.holder.get(value) : type.holder.fill(value),
+                     json);
             break;
         case TypeKind::Owned:
             if (json.is_null())

@@ -188,6 +188,37 @@ void JsonOutput::WriteRecord(const JsonStyle::Contract& contract, const void* va
     EndObject();
 }
 
+void JsonOutput::WriteEnumeration(const JsonStyle::Contract& contract, const void* value) {
+    const auto& type = *contract.type;
+    const auto number = type.integer.get(value);
+    const auto name = std::ranges::find(type.names, number, &std::pair<std::string_view, std::int64_t>::second);
+    if (contract.byName && name != type.names.end())
+        Text(name->first);
+    else
+        Integer(number);
+}
+
+void JsonOutput::WriteMap(const JsonStyle::Contract& contract, const void* value) {
+    BeginObject();
+    contract.type->map.each(value, [&](const void* key, const void* entry) {
+        JsonOutput text(_style);
+        text.Write(*contract.key, key);
+        std::string name = text.Finish();
+        if (name.starts_with('"')) name = std::string(ParseJson(name).as_string());
+        Name(_style.KeyText(std::move(name)));
+        Write(*contract.element, entry);
+    });
+    EndObject();
+}
+
+void JsonOutput::WriteOwned(const TypeTable& declared, const void* value) {
+    if (std::ranges::find(_open, value) != _open.end())
+        throw std::logic_error("A " + std::string(declared.name) + " refers back to itself");
+    _open.push_back(value);
+    Write(declared, value);
+    _open.pop_back();
+}
+
 void JsonOutput::Write(const JsonStyle::Contract& contract, const void* value) {
     if (contract.converter) {
         contract.converter->write(value, *this);
@@ -213,17 +244,9 @@ void JsonOutput::Write(const JsonStyle::Contract& contract, const void* value) {
         case TypeKind::Text:
             Text(*static_cast<const std::string*>(value));
             break;
-        case TypeKind::Enumeration: {
-            const auto number = type.integer.get(value);
-            const auto name = contract.byName ? std::ranges::find(type.names, number,
-                                                                  &std::pair<std::string_view, std::int64_t>::second)
-                                              : type.names.end();
-            if (name != type.names.end())
-                Text(name->first);
-            else
-                Integer(number);
+        case TypeKind::Enumeration:
+            WriteEnumeration(contract, value);
             break;
-        }
         case TypeKind::Record:
             WriteRecord(contract, value);
             break;
@@ -233,35 +256,17 @@ void JsonOutput::Write(const JsonStyle::Contract& contract, const void* value) {
             EndArray();
             break;
         case TypeKind::Map:
-            BeginObject();
-            type.map.each(value, [&](const void* key, const void* entry) {
-                JsonOutput text(_style);
-                text.Write(*contract.key, key);
-                std::string name = text.Finish();
-                if (name.starts_with('"')) name = std::string(ParseJson(name).as_string());
-                Name(_style.KeyText(std::move(name)));
-                Write(*contract.element, entry);
-            });
-            EndObject();
+            WriteMap(contract, value);
             break;
         case TypeKind::Optional:
-        case TypeKind::Owned: {
-            const void* target = type.holder.get(value);
-            if (!target) {
+        case TypeKind::Owned:
+            if (const void* target = type.holder.get(value); !target)
                 Null();
-                break;
-            }
-            if (type.kind == TypeKind::Optional) {
+            else if (type.kind == TypeKind::Optional)
                 Write(*contract.element, target);
-                break;
-            }
-            if (std::ranges::find(_open, target) != _open.end())
-                throw std::logic_error("A " + std::string(type.name) + " refers back to itself");
-            _open.push_back(target);
-            Write(*contract.element->type, target);
-            _open.pop_back();
+            else
+                WriteOwned(*contract.element->type, target);
             break;
-        }
         case TypeKind::Reference:
             throw std::logic_error("A " + std::string(type.name) + " has no JSON form here");
         case TypeKind::Plain:

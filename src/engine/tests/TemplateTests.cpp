@@ -107,7 +107,7 @@ TEST_F(Templates, AMistakeNamesAssetObjectAndField) {
         {R"({"name": "A", "components": [{"type": "Lamp", "Glo": 1}]})", "has no field \"Glo\""},
         {R"({"name": "A", "components": [{"type": "Lamp", "Next": "B/C"}]})", "Next: there is no object \"B/C\""},
         {R"({"name": "A", "children": [{"name": "B", "components": [{"type": "Torch"}]}]})",
-         "A/B: there is no component \"Torch\""},
+         "A/B: no REGISTER_TYPE makes the component \"Torch\""},
         {R"({"name": "A", "children": [{"base": "gone"}]})", "Asset \"gone\": no pack holds it"},
         {R"({"name": )", "Not JSON"},
     };

@@ -1,11 +1,14 @@
-// Cooks cars: "cars/nibbet/car" is the template of a car, "cars/nibbet/hood_vent" that of a part made for it,
-// "wheels/fork" that of a wheel. Their meshes lie in "meshes" beside them.
+// Cooks cars: "cars/nibbet/car" is the template of a car, "cars/nibbet/hood_vent" that of a part made for it. Their
+// meshes lie in "meshes" beside them.
 #include <algorithm>
 #include <filesystem>
 
 #include "cooker/Generator.h"
+#include "cooker/Named.h"
 #include "cooker/cars/BodyParts.h"
 #include "cooker/cars/BodySlots.h"
+#include "cooker/cars/CarLight.h"
+#include "cooker/cars/DetailLevels.h"
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/Interior.h"
 #include "cooker/cars/LiveryRoom.h"
@@ -17,7 +20,6 @@
 #include "cooker/sound/EngineSound.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/physics/CollisionMesh.h"
-#include "engine/render/WorldLook.h"
 
 namespace cook {
 namespace {
@@ -25,16 +27,10 @@ namespace {
 using boost::json::array;
 using boost::json::object;
 
-constexpr int Levels = 2;                 // of detail, for everything that can be taken off
-constexpr float Reaches[Levels]{11, 34};  // metres; beyond the last one a single mesh stands for the whole car
-constexpr float FarReach = 100;           // up to which it is a fine one
 constexpr const char* Paint = "cars/materials/Car";
-constexpr const char* WheelPaint = "cars/materials/Wheel";
 constexpr const char* Glass = "cars/materials/CarGlass";
 constexpr float ChassisHeight = 0.18f;  // of its origin above the road
 constexpr float MostTravel = 0.1f;      // of a wheel, upwards from where it stands
-constexpr float GroundReach = 1.7f;     // beyond the car, of the road that it shades and lights
-constexpr float GroundUvScale = 8000;   // as the shader of the road under cars has it
 
 // A part at each level of detail.
 struct Part {
@@ -108,17 +104,6 @@ private:
                        {{"Width", exhibit.textureSize}, {"Height", exhibit.textureSize}, {"MeshRenderer", "./"}});
         if (exhibit.category) shown.With("DecalCategoryProvider", {{"DecalCategory", exhibit.category}});
         return shown;
-    }
-
-    // All of its renderers change together; beyond the last reach the far mesh takes over.
-    static void AddLevels(TemplateObject& root, const std::vector<std::string>& renderers,
-                          const std::string& far = {}) {
-        array levels, names;
-        for (const auto& name : renderers) names.emplace_back(name);
-        for (const float reach : Reaches) levels.push_back(object{{"Reach", reach}, {"Renderers", names}});
-        if (!far.empty())
-            for (const float reach : {FarReach, 0.0f}) levels.push_back(object{{"Reach", reach}, {"Renderers", {far}}});
-        root.With("LodGroup", {{"Levels", levels}});
     }
 
     void AddFarMesh() {
@@ -262,107 +247,27 @@ private:
         return wheel;
     }
 
-    MeshVertex OnGround(Vec2 place, bool isFromNose) const {
-        MeshVertex vertex{};
-        vertex.position = {place.x, 0, place.y};
-        vertex.normal[1] = 127;
-        vertex.layer = isFromNose ? 1 : 0;
-        vertex.uv[0] = std::int16_t(_car.Width / 2 * GroundUvScale);
-        vertex.uv[1] = std::int16_t(_car.Length / 2 * GroundUvScale);
-        return vertex;
-    }
-    std::string AddGround(const std::string& name, MeshData data) {
-        data.subMeshes = {{"", 0, std::uint32_t(data.indices.size())}};
-        data.UpdateBounds();
-        _job.Add(MeshKey(name, 0), "mesh", Mesh::Write(data));
+    std::string AddMesh(const std::string& name, const MeshData& mesh) {
+        _job.Add(MeshKey(name, 0), "mesh", Mesh::Write(mesh));
         return MeshKey(name, 0);
     }
 
-    // The four share the road around the car: each side's piece ends on the diagonals.
-    TemplateObject GroundQuad(const std::string& name, Vec3 turn, const std::string& position) {
-        const float x = _car.Width / 2 + GroundReach, z = _car.Length / 2 + GroundReach, ridge = z - x;
-        std::vector<Vec2> corners;
-        if (name == "Front" || name == "Rear")
-            corners = {{-x, z}, {x, z}, {0, ridge}};
-        else
-            corners = {{x, z}, {x, -z}, {0, -ridge}, {0, ridge}};
-        const float side = name == "Rear" || name == "Left" ? -1.0f : 1.0f;
-        MeshData data;
-        for (const Vec2& corner : corners) data.vertices.push_back(OnGround(corner * side, false));
-        for (std::uint32_t i = 2; i < corners.size(); ++i) data.indices.insert(data.indices.end(), {0, i - 1, i});
-        const auto key = AddGround("ground_" + name, std::move(data));
-        TemplateObject quad(name);
+    TemplateObject Road(const std::string& name, RoadPiece piece, Vec3 turn, const std::string& position) {
+        const auto mesh = AddMesh("ground_" + name, MakeRoadPiece(_car, piece));
+        TemplateObject road(name);
         for (const char* use : {"Shadow", "Neon"}) {
             TemplateObject shown(use);
             shown.With("CarGroundQuad", {{"Position", position}});
-            shown.Add(TemplateObject("Surface").At(Vec3{0}, -turn).With("MeshRenderer", {{"Shape", key}}));
-            quad.Add(std::move(shown));
+            shown.Add(TemplateObject("Surface").At(Vec3{0}, -turn).With("MeshRenderer", {{"Shape", mesh}}));
+            road.Add(std::move(shown));
         }
-        return quad;
+        return road;
     }
 
-    // The road beyond, from the nose as far as headlights reach, and as far as taillights do.
-    std::string Beams() {
-        const float front = GroundReach - 0.3f, rear = -_car.Length - front, x = _car.Width / 2 + GroundReach;
-        MeshData data;
-        for (const Vec2& corner : {Vec2{-x, front},
-                                   {x, front},
-                                   {6, 30},
-                                   {-6, 30},
-                                   {x + 1, rear},
-                                   {-x - 1, rear},
-                                   {-x - 1, rear - 3.3f},
-                                   {x + 1, rear - 3.3f}})
-            data.vertices.push_back(OnGround(corner, true));
-        data.indices = {0, 3, 2, 0, 2, 1, 4, 7, 6, 4, 6, 5};
-        return AddGround("beams", std::move(data));
-    }
-
-    // The glare of its lamps, on each side where most of their glass is.
     std::string Glare() {
-        struct Glow {
-            float radius, strength;
-            WorldLook::HaloKind kind;
-        };
-        MeshData data;
-        const auto add = [&](CarSurface surface, Vec3 light, float facing, const std::array<Glow, 2>& glows) {
-            Vec3 sum{0};
-            float glass = 0;
-            for (const char* part : {"body", "front_stock", "rear_stock"}) {
-                for (const auto& face : _parts.at(part).meshes[0].faces) {
-                    if (face.finish.surface != surface) continue;
-                    const Vec3 a = face.corners[0].position, b = face.corners[1].position, c = face.corners[2].position;
-                    const float area = glm::length(glm::cross(b - a, c - a));
-                    const Vec3 middle = (a + b + c) / 3.0f;
-                    sum += Vec3(std::abs(middle.x), middle.y, middle.z) * area;
-                    glass += area;
-                }
-            }
-            if (glass <= 0) return;
-            for (const float side : {1.0f, -1.0f}) {
-                for (const auto& [radius, strength, kind] : glows) {
-                    const auto first = std::uint32_t(data.vertices.size());
-                    for (const auto& [x, y] : {std::pair{-1, -1}, {-1, 1}, {1, 1}, {1, -1}}) {
-                        MeshVertex vertex{};
-                        vertex.position = sum / glass * Vec3{side, 1, 1};
-                        vertex.normal[0] = std::int8_t(127 * x), vertex.normal[1] = std::int8_t(127 * y);
-                        vertex.layer = kind;
-                        vertex.uv[0] = std::int16_t(radius * 1000), vertex.uv[1] = std::int16_t(facing);
-                        for (int k = 0; k < 3; ++k) vertex.colour[k] = WorldLook::PackLight(light[k] * strength);
-                        data.vertices.push_back(vertex);
-                    }
-                    for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) data.indices.push_back(first + corner);
-                }
-            }
-        };
-        add(CarSurface::Headlight, {1, 0.93f, 0.82f}, 1,
-            {{{0.75f, 0.8f, WorldLook::Lamp}, {2.3f, 0.16f, WorldLook::Glow}}});
-        add(CarSurface::Taillight, {1, 0.05f, 0.06f}, -1,
-            {{{0.62f, 0.55f, WorldLook::Lamp}, {1.7f, 0.13f, WorldLook::Glow}}});
-        data.subMeshes = {{"", 0, std::uint32_t(data.indices.size())}};
-        data.UpdateBounds();
-        _job.Add(MeshKey("glare", 0), "mesh", Mesh::Write(data));
-        return MeshKey("glare", 0);
+        return AddMesh("glare", MakeGlare(std::array<const CarMesh*, 3>{&_parts.at("body").meshes[0],
+                                                                        &_parts.at("front_stock").meshes[0],
+                                                                        &_parts.at("rear_stock").meshes[0]}));
     }
 
     TemplateObject Badge(const std::string& name, Vec3 place) const {
@@ -476,11 +381,13 @@ private:
                     .With("MeshRenderer", {{"Materials", {"cars/materials/SkidMark"}}})
                     .With("SkidMarkRenderer", {{"Width", _car.TyreWidth}, {"WidthSideways", _car.TyreWidth * 1.5f}}));
         }
-        ground.Add(GroundQuad("Front", {0, 0, 0}, "Front")).Add(GroundQuad("Rear", {0, 180, 0}, "Rear"));
-        ground.Add(GroundQuad("Left", {0, -90, 0}, "Sides")).Add(GroundQuad("Right", {0, 90, 0}, "Sides"));
+        ground.Add(Road("Front", RoadPiece::Front, {0, 0, 0}, "Front"))
+            .Add(Road("Rear", RoadPiece::Rear, {0, 180, 0}, "Rear"))
+            .Add(Road("Left", RoadPiece::Left, {0, -90, 0}, "Sides"))
+            .Add(Road("Right", RoadPiece::Right, {0, 90, 0}, "Sides"));
         TemplateObject lights("Lights");
         lights.With("CarLights", {{"Offset", {_car.Width * 0.36f, _car.Length / 2}}});
-        lights.Add(TemplateObject("Beams").With("MeshRenderer", {{"Shape", Beams()}}));
+        lights.Add(TemplateObject("Beams").With("MeshRenderer", {{"Shape", AddMesh("beams", MakeBeams(_car))}}));
 
         TemplateObject visuals("Visuals");
         visuals.Add(TemplateObject("Body").Add(TemplateObject("Lean").Add(std::move(shell))));
@@ -499,12 +406,14 @@ private:
 
     // The engine's own loops; all else sounds alike.
     TemplateObject Sound() const {
-        const auto engines = _job.Document<std::map<std::string, EngineVoice>>("sounds/engines.engines.json");
+        const std::string document = "sounds/engines.engines.json";
+        const auto engines = _job.Document<std::map<std::string, EngineVoice>>(document);
         const auto name = std::filesystem::path(_job.Key()).filename().string();
+        const auto& engine = Named(engines, name, "engine in " + document);
         TemplateObject sound("Sound");
         for (const bool isOn : {true, false}) {
             sound.Add(TemplateObject(isOn ? "Onload" : "Offload")
-                          .With("BlendedAudioSource", {{"Entries", EngineBlend(name, isOn, engines.at(name))}}));
+                          .With("BlendedAudioSource", {{"Entries", EngineBlend(name, isOn, engine)}}));
         }
         return sound;
     }
@@ -542,73 +451,10 @@ private:
     Mods _mods;
 };
 
-// ------------------------------------------------------------------------------------------------------------ wheels
-
-void AddMesh(Job& job, const std::string& key, const CarMesh& mesh) {
-    Occlusion occlusion;
-    occlusion.Add(mesh), occlusion.Prepare();
-    job.Add(key, "mesh", Mesh::Write(Pack(mesh, occlusion.Of(mesh), {}, WheelPaint)));
-}
-
-TemplateObject ShowWheelPart(Job& job, const std::string& name, const std::string& key,
-                             const std::function<CarMesh(int)>& build) {
-    array coarser;
-    for (int level = 0; level < Levels; ++level) {
-        const auto mesh = build(level);
-        if (mesh.faces.empty()) continue;
-        const auto levelKey = key + (level > 0 ? "_" + std::to_string(level) : "");
-        AddMesh(job, levelKey, mesh);
-        if (level > 0) coarser.emplace_back(levelKey);
-    }
-    TemplateObject part(name);
-    part.With("MeshRenderer", {{"Shape", key}, {"CoarserShapes", coarser}, {"Materials", {WheelPaint}}});
-    return part;
-}
-
-void CookWheels(Job& job) {
-    const auto tyre =
-        ShowWheelPart(job, "Tyre", "wheels/meshes/tyre", [](int level) { return BuildTyre(0.22f, level); });
-    // The calliper's frame is upside down.
-    const auto brake = ShowWheelPart(job, "Brake", "wheels/meshes/brake", BuildBrake).At(Vec3{0}, {0, 0, 180});
-    for (const auto& document : job.Document<std::vector<WheelDocument>>()) {
-        PhotographWheel(job, document);
-        const auto key = "wheels/meshes/" + document.Name;
-        TemplateObject size("RimSize"), wheel(document.Name);
-        object fields{{"ShaderMetadata", "car_shaders"},
-                      {"RimSizeBone", "RimOffset/RimSize"},
-                      {"RimOffsetBone", "RimOffset"},
-                      {"RimOffsetNegative", -0.18f},
-                      {"RimOffsetPositive", 0.35f}};
-        std::vector<std::string> renderers{"Tyre", "Caliper/Brake", "RimOffset/RimSize/Rim"};
-        size.Add(ShowWheelPart(job, "Rim", key, [&](int level) {
-            auto parts = BuildWheel(document, level);
-            if (!document.IsSpinner) parts.rim.Add(parts.spokes);
-            return parts.rim;
-        }));
-        if (document.IsSpinner) {
-            size.Add(TemplateObject("Spinner").Add(ShowWheelPart(
-                job, "Spokes", key + "_spokes", [&](int level) { return BuildWheel(document, level).spokes; })));
-            fields["SpinnerBone"] = "RimOffset/RimSize/Spinner";
-            renderers.push_back("RimOffset/RimSize/Spinner/Spokes");
-        }
-        wheel.With("Wheel", fields);
-        array levels, names;
-        for (const auto& name : renderers) names.emplace_back(name);
-        for (const float reach : Reaches) levels.push_back(object{{"Reach", reach}, {"Renderers", names}});
-        wheel.With("LodGroup", {{"Levels", levels}});
-        wheel.Add(tyre).Add(TemplateObject("RimOffset").Add(std::move(size)));
-        wheel.Add(TemplateObject("Caliper").With("Caliper").Add(brake));
-        job.Add("wheels/" + document.Name, "template", wheel.Text());
-    }
-    for (const char* shape : {"gull", "wave", "bolt"})
-        AddMesh(job, std::string("cars/badges/") + shape, BuildBadge(shape));
-}
-
 const bool KnowsCars = AddGenerator({"cars", "cars/*.car.json", [](Job& job) {
                                          const auto car = ReadCar(job);
                                          CarCook(job, car).Run();
                                      }});
-const bool KnowsWheels = AddGenerator({"wheels", "cars/*.wheels.json", CookWheels});
 
 }  // namespace
 }  // namespace cook
