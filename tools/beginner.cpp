@@ -16,8 +16,6 @@
 #include "engine/assets/FolderSource.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/CollisionMesh.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "model/PerformanceRankUtility.h"
@@ -49,10 +47,7 @@ public:
         App::Start(&SetUpCars);
         Assets::AddSource(_content);
         GameDatabase::SetCurrent(_definitions.get());
-        const auto ground = MakeDistrictCollision(_plan);
-        Add(ground.drivable, Layer::Drivable);
-        Add(ground.wall, Layer::Wall);
-        Add(ground.things, Layer::Wall);
+        _ground = PlaceForDriving(MakeDistrictCollision(_plan));
         for (const auto& road : _plan.Roads)
             for (std::size_t i = 0; i + (road.IsClosed ? 0 : 1) < road.Points.size(); ++i) {
                 const auto &from = road.Points[i], &to = road.Points[(i + 1) % road.Points.size()];
@@ -127,21 +122,13 @@ private:
         const Vec3 ahead = glm::normalize(Vec3{tangent.x, 0, tangent.z});
         return {position + Vec3{ahead.z, 0, -ahead.x} * 3.0f + Up * 0.3f, LookRotation(ahead)};
     }
-    void Add(const CollisionPart& part, Layer layer) {
-        const auto& mesh = _meshes.emplace_back(MakeOwned<CollisionMesh>(part.vertices, part.indices));
-        auto& object = SceneObject::Create("Ground");
-        object.SetLayer(layer);
-        auto& collider = object.AddComponent<MeshCollider>();
-        collider.Mesh = mesh.get();
-        collider.Refresh();
-    }
 
     DistrictPlan _plan;
     RoadMap _roads{_plan};
     std::map<std::string, std::vector<std::string>> _next;
     std::shared_ptr<AssetSource> _content;
     Owned<GameDatabase> _definitions;
-    std::vector<Owned<CollisionMesh>> _meshes;
+    std::vector<Owned<CollisionMesh>> _ground;
 };
 
 struct Result {

@@ -4,6 +4,7 @@
 
 #include "cooker/city/Ramps.h"
 #include "cooker/city/Roadside.h"
+#include "engine/physics/Collider.h"
 
 namespace cook {
 namespace {
@@ -206,6 +207,22 @@ DistrictCollision MakeDistrictCollision(const DistrictPlan& plan) {
     const RoadMap roads(plan);
     const GroundShape shape(roads);
     return MakeDistrictCollision(shape, MakeGroundPlan(shape, {}));
+}
+
+std::vector<Owned<CollisionMesh>> PlaceForDriving(const DistrictCollision& collision) {
+    std::vector<Owned<CollisionMesh>> meshes;
+    const auto place = [&](const CollisionPart& part, Layer layer) {
+        const auto& mesh = meshes.emplace_back(MakeOwned<CollisionMesh>(part.vertices, part.indices));
+        auto& object = SceneObject::Create("Ground");
+        object.SetLayer(layer);
+        auto& collider = object.AddComponent<MeshCollider>();
+        collider.Mesh = mesh.get();
+        collider.Refresh();
+    };
+    place(collision.drivable, Layer::Drivable);
+    place(collision.wall, Layer::Wall);
+    place(collision.things, Layer::Wall);
+    return meshes;
 }
 
 }  // namespace cook

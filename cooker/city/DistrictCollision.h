@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "cooker/city/GroundPlan.h"
+#include "engine/physics/CollisionMesh.h"
 
 namespace cook {
 
@@ -26,5 +27,8 @@ struct DistrictCollision {
 
 DistrictCollision MakeDistrictCollision(const GroundShape& shape, const GroundPlan& ground);
 DistrictCollision MakeDistrictCollision(const DistrictPlan& plan);
+
+// Puts it into the physics world. It needs the meshes there.
+std::vector<Owned<CollisionMesh>> PlaceForDriving(const DistrictCollision& collision);
 
 }  // namespace cook

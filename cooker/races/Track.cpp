@@ -10,7 +10,6 @@
 #include "engine/data/Hash.h"
 #include "engine/frame/App.h"
 #include "engine/math/Random.h"
-#include "engine/physics/Collider.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "model/RaceScore.h"
 #include "races/DriftRaces.h"
@@ -61,9 +60,7 @@ Track::Track(const RaceToDrive& race)
     GameDatabase::SetCurrent(_definitions.get());
     if (const auto* definition = dynamic_cast<const RaceDefinition*>(GameDatabase::Lookup(race.course.Id)))
         _scoreType = RaceScore::TypeOf(*definition);
-    AddGround(race.ground.drivable, Layer::Drivable);
-    AddGround(race.ground.wall, Layer::Wall);
-    AddGround(race.ground.things, Layer::Wall);
+    _ground = PlaceForDriving(race.ground);
     auto json = RaceTemplate(race.plan, race.course);
     json["components"] = {{{"type", "RacePath"}}};
     if (race.course.Markers.empty()) json[race.plan.Type + "GameplayProcess"].as_object()["RacePath"] = "";
@@ -74,15 +71,6 @@ Track::Track(const RaceToDrive& race)
 Track::~Track() {
     App::Stop();
     Assets::RemoveSource(_content.get());
-}
-
-void Track::AddGround(const CollisionPart& part, Layer layer) {
-    const auto& mesh = _meshes.emplace_back(MakeOwned<CollisionMesh>(part.vertices, part.indices));
-    auto& object = SceneObject::Create("Ground");
-    object.SetLayer(layer);
-    auto& collider = object.AddComponent<MeshCollider>();
-    collider.Mesh = mesh.get();
-    collider.Refresh();
 }
 
 // On the left of the start line, settled on its springs.

@@ -8,7 +8,6 @@
 #include "cooker/city/Courses.h"
 #include "cooker/city/DistrictCollision.h"
 #include "cooker/races/RacePlan.h"
-#include "engine/physics/CollisionMesh.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/races/HouseGhosts.h"
 #include "races/RaceKind.h"
@@ -49,7 +48,6 @@ public:
     ::ScoreType ScoreType() const { return _scoreType; }
 
 private:
-    void AddGround(const CollisionPart& part, Layer layer);
     CarManager& Spawn(const CarBuild& build) const;
     std::shared_ptr<WayDriver> AtWheel(const CarManager& car, const RaceRunner& runner) const;
 
@@ -57,7 +55,7 @@ private:
     Spline _way;
     Owned<GameDatabase> _definitions;
     ::ScoreType _scoreType = ScoreType::Time;
-    std::vector<Owned<CollisionMesh>> _meshes;
+    std::vector<Owned<CollisionMesh>> _ground;
     Ref<RaceKind> _race;
 };
 

@@ -27,7 +27,7 @@ void EnvironmentSetupBackgroundScreen::ChooseEntry() {
 void EnvironmentSetupBackgroundScreen::Awake() {
     ChooseEntry();
     if (!Assets::Exists(_entry.ImageResource.Key)) return;
-    _image = &_entry.ImageResource.LoadNow();
+    _image.Set(_entry.ImageResource);
     ImageTarget->SetTexture(_image.Get());
     ImageFitter->SetAspectRatio(float(_image->Width()) / float(_image->Height()));
     ImageEffect->SetFactor(_blurFactorTarget);
@@ -37,11 +37,6 @@ void EnvironmentSetupBackgroundScreen::Awake() {
 void EnvironmentSetupBackgroundScreen::Update() {
     ImageEffect->SetFactor(
         MathUtility::LerpOverTime(ImageEffect->Factor(), _blurFactorTarget, 2.5f, Time::DeltaTime()));
-}
-
-void EnvironmentSetupBackgroundScreen::OnDestroy() {
-    _loadingIndicatorSuppressScope.Dispose();
-    Assets::Release(_image.Get());
 }
 
 void EnvironmentSetupBackgroundScreen::PlayLogoSequence() {

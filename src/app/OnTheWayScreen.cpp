@@ -30,12 +30,11 @@ void OnTheWayScreen::LateUpdate() {
 Task<> OnTheWayScreen::Come(std::string goal) {
     const auto& entry = _photos->Entries[++_shown % _photos->Entries.size()];
     if (!Assets::Exists(entry.ImageResource.Key)) co_return;
-    const auto photo = co_await entry.ImageResource.Load(DestroyToken());
-    Assets::Release(std::exchange(_photo, photo).Get());
+    _photo = co_await entry.ImageResource.Load(DestroyToken());
     if (!_isThere) co_return;  // it has arrived
     _ring = LoadingIndicator::Instance()->ReplaceRingScope();
-    _picture->SetTexture(photo.Get());
-    _fitter->SetAspectRatio(float(photo->Width()) / float(photo->Height()));
+    _picture->SetTexture(_photo.Get());
+    _fitter->SetAspectRatio(float(_photo->Width()) / float(_photo->Height()));
     _goal->SetText(goal);
     const auto& line = _lines[_shown % _lines.size()];
     _advice->SetText(TextOf(line.Text));

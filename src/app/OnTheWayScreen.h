@@ -9,7 +9,6 @@ class OnTheWayScreen final : public Component {
 public:
     void Awake() override;
     void LateUpdate() override;
-    void OnDestroy() override { Assets::Release(_photo.Get()); }
     FIELDS(OnTheWayScreen, _root, _picture, _fitter, _goal, _advice, _hint, _keys, _buttons, _credits, _photoBy,
            _photos, _lines, _comes, _goes)
 
@@ -33,7 +32,7 @@ private:
     std::vector<Line> _lines;
     Ref<AnimationSequence> _comes, _goes;
 
-    Ref<Texture> _photo;
+    HeldAsset<Texture> _photo;
     std::size_t _shown = 0;  // how often: the next photo and line
     double _blackSince = 0;
     bool _isThere = false;

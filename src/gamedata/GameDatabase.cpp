@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/frame/App.h"
 #include "foundation/D.h"
 
@@ -39,13 +39,18 @@ GameDatabase& GameDatabase::Current() {
 
 // ------------------------------------------------------------------------------------------------------------ loading
 
+static HeldAsset<GameDatabase>& Loaded() {
+    static auto& loaded = *new HeldAsset<GameDatabase>;
+    return loaded;
+}
+
 Task<> GameDatabase::LoadDatabaseFromContentPacks(CancelToken ct) {
     const ExecutionTimer timer("LoadDatabaseFromContentPacks");
     if (_isHeld) throw std::logic_error("Game database is already loaded");
     _isHeld = true;
     try {
-        _loaded = co_await Assets::Load<GameDatabase>(ContentKey, ct);
-        _database = _loaded;
+        Loaded() = co_await Assets::Load<GameDatabase>(ContentKey, ct);
+        _database = Loaded().Get();
         D::Log("Game Database was loaded");
         co_return;
     } catch (const std::exception& error) {
@@ -57,8 +62,7 @@ Task<> GameDatabase::LoadDatabaseFromContentPacks(CancelToken ct) {
 
 void GameDatabase::UnloadDatabaseFromContentPacks() {
     if (!_isHeld) throw std::logic_error("The game database was not loaded from the content packs");
-    Assets::Release(_loaded.Get());
-    _loaded = {};
+    Loaded() = {};
     _isHeld = false;
     D::Log("Game Database was unloaded");
 }

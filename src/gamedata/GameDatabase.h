@@ -70,7 +70,6 @@ private:
 
     static inline Ref<GameDatabase> _database;
     static inline thread_local GameDatabase* _ofThisThread = nullptr;
-    static inline Ref<GameDatabase> _loaded;  // from the content packs
     static inline bool _isHeld = false;
 
     std::vector<GameDatabaseElement*> _allElements;  // by guid

@@ -1,5 +1,6 @@
 #include "races/RaceGameplayProcess.h"
 
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
@@ -17,7 +18,7 @@ namespace {
 
 struct LoadOps {
     Ref<RaceGameplayProcessBase> GameplayProcessBase;
-    Ref<Template> LoadOperation;
+    HeldAsset<Template> LoadOperation;
 };
 
 std::vector<LoadOps>& Tracked() {
@@ -31,26 +32,20 @@ Task<Ref<RaceGameplayProcessBase>> RaceGameplayProcessFactory::Spawn(Ref<RaceDef
                                                                      CancelToken ct) {
     const ExecutionTimer timer("Race Spawning");
     const auto loaded = co_await raceDefinition->RaceTemplate.Load(ct);
-    Scope unlessItFails([loaded] { Assets::Release(loaded.Get()); });
     Scoped<SceneObject> race(Instantiate(loaded->Root()));
     const Ref process = race->GetComponent<RaceGameplayProcessBase>();
     if (!process)
         throw std::runtime_error("Race Gameplay Process template for RaceDefinition '" + raceDefinition->GetId() +
                                  "' is missing RaceGameplayProcessBase component");
     Tracked().push_back({process, loaded});
-    unlessItFails.Release();
     race.Release();
     co_return process;
 }
 
 void RaceGameplayProcessFactory::Despawn(RaceGameplayProcessBase& process) {
     const ExecutionTimer timer("Race Despawning");
-    const auto entry =
-        std::ranges::find(Tracked(), &process, [](const LoadOps& ops) { return ops.GameplayProcessBase; });
     Destroy(&process.Owner());
-    if (entry == Tracked().end()) return;
-    Assets::Release(entry->LoadOperation.Get());
-    Tracked().erase(entry);
+    std::erase_if(Tracked(), [&](const LoadOps& ops) { return ops.GameplayProcessBase == &process; });
 }
 
 RuntimeDisposeCallback RaceGameplayProcessFactory::DespawnOnDispose(RaceGameplayProcessBase& process) {

@@ -10,7 +10,7 @@ void VideoPlayer::Play() {
     if (_isPlaying || Frames.empty()) return;
     _isPlaying = true;
     _nextIndex = 0;
-    Assets::Release(std::exchange(_next, nullptr).Get());
+    _next = {};
     LoadNext();
 }
 
@@ -23,10 +23,7 @@ void VideoPlayer::LoadNext() {
     _isLoading = true;
     [](this auto, Ref<VideoPlayer> player, AssetReference<Texture> frame) -> Task<> {
         const auto picture = co_await frame.Load();
-        if (!player) {
-            Assets::Release(picture.Get());
-            co_return;
-        }
+        if (!player) co_return;
         player->_next = picture;
         player->_isLoading = false;
     }(Ref(this), Frames[_nextIndex++])
@@ -34,8 +31,7 @@ void VideoPlayer::LoadNext() {
 }
 
 void VideoPlayer::ShowNext() {
-    Assets::Release(std::exchange(_before, _shown).Get());
-    _shown = std::exchange(_next, nullptr);
+    _before = std::exchange(_shown, std::exchange(_next, {}));
     _time = 0;
     if (Target) Target->SetTexture(Above && _before ? _before.Get() : _shown.Get());
     if (Above) Above->SetTexture(_shown.Get());
@@ -47,8 +43,4 @@ void VideoPlayer::Update() {
     _time += Time::UnscaledDeltaTime();
     if (_isPlaying && _next && (!_shown || _time * FramesPerSecond >= 1)) ShowNext();
     if (Above) Above->SetColour(Colour{}.WithAlpha(BlendTime > 0 ? std::min(1.0f, float(_time) / BlendTime) : 1));
-}
-
-void VideoPlayer::OnDestroy() {
-    for (auto* picture : {&_before, &_shown, &_next}) Assets::Release(std::exchange(*picture, nullptr).Get());
 }

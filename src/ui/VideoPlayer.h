@@ -1,6 +1,6 @@
 // Plays a film that is kept as single pictures. Only those that show and the next one are in memory.
 #pragma once
-#include "engine/assets/Assets.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/core/Event.h"
 #include "engine/ui/Image.h"
 
@@ -21,13 +21,12 @@ public:
     bool IsPlaying() const { return _isPlaying; }
 
     void Update() override;
-    void OnDestroy() override;
     FIELDS(VideoPlayer, Frames, FramesPerSecond, Loops, Target, Above, BlendTime)
 
 private:
     void LoadNext();
     void ShowNext();
-    Ref<Texture> _before, _shown, _next;  // each held by a load
+    HeldAsset<Texture> _before, _shown, _next;
     std::size_t _nextIndex = 0;
     double _time = 0;  // that the picture has shown
     bool _isPlaying = false, _isLoading = false;

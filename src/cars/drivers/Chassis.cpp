@@ -1,14 +1,14 @@
 #include "cars/drivers/Chassis.h"
 
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "foundation/InstancingStage.h"
 
 CarManager& SpawnChassis(const CarBuild& build, const Pose& pose) {
-    auto& chassis = Assets::LoadNow<Template>("driving/Chassis");
-    auto& car = InstancingStage::Instantiate(chassis.Root(), [&](SceneObject& car) {
+    const HeldAsset<Template> chassis("driving/Chassis");
+    auto& car = InstancingStage::Instantiate(chassis->Root(), [&](SceneObject& car) {
         for (auto* receiver : car.GetAllInChildren<ICarBuildReceiver>(true)) receiver->SetCarBuild(build);
         car.SetPose(pose);
     });
-    Assets::Release(&chassis);
     return *car.GetComponent<CarManager>();
 }

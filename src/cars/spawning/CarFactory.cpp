@@ -7,6 +7,7 @@
 #include "cars/visuals/Wheel.h"
 #include "cars/visuals/livery/DecalManager.h"
 #include "cars/visuals/livery/DecalProjector.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
@@ -46,10 +47,6 @@ Task<Ref<CarManager>> CarFactory::SpawnWithDriver(std::shared_ptr<CarDriver> dri
     co_return co_await made;
 }
 
-void CarFactory::Loads::GiveBack() {
-    for (const auto& load : std::exchange(Held, {})) Assets::Release(load.Get());
-}
-
 void CarFactory::Loads::KeepForLater() {
     if (!Held.empty()) _recentCars->Keep(std::exchange(Held, {}));
 }
@@ -57,7 +54,7 @@ void CarFactory::Loads::KeepForLater() {
 void CarFactory::CleanUp(Assembly& assembly) {
     for (const auto& object : assembly.Created)
         if (object) Destroy(object.Get());
-    assembly.LoadOperations->GiveBack();
+    assembly.LoadOperations->Held.clear();
 }
 
 void CarFactory::Track(CarManager& car, std::shared_ptr<Loads> loads) {
@@ -130,7 +127,7 @@ Task<Ref<SceneObject>> CarFactory::InstantiateAndPopulateWithMods(std::shared_pt
                                                                   AssetReference<Template> original, Mods mods,
                                                                   Ref<SceneObject> parent) {
     const auto loaded = co_await original.Load(assembly->ct);
-    assembly->LoadOperations->Held.push_back(loaded);
+    assembly->LoadOperations->Held.emplace_back(*loaded);
     co_await assembly->Pause();
     const Ref<SceneObject> instance = &Instantiate(loaded->Root(), parent.Get());
     assembly->Created.push_back(instance);
@@ -167,7 +164,7 @@ Task<> CarFactory::PopulateWithMods(std::shared_ptr<Assembly> assembly, Ref<Scen
 Task<> CarFactory::SpawnWheels(std::shared_ptr<Assembly> assembly, AssetReference<Template> original,
                                std::vector<Ref<SceneObject>> anchors, bool isFront, Mods mods) {
     const auto loaded = co_await original.Load(assembly->ct);
-    assembly->LoadOperations->Held.push_back(loaded);
+    assembly->LoadOperations->Held.emplace_back(*loaded);
     co_await assembly->Pause();
     for (const auto& anchor : anchors) {
         if (anchor->GetComponent<WheelAnchor>()->IsFrontWheel != isFront) continue;

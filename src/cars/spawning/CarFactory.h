@@ -33,7 +33,6 @@ private:
     // The templates that one car is made of, held until they are given back: once, whoever does it first.
     struct Loads {
         RecentCars::Group Held;
-        void GiveBack();
         void KeepForLater();  // in memory, while the car is one of the last
     };
     // What one car is made of while it is being made.

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/assets/BackgroundLoading.h"
+#include "engine/assets/HeldAsset.h"
 
 namespace {
 struct Store {
@@ -78,12 +79,12 @@ Asset& Assets::Make(const std::string& key, AssetSource::Found found) {
     return *asset;
 }
 
-Asset& Assets::Hold(const std::string& key) {
+Asset& Assets::HoldNow(const std::string& key) {
     auto& store = TheStore();
     if (!store.making.empty()) store.making.back()->references.push_back(key);
     const auto found = store.held.find(key);
     auto& asset = found != store.held.end() ? *found->second : Make(key, ReadFrom(store.sources, key));
-    ++asset._holders;
+    Hold(asset);
     return asset;
 }
 
@@ -91,7 +92,7 @@ Task<> Assets::LoadLater(std::string key, int urgency) {
     auto& store = TheStore();
     auto found = co_await BackgroundLoading::Read([key] { return ReadOnWorker(key); }, urgency);
     // What it needs comes first, so that making it waits for no disk. Where that fails, making it says so.
-    std::vector<Task<Ref<Asset>>> references;
+    std::vector<Task<HeldAsset<Asset>>> references;
     for (const auto& reference : found.references) references.push_back(HoldLater(reference, {}, urgency));
     for (const auto& reference : references) {
         co_await reference.Ended();
@@ -105,13 +106,11 @@ Task<> Assets::LoadLater(std::string key, int urgency) {
     } catch (...) {
         failure = std::current_exception();
     }
-    for (const auto& reference : references)
-        if (!reference.HasFailed()) Release(reference.Result().Get());
     if (store.loading.at(key).waiting == 0) store.loading.erase(key);
     if (failure) std::rethrow_exception(failure);
 }
 
-Task<Ref<Asset>> Assets::HoldLater(std::string key, CancelToken token, int urgency) {
+Task<HeldAsset<Asset>> Assets::HoldLater(std::string key, CancelToken token, int urgency) {
     auto& store = TheStore();
     ThrowIfCancelled(token);
     if (!store.held.contains(key)) {
@@ -126,9 +125,7 @@ Task<Ref<Asset>> Assets::HoldLater(std::string key, CancelToken token, int urgen
         if (--loading.waiting == 0 && task.IsDone()) store.loading.erase(key);
         co_await waited;
     }
-    auto* asset = store.held.at(key);
-    ++asset->_holders;
-    co_return Ref<Asset>(asset);
+    co_return HeldAsset<Asset>(*store.held.at(key));
 }
 
 void Assets::Release(Asset* asset) {

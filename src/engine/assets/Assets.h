@@ -12,14 +12,18 @@
 #include "engine/core/Task.h"
 #include "engine/data/Fields.h"
 
+template<class T>
+class HeldAsset;
+
 class Assets {
 public:
-    // Each load is a hold that one Release gives back. The most urgent ones come first; BackgroundLoading says how
-    // fast.
+    // In the background: HeldAsset.h has what comes. The most urgent ones come first; BackgroundLoading says how fast.
     template<class T>
-    static Task<Ref<T>> Load(std::string key, CancelToken token = {}, int urgency = 0);
+    static Task<HeldAsset<T>> Load(std::string key, CancelToken token = {}, int urgency = 0);
+    // A hold that one Release gives back.
     template<class T>
     static T& LoadNow(const std::string& key);
+    static void Hold(Asset& asset) { ++asset._holders; }  // once more
     static void Release(Asset* asset);
     static bool Exists(std::string_view key);
 
@@ -43,24 +47,17 @@ public:
 
 private:
     static Asset& Make(const std::string& key, AssetSource::Found found);
-    static Asset& Hold(const std::string& key);
-    static Task<Ref<Asset>> HoldLater(std::string key, CancelToken token, int urgency);
+    static Asset& HoldNow(const std::string& key);
+    static Task<HeldAsset<Asset>> HoldLater(std::string key, CancelToken token, int urgency);
     static Task<> LoadLater(std::string key, int urgency);
     [[noreturn]] static void WrongType(const Asset& asset, const std::type_info& wanted);
 };
 
 template<class T>
 T& Assets::LoadNow(const std::string& key) {
-    Asset& asset = Hold(key);
+    Asset& asset = HoldNow(key);
     if (auto* found = dynamic_cast<T*>(&asset)) return *found;
     WrongType(asset, typeid(T));
-}
-
-template<class T>
-Task<Ref<T>> Assets::Load(std::string key, CancelToken token, int urgency) {
-    const Ref<Asset> asset = co_await HoldLater(std::move(key), std::move(token), urgency);
-    if (auto* found = dynamic_cast<T*>(asset.Get())) co_return Ref<T>(found);
-    WrongType(*asset, typeid(T));
 }
 
 // A key inside a definition or component: the asset loads only when it is asked for.
@@ -69,7 +66,7 @@ struct AssetReference {
     std::string Key;
 
     bool IsSet() const { return !Key.empty(); }
-    Task<Ref<T>> Load(CancelToken token = {}) const { return Assets::Load<T>(Key, std::move(token)); }
+    Task<HeldAsset<T>> Load(CancelToken token = {}) const { return Assets::Load<T>(Key, std::move(token)); }
     T& LoadNow() const { return Assets::LoadNow<T>(Key); }
     friend bool operator==(const AssetReference&, const AssetReference&) = default;
     FIELDS(AssetReference, Key)

@@ -1,5 +1,6 @@
 #include "engine/assets/SceneLoading.h"
 
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/Scenes.h"
 
@@ -24,7 +25,7 @@ Task<Ref<Scene>> LoadScene(std::string key, SceneMode mode, CancelToken token, i
     if (mode == SceneMode::Single) Scenes::UnloadAll();
     auto& scene = Scene::Add(std::move(key));
     Scene::SetActive(scene);
-    ReleaseWith(SceneObject::Create("Content"), content);
+    HoldWith(SceneObject::Create("Content"), content);
     Instantiate(content->Root());
     if (before) Scene::SetActive(*before);
     co_return Ref<Scene>(&scene);

@@ -1,5 +1,7 @@
 #include "engine/assets/Template.h"
 
+#include "engine/assets/HeldAsset.h"
+
 Template::~Template() {
     Destroy(_root);
     for (const auto& asset : _heldAssets) Assets::Release(static_cast<Asset*>(asset.Get()));
@@ -7,17 +9,16 @@ Template::~Template() {
 
 namespace {
 struct LoadedTemplate final : Component {
-    Ref<Template> original;
-    ~LoadedTemplate() override { Assets::Release(original.Get()); }
+    HeldAsset<Template> original;
 };
 }  // namespace
 
-void ReleaseWith(SceneObject& owner, Ref<Template> loaded) {
+void HoldWith(SceneObject& owner, HeldAsset<Template> loaded) {
     owner.AddComponent<LoadedTemplate>().original = std::move(loaded);
 }
 SceneObject& InstantiateAsset(const std::string& key, SceneObject* parent) {
-    auto& original = Assets::LoadNow<Template>(key);
-    auto& copy = Instantiate(original.Root(), parent);
-    ReleaseWith(copy, &original);
+    HeldAsset<Template> original(key);
+    auto& copy = Instantiate(original->Root(), parent);
+    HoldWith(copy, std::move(original));
     return copy;
 }

@@ -56,5 +56,5 @@ template<class T>
 T& InstantiateAsset(const std::string& key, SceneObject* parent = nullptr) {
     return *InstantiateAsset(key, parent).GetComponent<T>();
 }
-// Takes over what Assets::Load gave: it is let go when the object goes.
-void ReleaseWith(SceneObject& owner, Ref<Template> loaded);
+// Keeps it loaded while the object lives.
+void HoldWith(SceneObject& owner, HeldAsset<Template> loaded);

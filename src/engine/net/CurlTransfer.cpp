@@ -6,6 +6,17 @@
 #include "engine/net/PinnedKeys.h"
 #include "engine/services/Files.h"
 
+template<void (CurlTransfer::*Receiver)(std::string_view)>
+std::size_t CurlTransfer::Take(char* data, std::size_t, std::size_t size, CurlTransfer* transfer) {
+    try {
+        (transfer->*Receiver)({data, size});
+        return size;
+    } catch (...) {
+        transfer->_failure = std::current_exception();
+        return CURL_WRITEFUNC_ERROR;
+    }
+}
+
 CurlTransfer::CurlTransfer() : _handle(curl_easy_init()) {}
 
 CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onData) : CurlTransfer() {
@@ -48,27 +59,9 @@ CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onDa
     set(CURLOPT_HTTPHEADER, _headers);
 
     set(CURLOPT_WRITEDATA, this);
-    set(
-        CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t, std::size_t size, CurlTransfer* transfer) {
-            try {
-                transfer->Receive({data, size});
-                return size;
-            } catch (...) {
-                transfer->_failure = std::current_exception();
-                return std::size_t(CURL_WRITEFUNC_ERROR);
-            }
-        });
+    set(CURLOPT_WRITEFUNCTION, &Take<&CurlTransfer::Receive>);
     set(CURLOPT_HEADERDATA, this);
-    set(
-        CURLOPT_HEADERFUNCTION, +[](char* data, std::size_t, std::size_t size, CurlTransfer* transfer) {
-            try {
-                transfer->ReceiveHeader({data, size});
-                return size;
-            } catch (...) {
-                transfer->_failure = std::current_exception();
-                return std::size_t(CURL_WRITEFUNC_ERROR);
-            }
-        });
+    set(CURLOPT_HEADERFUNCTION, &Take<&CurlTransfer::ReceiveHeader>);
 }
 
 CurlTransfer::~CurlTransfer() {

@@ -23,6 +23,9 @@ private:
     void Receive(std::string_view piece);
     void ReceiveHeader(std::string_view line);
     void OpenTarget();
+    // What libcurl calls. It knows no exceptions: Finish says what was thrown.
+    template<void (CurlTransfer::*Receiver)(std::string_view)>
+    static std::size_t Take(char* data, std::size_t, std::size_t size, CurlTransfer* transfer);
 
     const Errand _errand;
     HttpRequest _request;

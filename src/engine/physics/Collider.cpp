@@ -11,8 +11,6 @@
 #include "engine/physics/RigidBody.h"
 
 REGISTER_TYPE(BoxCollider);
-REGISTER_TYPE(SphereCollider);
-REGISTER_TYPE(CapsuleCollider);
 REGISTER_TYPE(MeshCollider);
 
 static std::unordered_map<std::uint32_t, Collider*>& Running() {  // by id
@@ -155,19 +153,6 @@ Vec3 Collider::ClosestPoint(Vec3 worldPoint) const {
 std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(Vec3 scale, Vec3& centre) const {
     centre = Centre * scale;
     return std::make_unique<btBoxShape>(ToBullet(glm::abs(Size * scale) * 0.5f));
-}
-
-std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(Vec3 scale, Vec3& centre) const {
-    centre = Centre * scale;
-    const Vec3 size = glm::abs(scale);
-    return std::make_unique<btSphereShape>(Radius * std::max({size.x, size.y, size.z}));
-}
-
-std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(Vec3 scale, Vec3& centre) const {
-    centre = Centre * scale;
-    const Vec3 size = glm::abs(scale);
-    const float radius = Radius * std::max(size.x, size.z);
-    return std::make_unique<btCapsuleShape>(radius, std::max(Height * size.y - 2 * radius, 0.0f));
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(Vec3 scale, Vec3&) const {

@@ -58,28 +58,6 @@ protected:
     std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
 };
 
-class SphereCollider final : public Collider {
-public:
-    Vec3 Centre{0};
-    float Radius = 0.5f;
-    FIELDS_OF_DERIVED(SphereCollider, Collider, Centre, Radius)
-
-protected:
-    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
-};
-
-// Stands upright; the height counts both round ends.
-class CapsuleCollider final : public Collider {
-public:
-    Vec3 Centre{0};
-    float Radius = 0.5f;
-    float Height = 2;
-    FIELDS_OF_DERIVED(CapsuleCollider, Collider, Centre, Radius, Height)
-
-protected:
-    std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale, Vec3& centre) const override;
-};
-
 // A triangle mesh for what never moves (roads, walls), or the convex hull of its vertices for anything.
 class MeshCollider final : public Collider {
 public:

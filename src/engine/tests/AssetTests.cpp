@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/assets/BackgroundLoading.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/frame/App.h"
 #include "engine/tests/PumpUntil.h"
 
@@ -67,7 +68,7 @@ protected:
 TEST_F(AssetTests, UrgentOnesComeFirstWithinTheFramesShare) {
     for (const char* key : {"a", "b", "c", "d"}) notes->texts[key] = "slow";
     BackgroundLoading::SetPriority(LoadingPriority::Low);
-    std::vector<Task<Ref<Note>>> loads;
+    std::vector<Task<HeldAsset<Note>>> loads;
     for (const char* key : {"a", "b", "c", "d"}) loads.push_back(Assets::Load<Note>(key, {}, key[0] == 'c' ? 1 : 0));
     while (notes->readings < 4) std::this_thread::yield();
     std::this_thread::sleep_for(std::chrono::milliseconds(300));  // the readings reach the main thread
@@ -77,19 +78,20 @@ TEST_F(AssetTests, UrgentOnesComeFirstWithinTheFramesShare) {
     PumpUntil([] { return made.size() == 4; });
     EXPECT_THAT(made, UnorderedElementsAre("c", "a", "b", "d"));  // equal ones as their readings end
     BackgroundLoading::SetPriority(LoadingPriority::Normal);
-    for (const auto& load : loads) Assets::Release(load.Result().Get());
 }
 
 TEST_F(AssetTests, WhatOneNeedsIsReadAheadAndReleasedWithIt) {
     notes->texts = {{"top", "middle"}, {"middle", "bottom"}, {"bottom", ""}};
-    const auto first = Assets::Load<Note>("top"), second = Assets::Load<Note>("top");
-    Finish(second);
+    std::optional first(Assets::Load<Note>("top")), second(Assets::Load<Note>("top"));
+    Finish(*second);
     EXPECT_THAT(made, ElementsAre("bottom", "middle", "top"));
     EXPECT_EQ(notes->readings, 3);
-    EXPECT_THAT(first.Result()->References(), ElementsAre("middle"));
-    Assets::Release(first.Result().Get());
+    HeldAsset<Note> copy = first->Result();
+    EXPECT_THAT(copy->References(), ElementsAre("middle"));
+    first.reset(), second.reset();
     EXPECT_EQ(Assets::HeldKeys().size(), 3u);
-    Assets::Release(second.Result().Get());
+    copy = {};
+    EXPECT_TRUE(Assets::HeldKeys().empty());
 }
 
 // Where nobody sees frames, they are no steps of loading.
@@ -101,8 +103,7 @@ TEST_F(AssetTests, OneNeedsNoFrameForEachThatItNeedsWhenHurried) {
     App::Pump();
     BackgroundLoading::EndHurrying();
     BackgroundLoading::Clock = &std::chrono::steady_clock::now;
-    ASSERT_TRUE(top.IsDone());
-    Assets::Release(top.Result().Get());
+    EXPECT_TRUE(top.IsDone());
 }
 
 TEST_F(AssetTests, CancelledAndFailedLoadsLeaveNothing) {

@@ -110,11 +110,7 @@ TEST_F(TweenTest, AnAuthoredSequencePlaysResetsAndIsPartOfAnother) {
     fade->From = 0;
     fade->Duration = 0.1f;
     fade->Ease = Ease::Linear;
-    auto call = std::make_unique<CallbackStep>();
-    call->Name = "ring";
     animation.Steps.push_back(std::move(fade));
-    animation.Steps.push_back(std::move(call));
-    animation.OnCallback.Add([&](const std::string& name) { seen += name + "; "; });
 
     group.SetAlpha(0.8f);
     animation.Play(Note("done"));
@@ -122,7 +118,7 @@ TEST_F(TweenTest, AnAuthoredSequencePlaysResetsAndIsPartOfAnother) {
     EXPECT_TRUE(animation.IsPlaying());
     App::Pump(2, 0.06);
     EXPECT_EQ(group.Alpha(), 1);
-    EXPECT_EQ(seen, "ring; done; ");
+    EXPECT_EQ(seen, "done; ");
     animation.ResetToInitialState();
     EXPECT_FLOAT_EQ(group.Alpha(), 0.8f);
 
@@ -138,7 +134,7 @@ TEST_F(TweenTest, AnAuthoredSequencePlaysResetsAndIsPartOfAnother) {
     EXPECT_EQ(seen, "empty; ") << "whoever waits for an empty one goes on";
 }
 
-TEST_F(TweenTest, StepsTurnResizeAndFill) {
+TEST_F(TweenTest, StepsTurnAndResize) {
     auto& object = SceneObject::Create("gauge");
     auto& image = object.AddComponent<Image>();
     auto& animation = object.AddComponent<AnimationSequence>();
@@ -147,15 +143,12 @@ TEST_F(TweenTest, StepsTurnResizeAndFill) {
         step->flow = AnimationStep::Flow::Join;
         animation.Steps.push_back(std::move(step));
     };
-    image.SetFillAmount(0.5f);
     add(std::make_unique<TurnStep>(), object, 360.0f);
     add(std::make_unique<SizeStep>(), image.Rectangle(), Vec2{300, 200});
-    add(std::make_unique<FillStep>(), image, 0.0f);
     animation.Play();
     App::Pump(1, 0.05);
     EXPECT_LT(glm::distance(object.RightAxis(), Vec3(-1, 0, 0)), 1e-3f);
     EXPECT_EQ(image.Rectangle().Size(), Vec2(200, 150));
-    EXPECT_FLOAT_EQ(image.FillAmount(), 0.25f);
     animation.Complete();
     EXPECT_EQ(image.Rectangle().Size(), Vec2(300, 200));
     animation.ResetToInitialState();

@@ -19,9 +19,7 @@ void AnimationStep::Add(Tween tween, Sequence& sequence) const {
 Sequence AnimationSequence::GenerateSequence() {
     Sequence sequence;
     for (const auto& step : Steps) {
-        if (!step) continue;
-        step->player = this;
-        step->AddTweenToSequence(sequence);
+        if (step) step->AddTweenToSequence(sequence);
     }
     sequence.SetLoops(Loops, IsPingPong).SetClock(UsesGameTime ? Clock::Scaled : Clock::Unscaled);
     return sequence;

@@ -17,7 +17,6 @@ public:
 
     float delay = 0;  // seconds
     Flow flow = Flow::Append;
-    Ref<AnimationSequence> player;  // whose step it is, known once that plays
 
     virtual ~AnimationStep() = default;
     virtual std::string DisplayName() const = 0;
@@ -38,9 +37,6 @@ public:
     int Loops = 1;  // -1: until it is stopped
     bool IsPingPong = false;
     bool UsesGameTime = false;  // otherwise it runs on while the game is paused
-
-    // Each is raised with the name of a CallbackStep that was reached.
-    Event<std::string> OnCallback;
 
     // From the start. Its first frame shows at once. An empty sequence ends with the next frame.
     void Play(std::function<void()> onDone = {});

@@ -5,10 +5,8 @@ REGISTER_TYPE(MoveStep);
 REGISTER_TYPE(ScaleStep);
 REGISTER_TYPE(TurnStep);
 REGISTER_TYPE(SizeStep);
-REGISTER_TYPE(FillStep);
 REGISTER_TYPE(ColourStep);
 REGISTER_TYPE(SetActiveStep);
-REGISTER_TYPE(CallbackStep);
 
 void SetActiveStep::AddTweenToSequence(Sequence& sequence) {
     if (!Target) return;
@@ -22,12 +20,4 @@ void SetActiveStep::AddTweenToSequence(Sequence& sequence) {
 
 void SetActiveStep::ResetToInitialState() {
     if (Target && _initial) Target->SetActive(*_initial);
-}
-
-void CallbackStep::AddTweenToSequence(Sequence& sequence) {
-    Sequence call;
-    call.AppendCallback([player = player, name = Name] {
-        if (player) player->OnCallback.Raise(name);
-    });
-    Add(call, sequence);
 }

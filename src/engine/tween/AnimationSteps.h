@@ -74,14 +74,6 @@ public:
     static void Write(RectTransform& rectangle, Vec2 size) { rectangle.SetSize(size); }
 };
 
-class FillStep final : public ChangeStep<FillStep, Image, float> {
-public:
-    FillStep() { To = 1; }
-    std::string DisplayName() const override { return "Fill"; }
-    static float Read(const Image& image) { return image.FillAmount(); }
-    static void Write(Image& image, float amount) { image.SetFillAmount(amount); }
-};
-
 class ColourStep final : public ChangeStep<ColourStep, Graphic, Colour> {
 public:
     std::string DisplayName() const override { return "Colour"; }
@@ -100,13 +92,4 @@ public:
 
 private:
     std::optional<bool> _initial;
-};
-
-// Raises the sequence's OnCallback with this name.
-class CallbackStep final : public AnimationStep {
-public:
-    std::string Name;
-    std::string DisplayName() const override { return "Callback"; }
-    void AddTweenToSequence(Sequence& sequence) override;
-    FIELDS_OF_DERIVED(CallbackStep, AnimationStep, Name)
 };

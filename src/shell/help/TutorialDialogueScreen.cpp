@@ -1,5 +1,6 @@
 #include "shell/help/TutorialDialogueScreen.h"
 
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
@@ -20,9 +21,9 @@ Task<TutorialDialogueOptionRef> TutorialDialogueScreen::Show(TutorialDialogueScr
     if (builder.HasHotspot()) co_await NextFrame(ct);
     co_return co_await WithScopes([builder, ct](AsyncScopes& scopes) -> Task<TutorialDialogueOptionRef> {
         const auto original = co_await GameDatabase::First<TutorialData>().TutorialDialogueScreen.Load(ct);
-        scopes.Add([original]() -> Task<> { return Assets::Release(original.Get()), Finished(); });
         const Ref screen = &scopes.Add(InstancingStage::Instantiate(
             *original->Root().GetComponent<TutorialDialogueScreen>(), [&](auto& copy) { copy.Setup(builder); }));
+        HoldWith(screen->Owner(), original);
         if (!screen->_isClosed) co_await screen->_close.Next(ct);
         co_return screen->_selected;
     });

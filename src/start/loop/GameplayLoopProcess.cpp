@@ -1,6 +1,7 @@
 #include "start/loop/GameplayLoopProcess.h"
 
 #include "app/navigation/SceneFactory.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/core/DynamicTypeName.h"
 #include "engine/core/Waits.h"
@@ -52,7 +53,6 @@ Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
             scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
             // Its pictures are large: other threads unpack them.
             const auto content = co_await Assets::Load<Template>(CommonTemplates::Ui().WorldMapScreen.Key, ct);
-            const Scope loaded([content] { Assets::Release(content.Get()); });
             map = DisposeAtEnd(WorldMapScreen::Instantiate(&GameServerClient()));
             co_await WorldMapScreen::Instance()->Prepare(ct);
         });

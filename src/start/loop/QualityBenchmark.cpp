@@ -3,6 +3,7 @@
 
 #include "app/GameplaySettings.h"
 #include "app/navigation/SceneFactory.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
 #include "foundation/AsyncTaskUtilities.h"
@@ -20,7 +21,6 @@ Task<> GameplayLoopProcess::LoadAhead(CancelToken ct) {
     if (!GameplaySettings::NeedsToPerformQualityBenchmark()) co_return;
     const auto& district = *GameDatabase::First<BenchmarkData>().BenchmarkDistrict;
     const auto city = co_await Assets::Load<Template>(district.EnvironmentScene.Key, ct);
-    const Scope ends([city] { Assets::Release(city.Get()); });
     co_await WaitWhile(&GameplaySettings::NeedsToPerformQualityBenchmark, ct);
 }
 

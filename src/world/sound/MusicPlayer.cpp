@@ -62,9 +62,10 @@ void MusicPlayer::StopAndCleanUpCurrentTrack() {
     _isLoading = false;
     if (_audioSource) {
         _audioSource->Stop();
-        Assets::Release(std::exchange(_audioSource->Clip, {}).Get());
+        _audioSource->Clip = {};
         _audioSource->Volume = 0;
     }
+    _currentClip = {};
     _currentTrack = nullptr;
     if (!_autoPlayNext) OnTrackChanged(nullptr);
 }
@@ -80,7 +81,8 @@ Task<> MusicPlayer::LoadNextTrack() {
     if (load.HasFailed() && !ct.stop_requested()) co_await Delay(PauseAfterFailure, Clock::Unscaled, ct);
     if (ct.stop_requested()) co_return load.MarkObserved();
     _isLoading = false;
-    _audioSource->Clip = co_await load;
+    _currentClip = co_await load;
+    _audioSource->Clip = _currentClip.Get();
     _audioSource->Play();
     OnTrackChanged(track);
 }

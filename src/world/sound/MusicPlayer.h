@@ -4,6 +4,7 @@
 // Calls note what is wanted; the next frames do it. Of several in one frame the last counts.
 #pragma once
 #include "engine/assets/DataAsset.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Event.h"
 #include "engine/glyphs/Sprite.h"
@@ -57,6 +58,7 @@ private:
     std::vector<const Track*> _shuffledTracks;
     std::size_t _trackIndex = 0;
     const Track* _currentTrack = nullptr;
+    HeldAsset<AudioClip> _currentClip;
     CancelOnDisposeCts _currentTrackLoadCts;
     bool _isLoading = false, _autoPlayNext = false;
     Action _queuedMusicAction = Action::None;

@@ -113,7 +113,7 @@ TEST_F(Props, FallToPiecesAndMend) {
     pieces.SetActive(false);
     auto& piece = SceneObject::Create("Piece", &pieces);
     piece.SetLocalPosition({0, 2, 0});
-    piece.AddComponent<SphereCollider>();
+    piece.AddComponent<BoxCollider>();
     piece.AddComponent<RigidBody>();
     auto& prop = stall.AddComponent<MultiPartDestructible>();
     prop.DestroyForceSettings = settings.get();
@@ -144,7 +144,7 @@ TEST_F(Props, PushesFollowTheCar) {
          {Case{{true, {1, 0, -5}, {0, 0, speed}}, {-2.5f, 1.5f, speed * 0.3f}},
           Case{{true, {-1, 0, -5}, {0, 0, speed}}, {2.5f, 1.5f, speed * 0.3f}}, Case{{}, {0, 0.45f, 0}}}) {
         auto& object = SceneObject::Create("Target");
-        object.AddComponent<SphereCollider>();
+        object.AddComponent<BoxCollider>();
         auto& body = object.AddComponent<RigidBody>();
         body.Mass = 2;
         body.UsesGravity = false;
@@ -161,7 +161,7 @@ TEST_F(Props, LooseThingsSleep) {
     auto& ball = SceneObject::Create("Ball");
     ball.SetActive(false);
     ball.SetPosition({0, 3, 0});
-    ball.AddComponent<SphereCollider>();
+    ball.AddComponent<BoxCollider>();
     auto& body = ball.AddComponent<RigidBody>();
     ball.AddComponent<SleepTillTouched>();
     ball.SetActive(true);

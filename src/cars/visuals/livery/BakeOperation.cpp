@@ -16,18 +16,6 @@ DecalTextureBank::DecalTextureBank(const std::vector<Ref<DecalProjector>>& proje
     }
 }
 
-DecalTextureBank::~DecalTextureBank() {
-    for (const auto& [definition, load] : _loadOps) {
-        // One that is still on its way is given back when it comes.
-        [](Task<Ref<Texture>> load) -> Task<> {
-            co_await load.Ended();
-            if (!load.HasFailed()) Assets::Release(load.Result().Get());
-        }(load)
-                                           .Forget();
-    }
-    for (const auto& texture : _loadedNow) Assets::Release(texture.Get());
-}
-
 bool DecalTextureBank::HasFinishedLoading() const {
     return std::ranges::all_of(_loadOps, [](const auto& entry) { return entry.second.IsDone(); });
 }
@@ -38,7 +26,7 @@ Texture* DecalTextureBank::Get(const Ref<DecalDefinition>& decalDefinition) {
     if (found == _loadOps.end())
         throw std::out_of_range("Decal Definition is not in bank... " + decalDefinition->AssetName());
     if (found->second.IsDone()) return found->second.Result().Get();
-    return _loadedNow.emplace_back(&decalDefinition->DecalTexture.LoadNow()).Get();
+    return _loadedNow.emplace_back(decalDefinition->DecalTexture.Key).Get();
 }
 
 void BakeOperation::EnqueueStep(BakeStep step) {

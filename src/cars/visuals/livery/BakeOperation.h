@@ -4,22 +4,21 @@
 #include <map>
 
 #include "cars/visuals/livery/DecalProjector.h"
+#include "engine/assets/HeldAsset.h"
 #include "engine/graphics/CommandBuffer.h"
 
 // The pictures that the projectors of a bake need, held until it ends.
 class DecalTextureBank {
 public:
     explicit DecalTextureBank(const std::vector<Ref<DecalProjector>>& projectors);  // starts to load them
-    DecalTextureBank(const DecalTextureBank&) = delete;
-    ~DecalTextureBank();
 
     static bool HasTexture(const DecalProjector& projector);  // others paint nothing
     bool HasFinishedLoading() const;
     Texture* Get(const Ref<DecalDefinition>& decalDefinition);  // waits, where it is still on its way
 
 private:
-    std::map<const DecalDefinition*, Task<Ref<Texture>>> _loadOps;
-    std::vector<Ref<Texture>> _loadedNow;
+    std::map<const DecalDefinition*, Task<HeldAsset<Texture>>> _loadOps;
+    std::vector<HeldAsset<Texture>> _loadedNow;
 };
 
 class BakeOperation {
