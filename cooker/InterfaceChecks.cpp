@@ -1,7 +1,6 @@
 // What every view must keep: keys and gamepads get everywhere that fingers get, and a colour changes in one place.
 #include "cooker/Checks.h"
 #include "engine/assets/Assets.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/assets/Palette.h"
 #include "engine/assets/Template.h"
 #include "engine/controls/Selectable.h"

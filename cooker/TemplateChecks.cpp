@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "cooker/Checks.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "ui/TemplateReference.h"
 
 namespace cook {

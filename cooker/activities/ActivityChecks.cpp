@@ -1,7 +1,7 @@
 // Whatever a district offers has its place there, and who travels to a race stands at its gate.
 #include "challenges/RacePortal.h"
 #include "cooker/Checks.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "gamedata/GameDatabase.h"
 #include "model/DistrictUtilities.h"

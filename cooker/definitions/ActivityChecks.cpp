@@ -2,7 +2,7 @@
 #include <set>
 
 #include "cooker/Checks.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/ActivityCounters.h"

@@ -5,7 +5,7 @@
 #include "cars/visuals/SlotAnchors.h"
 #include "cars/visuals/Wheel.h"
 #include "cooker/Checks.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/CarDefinition.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/SceneTester.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "gamedata/GameDatabase.h"

@@ -1,8 +1,8 @@
 // What the player looks at while the game starts: the game's name, then one of the pictures that players took. Each
 // start shows the next one, in an order of this device's own, so that none comes twice before all have been seen.
 #pragma once
+#include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"

@@ -4,7 +4,7 @@
 #include "cameras/BeautyCameraControllerSettings.h"
 #include "cars/CarManager.h"
 #include "cars/visuals/CarCameraOverrides.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "foundation/Scopes.h"
 #include "gamedata/items/SlotDefinition.h"
 #include "ui/UiDragEventGenerator.h"

@@ -1,8 +1,8 @@
 // Burning flares to both sides of a road, in the colour of a contract: they mark checkpoints and drift zones.
 #pragma once
 #include "driving/RacePathEntityTracker.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/HeldAsset.h"
 #include "model/wire/ContractDto.h"
 
 class Template;

@@ -1,8 +1,8 @@
 // The line on the road that shows the way: a ribbon just above the ground, seen as far as it matters.
 #pragma once
 #include "driving/RacePathEntityTracker.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/render/LineStrip.h"
 #include "model/wire/ContractDto.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/frame/App.h"
 #include "foundation/D.h"
 

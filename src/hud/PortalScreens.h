@@ -1,7 +1,7 @@
 // What a portal asks a driver who comes near it. The screens only tell what was pressed.
 #pragma once
 #include "app/navigation/AprilFools.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "model/player/GameData.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/Dialog.h"

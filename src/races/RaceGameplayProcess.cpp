@@ -1,6 +1,6 @@
 #include "races/RaceGameplayProcess.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"

@@ -1,7 +1,7 @@
 // What the game says before its database is there to be asked.
 #pragma once
+#include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/HeldAsset.h"
 #include "ui/Dialog.h"
 
 class StartTexts final : public DataAsset {

@@ -1,7 +1,7 @@
 // The picture on a card, in its own proportions. It is held while the card shows it. Items without a picture leave the
 // template's.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"

@@ -1,7 +1,7 @@
 // What decals are shown by in the interface: their artwork on the picture beside it, in the picture's colour. Decals
 // that hold the distance to their edge are drawn sharp.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 #include "ui/effects/GraphicEffect.h"

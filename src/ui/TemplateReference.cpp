@@ -1,6 +1,6 @@
 #include "ui/TemplateReference.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/PerRun.h"
 
 const Template& TemplatesByName::Get(const std::string& key) {

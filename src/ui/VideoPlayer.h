@@ -1,6 +1,6 @@
 // Plays a film that is kept as single pictures. Only those that show and the next one are in memory.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Event.h"
 #include "engine/ui/Image.h"
 

@@ -7,7 +7,7 @@
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"

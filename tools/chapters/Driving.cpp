@@ -2,7 +2,7 @@
 
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "gamedata/carbuild/CarBuild.h"
 #include "gamedata/cars/CarDefinition.h"

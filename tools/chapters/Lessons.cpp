@@ -2,7 +2,7 @@
 
 #include "app/links/InboundLinkManager.h"
 #include "cars/drivers/WayDrivers.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"

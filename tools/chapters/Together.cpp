@@ -9,7 +9,7 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "cars/drivers/WayDrivers.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/controls/Selectable.h"
 #include "engine/graphics/ImageFile.h"
 #include "engine/render/Renderer.h"

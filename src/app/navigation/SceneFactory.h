@@ -1,7 +1,7 @@
 // Loads the places of the game, one at a time: whatever was loaded goes first. One factory serves the game's loop and
 // goes with it, which leaves an empty scene.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/core/PerRun.h"
 #include "foundation/Scopes.h"

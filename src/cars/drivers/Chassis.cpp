@@ -1,6 +1,6 @@
 #include "cars/drivers/Chassis.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "foundation/InstancingStage.h"
 

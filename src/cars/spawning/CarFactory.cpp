@@ -7,7 +7,7 @@
 #include "cars/visuals/Wheel.h"
 #include "cars/visuals/livery/DecalManager.h"
 #include "cars/visuals/livery/DecalProjector.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/SceneLoading.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"

@@ -4,7 +4,7 @@
 #include "cars/CarReceivers.h"
 #include "cars/visuals/properties/QvrMaterialPropertyManager.h"
 #include "cars/visuals/properties/QvrShaderMetadata.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "gamedata/carbuild/CarNeons.h"
 
 class NeonManager final : public Component, public ICarBuildReceiver, public ICarComponentsReceiver {

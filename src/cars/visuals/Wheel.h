@@ -4,7 +4,7 @@
 #include "cars/visuals/WheelVisualiser.h"
 #include "cars/visuals/properties/QvrMaterialPropertyManager.h"
 #include "cars/visuals/properties/QvrShaderMetadata.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "gamedata/carbuild/CarWheels.h"
 
 // Marks where the factory puts wheels.

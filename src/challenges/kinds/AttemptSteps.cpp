@@ -1,6 +1,6 @@
 #include "challenges/kinds/AttemptSteps.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceScreens.h"

@@ -1,7 +1,7 @@
 // A row with a goal: how far it is, what it brings, and a button once it is reached. It changes its look only while it
 // is in view, so that the player sees it happen.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -4,7 +4,7 @@
 #include "contracts/ContractProgressScreenBase.h"
 #include "contracts/offers/RegularContractListScreen.h"
 #include "contracts/tests/ContractsFixture.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "model/ContractActivities.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "engine/assets/BackgroundLoading.h"
-#include "engine/assets/HeldAsset.h"
 
 namespace {
 struct Store {

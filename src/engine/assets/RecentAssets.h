@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <deque>
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 
 template<std::size_t Most>
 class RecentAssets {

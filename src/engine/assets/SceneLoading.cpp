@@ -1,6 +1,6 @@
 #include "engine/assets/SceneLoading.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/Scenes.h"
 

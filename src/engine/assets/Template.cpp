@@ -1,6 +1,6 @@
 #include "engine/assets/Template.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 
 Template::~Template() {
     Destroy(_root);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/ui/Canvas.h"
 

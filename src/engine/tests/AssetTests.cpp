@@ -3,8 +3,8 @@
 
 #include <thread>
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/BackgroundLoading.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/frame/App.h"
 #include "engine/tests/PumpUntil.h"
 

@@ -1,6 +1,6 @@
 // The name of a kind of race or challenge, with its icon, what is to be done in it, and its help.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/Image.h"
 #include "foundation/ui/TextLocalizer.h"
 

@@ -1,7 +1,7 @@
 // A district that was chosen on the map: what it is like, which cars may enter, and the contracts for its keys.
 #pragma once
 #include "contracts/ContractBlueprintDisplays.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/Fitters.h"
 #include "engine/ui/Image.h"
 #include "shell/HeaderBarShowRequestBuilder.h"

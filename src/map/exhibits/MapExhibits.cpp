@@ -2,7 +2,7 @@
 // everything at once, "map/district" and "map/locked" with a district, "map/key" and "map/contract" while something new
 // is shown. "minimap" is the small one in a race, best with in=brinehook.
 #include "cars/spawning/CarFactory.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/showcase/Showcase.h"

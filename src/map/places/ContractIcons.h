@@ -1,7 +1,7 @@
 // The races and challenges of the driven car's contracts on the world map.
 #pragma once
 #include "contracts/ContractColorSet.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/ui/Image.h"
 #include "map/places/WorldMapIcon.h"
 #include "model/player/Contract.h"

@@ -1,7 +1,7 @@
 // What a race or challenge of a contract is about, beside the map. Its way is drawn on the map meanwhile.
 #pragma once
 #include "contracts/ContractColorSet.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "map/places/WorldMapWidget.h"
 #include "model/player/Contract.h"

@@ -1,6 +1,6 @@
 #include "shell/help/TutorialDialogueScreen.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"

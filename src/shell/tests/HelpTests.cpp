@@ -1,4 +1,4 @@
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "shell/InstructionalPanelsScreen.h"

@@ -1,7 +1,7 @@
 #include "start/loop/GameplayLoopProcess.h"
 
 #include "app/navigation/SceneFactory.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/core/DynamicTypeName.h"
 #include "engine/core/Waits.h"

@@ -1,6 +1,6 @@
 // Where players come into a district.
 #pragma once
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "world/CourseBook.h"
 

@@ -3,7 +3,7 @@
 
 #include "app/GameplaySettings.h"
 #include "app/navigation/SceneFactory.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
 #include "foundation/AsyncTaskUtilities.h"

@@ -1,7 +1,7 @@
 #include "tutorial/gameplay/GameplayTutorialStep.h"
 
 #include "driving/RacePath.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
 #include "model/CarSettling.h"

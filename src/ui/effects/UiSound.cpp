@@ -1,6 +1,6 @@
 #include "ui/effects/UiSound.h"
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/controls/Slider.h"
 #include "engine/core/PerRun.h"
 #include "engine/core/Time.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderFeature.h"
 

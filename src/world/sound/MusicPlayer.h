@@ -3,8 +3,8 @@
 //
 // Calls note what is wanted; the next frames do it. Of several in one frame the last counts.
 #pragma once
+#include "engine/assets/Assets.h"
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/HeldAsset.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Event.h"
 #include "engine/glyphs/Sprite.h"

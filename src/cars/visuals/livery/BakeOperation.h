@@ -4,7 +4,7 @@
 #include <map>
 
 #include "cars/visuals/livery/DecalProjector.h"
-#include "engine/assets/HeldAsset.h"
+#include "engine/assets/Assets.h"
 #include "engine/graphics/CommandBuffer.h"
 
 // The pictures that the projectors of a bake need, held until it ends.
