@@ -50,7 +50,6 @@ static Task<> LoadDisplay(CancelToken ct) {
     const std::string& key = CommonTemplates::Ui().GameplayHudScreen.Key;
     const auto content = co_await Assets::Load<Template>(key, std::move(ct));
     TemplatesByName::Get(key);  // which keeps it
-    Assets::Release(content.Get());
 }
 
 Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNavigationRequestRef navReq,
