@@ -38,7 +38,7 @@ inline void PumpUntil(const std::function<bool()>& isDone) {
 class Drive {
 public:
     Drive(const std::string& place, const std::string& course, int others) {
-        TestDriveKit::ShowDrivingDisplay = {};
+        TestDriveKit::Features::All().ShowDrivingDisplay = {};
         BeginGame({.place = place, .course = course, .car = "nibbet"}).Forget();
         PumpUntil([] { return !CarManager::All().empty() && Camera::Main(); });
         _way = Assets::LoadNow<CourseBook>("world/" + place + "/courses").Find(course)->ToSpline();

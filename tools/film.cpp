@@ -280,7 +280,7 @@ int Run(const Options& options) {
     Window window("Film", MomentSize, true);
     const QualityEffects quality(options.isLow, false);
     RenderPipeline::SetResting(true);
-    TestDriveKit::ShowDrivingDisplay = {};
+    TestDriveKit::Features::All().ShowDrivingDisplay = {};
     const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
     auto& car = WaitForCar();
     PlayMusic(options.music);

@@ -15,7 +15,8 @@ static const bool IsKnown = cook::AddCheck([](cook::Findings& findings) {
             if (std::ranges::find(starts, activity.Get(), &IActivityStart::Activity) == starts.end())
                 findings.Add(scene->Key(), "nowhere does " + activity->GetId() + " begin");
         for (const auto* gate : scene->Root().GetAllInChildren<RacePortal>(true))
-            if (!gate->IsNear(gate->GetFastTravelLocation().Position))
+            if (glm::distance(gate->Owner().Position(), gate->GetFastTravelLocation().Position) >=
+                gate->ActivationRange())
                 findings.Add(scene->Key(), "journeys end too far from " + gate->RaceDefinition()->GetId());
     }
 });

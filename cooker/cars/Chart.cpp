@@ -135,6 +135,17 @@ Vec2 Chart::ToMetres(Vec2 grid) const {
     return {Read(_lengthAlong, cell), Read(_lengthAcross, cell)};
 }
 
+// As even as the grid is coarse: reflections show every kink.
+Vec3 Chart::NormalAt(Vec3 point) const {
+    constexpr float Reach = 0.05f;
+    const Vec3 middle = _skin->Normal(point, Reach);
+    const Vec3 aside = glm::normalize(glm::cross(middle, std::abs(middle.z) < 0.9f ? Forward : Up)),
+               over = glm::cross(aside, middle);
+    Vec3 sum = middle;
+    for (const Vec3& way : {aside, -aside, over, -over}) sum += _skin->Normal(point + way * 0.08f, Reach);
+    return glm::normalize(sum);
+}
+
 std::vector<Vec3> Chart::Line(Vec3 from, Vec3 to) const {
     const Vec2 a = AnglesOf(from), b = AnglesOf(to);
     const int steps = std::max(1, int(glm::length(to - from) / 0.012f));

@@ -22,8 +22,7 @@ public:
     Vec3 ToSkin(Vec2 grid) const;
     Vec2 ToMetres(Vec2 grid) const;
     std::vector<Vec3> Line(Vec3 from, Vec3 to) const;  // straight as seen from the axis or point
-    // As even as the grid is coarse: reflections show every kink.
-    Vec3 NormalAt(Vec3 point) const { return _skin->Normal(point, 0.05f); }
+    Vec3 NormalAt(Vec3 point) const;
     const Skin& GetSkin() const { return *_skin; }
 
 private:

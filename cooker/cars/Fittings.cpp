@@ -37,7 +37,7 @@ void AddMirrors(const Bodyshop& shop, CarMesh& mesh) {
     mesh.Plate(behind * Pose{{0, 0, -0.004f}}, {edge}, 0.004f, {CarSurface::Trim, Vec3{0.01f}});
     mesh.Plate(behind, {glass}, 0.002f, {CarSurface::Chrome, Vec3{0.5f}});
     const float low = mirror.At.y - mirror.Size.y * 0.75f;
-    const Vec3 foot = shop.GetSkin().Along({0, low - 0.012f, mirror.At.z + 0.01f}, Right) - Vec3{0.012f, 0, 0};
+    const Vec3 foot = shop.GetSkin().Seen(View::Side, {mirror.At.z + 0.01f, low - 0.012f}) - Vec3{0.012f, 0, 0};
     const Vec3 head{mirror.At.x - mirror.Size.x * 0.35f, low, mirror.At.z};
     mesh.Patch(isFine ? 8 : 4, 2,
                [&](float u, float v) {

@@ -28,7 +28,7 @@ void AddWheelWells(const Bodyshop& shop, CarMesh& mesh) {
             const float outside = skin.Seen(View::Side, place).x - 0.012f;
             // Where the bonnet lies lower than the arch, the well ends before it.
             float inside = car.Width / 2 - 0.5f;
-            while (inside < outside && skin.Distance({inside, place.y, place.x}) > -0.02f) inside += 0.02f;
+            while (inside < outside && skin.Distance({inside, place.y, place.x}) > -0.05f) inside += 0.02f;
             return Vec3{glm::mix(outside, inside, depth), place.y, place.x};
         };
         mesh.Patch(steps, 1, at, Dark);
@@ -76,14 +76,15 @@ void AddSeat(CarMesh& mesh, Vec3 at, float height, float width) {
 }
 
 // The painted shell as seen from within: pillars and roof would have no inner side otherwise.
-void AddLining(const CarMesh& body, CarMesh& inside, float fromHeight) {
+void AddLining(const CarMesh& body, CarMesh& inside, float fromHeight, float fromZ) {
     const int smoothing = inside.NewSmoothing();
     for (const auto& face : body.faces) {
         if (face.finish.surface != CarSurface::Paint || face.smoothing == 0) continue;
         const auto& c = face.corners;
-        const bool isFolded = c[0].light == 0 || c[1].light == 0 || c[2].light == 0;  // an edge turned in
+        const bool isFolded = std::min({c[0].light, c[1].light, c[2].light}) < 1;  // an edge turned in
         if (isFolded || c[0].normal == Vec3{0}) continue;
-        if (std::min({c[0].position.y, c[1].position.y, c[2].position.y}) < fromHeight) continue;
+        if (std::max({c[0].position.y, c[1].position.y, c[2].position.y}) < fromHeight) continue;
+        if (std::max({c[0].position.z, c[1].position.z, c[2].position.z}) < fromZ) continue;
         Corner inner[3];
         for (int i = 0; i < 3; ++i) inner[i] = {c[i].position - c[i].normal * 0.02f, {}, -c[i].normal};
         inside.Triangle(inner[0], inner[1], inner[2], Dark, -1, smoothing);
@@ -106,7 +107,10 @@ void AddInterior(const Bodyshop& shop, CarParts& parts) {
         for (const float x : {-0.36f, 0.36f}) AddSeat(mesh, {x, inside.SeatBase, z}, height, 0.235f);
     }
     const float half = car.Width / 2 - 0.20f;
-    mesh.Box({{0, belt - 0.13f, inside.Dashboard - 0.06f}, FromEuler({8, 0, 0})}, {half, 0.10f, 0.20f}, Leather, 1,
+    float shelf = half;  // as wide as there is room between the wings
+    while (shelf > 0.4f && shop.GetSkin().Distance({shelf, belt - 0.02f, inside.Dashboard + 0.14f}) > -0.01f)
+        shelf -= 0.02f;
+    mesh.Box({{0, belt - 0.13f, inside.Dashboard - 0.06f}, FromEuler({8, 0, 0})}, {shelf, 0.10f, 0.20f}, Leather, 1,
              0.03f);
     const Pose column{{-0.36f, belt - 0.05f, inside.Dashboard - 0.36f}, FromEuler({-22, 180, 0})};
     std::vector<Vec2> rim;
@@ -118,10 +122,20 @@ void AddInterior(const Bodyshop& shop, CarParts& parts) {
                  Leather);
     // Under the windows the cabin ends in the dark.
     const float front = inside.Dashboard, rear = inside.SeatRows.back() - 0.75f, low = inside.SeatBase + 0.02f;
+    const float high = belt + 0.02f;
     mesh.Patch(
         1, 1, [&](float u, float v) { return Vec3{(u - 0.5f) * 2 * (half + 0.1f), low, glm::mix(rear, front, v)}; },
         Dark);
-    AddLining(parts.body, mesh, belt + 0.02f);
+    // Along the inside of the shell, from the rear to the dashboard.
+    const auto wall = [&](float u, float v) {
+        const Vec2 place{glm::mix(rear, front, u), glm::mix(low, high, v)};
+        return Vec3{shop.GetSkin().Seen(View::Side, place).x - 0.05f, place.y, place.x};
+    };
+    mesh.Patch(1, 2, [&](float u, float v) { return wall(0, v) * Vec3{u * 2 - 1, 1, 1}; }, Dark, true);
+    const std::size_t doors = mesh.Count();
+    mesh.Patch(8, 2, wall, Dark, true);
+    mesh.AddMirrored(doors);
+    AddLining(parts.body, mesh, high, rear - 0.3f);
 }
 
 CarMesh BuildRollCage(const Bodyshop& shop) {

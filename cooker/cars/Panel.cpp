@@ -155,14 +155,17 @@ private:
             mesh.Triangle(_corners[a], _corners[b], _corners[c], _style.finish, _island, _smoothing);
     }
 
-    // The edge is turned inwards.
+    // The edge is turned inwards, until it meets that of the next panel: nothing is seen through the gap.
     void AddHem(CarMesh& mesh, std::size_t first, std::size_t count, float hem) const {
+        // From afar such a gap shows a little of the paint (CarCode.shader), without a gleam of its own. Holes stay
+        // dark.
+        const bool isGap = hem <= _style.hem && _style.lift == 0;
         const auto edge = [&](std::size_t i, float depth) {
             Corner corner = _corners[first + i % count];
             const Vec3 outward = _outwards[first + i % count], normal = corner.normal;
-            corner.position += outward * std::min(depth, _style.gap * 0.6f) - normal * depth;
-            corner.normal = glm::normalize(outward + normal * (depth > 0 ? 0.0f : 0.7f));
-            corner.light = depth > 0 ? 0.0f : 1.0f;
+            corner.position += outward * std::min(depth, _style.gap * 1.1f) - normal * depth;
+            corner.normal = glm::normalize(outward * 0.25f + normal);
+            corner.light = isGap ? 0.0f : depth > 0 ? 0.02f : 0.5f;
             return corner;
         };
         for (std::size_t i = 0; i < count; ++i)

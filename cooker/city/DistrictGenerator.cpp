@@ -148,9 +148,9 @@ void CookDistrict(Job& job) {
     const District district(plan);
     PlaceWriter writer(job);
     writer.AddSky(plan.Light);
-    const auto fronts = PaintCityLayers(plan.Walls);
+    const auto fronts = PaintCityLayers(plan.Town);
     writer.AddArray("fronts", fronts);
-    writer.AddArray("roads", PaintRoadLayers(plan.Walls));
+    writer.AddArray("roads", PaintRoadLayers(plan.Town.Walls));
     writer.AddLightMap(district.LightMap(), District::LightMapSize);
     const Canvas map = PaintMap(district);
     writer.AddPicture("map", map);

@@ -460,7 +460,7 @@ private:
 };
 
 void District::BuildHouses() {
-    HouseBuilder houses(_model, _shape, _plan.Walls, [&](Vec2 place) { return LandHeight(place); });
+    HouseBuilder houses(_model, _shape, _plan.Town.Walls, [&](Vec2 place) { return LandHeight(place); });
     for (const auto& landmark : _plan.Landmarks) houses.Take(landmark.Centre, glm::length(landmark.Size) / 2 + 3);
     const auto depthAt = [&](Vec2 place) {
         // As deep as the land behind allows.

@@ -6,9 +6,16 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "cooker/city/paint/Lettering.h"
 #include "engine/assets/Content.h"
 
 namespace cook {
+
+void TownPlan::AfterRead() const {
+    const auto check = [](const auto& texts) { std::ranges::for_each(texts, RefuseUnknownLetters); };
+    check(Shops), check(WideSigns), check(TallSigns);
+    for (const auto& board : Boards) check(std::array{board.Name, board.Line});
+}
 
 DistrictPlan ReadDistrictPlan(std::string_view text) {
     DistrictPlan plan;

@@ -1,5 +1,6 @@
 // A district as it is authored: points, the roads through them, and what stands and happens beside them.
 #pragma once
+#include <array>
 #include <map>
 #include <string>
 #include <string_view>
@@ -122,13 +123,47 @@ struct LightPlan {
 enum class WallStyle { Brick, Plaster };
 ENUM_NAMES(WallStyle, Brick, Plaster)
 
+struct FacadePlan {
+    Colour Wall, Trim, Frame;  // the last around the panes
+    float Lit = 0.35f;         // share of the windows
+    std::vector<Colour> Lights;
+    FIELDS(FacadePlan, Wall, Trim, Frame, Lit, Lights)
+
+    void AfterRead() const {
+        if (Lights.empty()) throw std::runtime_error("windows need at least one colour in \"Lights\"");
+    }
+};
+
+enum class BoardPicture { Sunset, Stripes, Disc, Checks };
+ENUM_NAMES(BoardPicture, Sunset, Stripes, Disc, Checks)
+
+struct BoardPlan {
+    std::string Name, Line;
+    Colour From, To;  // upwards
+    BoardPicture Picture = BoardPicture::Sunset;
+    FIELDS(BoardPlan, Name, Line, From, To, Picture)
+};
+
+// What the houses look like, and what their signs say.
+struct TownPlan {
+    WallStyle Walls = WallStyle::Brick;
+    FacadePlan Homes, Works, Halls;
+    std::array<std::string, 32> Shops;
+    std::array<std::string, 8> WideSigns;
+    std::array<std::string, 16> TallSigns;
+    std::array<BoardPlan, 8> Boards;  // on roofs
+    FIELDS(TownPlan, Walls, Homes, Works, Halls, Shops, WideSigns, TallSigns, Boards)
+
+    void AfterRead() const;  // refuses what signs cannot show
+};
+
 struct DistrictPlan {
     std::string Name;
     Vec2 MapSize{1400, 1300}, MapOrigin{0};
     LightPlan Light;
     std::string Coast;  // the road beyond whose outer side lies water
     float WaterHeight = -3;
-    WallStyle Walls = WallStyle::Brick;
+    TownPlan Town;
     std::vector<std::string> Probes;
     std::string Spawn;
     std::map<std::string, Vec3> Points;
@@ -139,8 +174,8 @@ struct DistrictPlan {
     std::vector<RampPlan> Ramps;
     std::vector<ActivityPlan> Races, Challenges, Lessons;
     std::vector<BarrierPlan> Barriers;
-    FIELDS(DistrictPlan, Name, MapSize, MapOrigin, Light, Coast, WaterHeight, Walls, Probes, Spawn, Points, Roads,
-           Yards, Landmarks, Bridges, Ramps, Races, Challenges, Lessons, Barriers)
+    FIELDS(DistrictPlan, Name, MapSize, MapOrigin, Light, Coast, WaterHeight, Town, Probes, Spawn, Points, Roads, Yards,
+           Landmarks, Bridges, Ramps, Races, Challenges, Lessons, Barriers)
 };
 
 // Throws an error that names what is wrong, and where.

@@ -189,7 +189,7 @@ void District::BuildStreetLife() {
 
 // Cypresses on the slopes beside the mountain's roads: eight triangles each, seen from afar.
 void District::BuildTrees() {
-    if (_plan.Walls != WallStyle::Plaster) return;
+    if (_plan.Town.Walls != WallStyle::Plaster) return;
     constexpr float Spacing = 13;
     Dice dice(515);
     const auto isBuilt = [&](Vec2 place) {

@@ -24,11 +24,16 @@ REGISTER_TYPE(Block);
 
 struct Crate : Thing {
     Vec3 Size{1};
-    FIELDS_OF_DERIVED(Crate, Thing, Size)
+    bool IsStacked = false;  // with a smaller one on top
+    FIELDS_OF_DERIVED(Crate, Thing, Size, IsStacked)
 
     void Build(const Site& site) const override {
         const Vec3 half = Size * 0.5f;
-        site.model.Box(site, {-half.x, 0, -half.z}, {half.x, Size.y, half.z}, Site::Picture(Detail::Slats, Vec3(1.4f)));
+        const auto slats = Site::Picture(Detail::Slats, Vec3(1.4f));
+        site.model.Box(site, {-half.x, 0, -half.z}, {half.x, Size.y, half.z}, slats);
+        if (IsStacked)
+            site.model.Box(site, {half.x * -0.9f, Size.y, half.z * -0.8f}, {half.x * 0.9f, Size.y * 1.85f, half.z},
+                           slats);
     }
 };
 REGISTER_TYPE(Crate);
@@ -95,13 +100,15 @@ void AddTyre(const Site& site, Vec3 centre, Vec3 axis, Vec3 aside) {
     }
 }
 
-// Lying flat; the next one on top is 0.235 higher.
-struct Tyre : Thing {
-    FIELDS_OF_DERIVED(Tyre, Thing)
+struct TyreStack : Thing {
+    int Tyres = 4;
+    FIELDS_OF_DERIVED(TyreStack, Thing, Tyres)
 
-    void Build(const Site& site) const override { AddTyre(site, site.At(0, 0.12f, 0), Up, site.Way(1, 0, 0)); }
+    void Build(const Site& site) const override {
+        for (int k = 0; k < Tyres; ++k) AddTyre(site, site.At(0, 0.12f + float(k) * 0.235f, 0), Up, site.Way(1, 0, 0));
+    }
 };
-REGISTER_TYPE(Tyre);
+REGISTER_TYPE(TyreStack);
 
 // Three boards with six tyres each.
 struct TyreRack : Thing {

@@ -1,4 +1,5 @@
 // What shines in rooms. Lamps have the room's own light; neon has a colour, as the screen shows it.
+#include "cooker/city/paint/Lettering.h"
 #include "cooker/rooms/RoomPlan.h"
 
 namespace cook {
@@ -40,6 +41,7 @@ struct Sign : Thing {
     bool Hangs = false;               // on two rods from the ceiling, before what stands along the wall
     FIELDS_OF_DERIVED(Sign, Thing, Text, Neon, Frame, Size, Brightness, Power, Hangs)
 
+    void AfterRead() const { RefuseUnknownLetters(Text); }
     void Build(const Site& site) const override {
         const float half = Size.x / 2;
         site.model.Quad(site.At(half, 0, 0), site.At(-half, 0, 0), site.At(-half, Size.y, 0), site.At(half, Size.y, 0),

@@ -100,8 +100,8 @@ void Room::Add(const Thing& thing, std::vector<SignPicture>& signs) {
                      {across.x, y - origin.y, across.z},
                      number});
     };
-    for (int number = 0; number < thing.Repeat; ++number) {
-        Vec3 place = thing.Place + thing.Step * float(number);
+    for (int number = 0; number < thing.Row; ++number) {
+        Vec3 place = thing.Place + thing.Step * (float(number) - float(thing.Row - 1) / 2);
         build(thing.On, place, thing.Heading, number);
         if (!thing.HasTwin) continue;
         const bool isAside = thing.On == RoomSide::Left || thing.On == RoomSide::Right;

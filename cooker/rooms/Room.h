@@ -32,7 +32,8 @@ private:
     std::vector<Vec3> _lightMap;
 };
 
-std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk, const std::vector<SignPicture>& signs);
+std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk, const std::vector<TownPlan>& towns,
+                                    const std::vector<SignPicture>& signs);
 std::vector<Canvas> PaintFloorLayers();  // 512 x 128 each
 
 }  // namespace cook

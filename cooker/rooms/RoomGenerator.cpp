@@ -32,7 +32,7 @@ void AddSpots(PlaceWriter& writer, const RoomPlan& plan) {
     for (const auto& spot : plan.OtherPlayers) add(spot, {{"type", "CarMeetSpawn"}});
 }
 
-// All rooms share their pictures, and the dusk outside.
+// All rooms share their pictures, and what lies outside: the houses of all districts at dusk.
 void CookRooms(Job& job) {
     const auto dusk = job.Document<LightPlan>();
     std::map<std::string, RoomPlan> plans;
@@ -42,7 +42,9 @@ void CookRooms(Job& job) {
     std::vector<SignPicture> signs;
     for (const auto& [key, plan] : plans) rooms.try_emplace(key, plan, signs);
     if (signs.size() > MostSigns) throw std::runtime_error("rooms have more than 8 different signs");
-    const auto walls = PaintRoomLayers(dusk, signs), floors = PaintFloorLayers();
+    std::vector<TownPlan> towns;
+    for (const auto& path : job.Files("world/*.district.json")) towns.push_back(job.Document<DistrictPlan>(path).Town);
+    const auto walls = PaintRoomLayers(dusk, towns, signs), floors = PaintFloorLayers();
     PlaceWriter shared(job);
     shared.AddArray("fronts", walls);
     shared.AddArray("roads", floors);

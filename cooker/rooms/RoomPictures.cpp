@@ -11,12 +11,12 @@ namespace {
 constexpr int Size = 1024;
 
 // The town at dusk as the windows show it: three rows of houses, each deeper in the haze.
-Canvas PaintTown(const LightPlan& dusk) {
+Canvas PaintTown(const LightPlan& dusk, const std::vector<TownPlan>& towns) {
     Canvas canvas(Size, Size);
-    const std::vector<Canvas> fronts = [] {
+    const std::vector<Canvas> fronts = [&] {
         std::vector<Canvas> all;
         for (const auto layer : {CityLayer::Homes, CityLayer::Halls})
-            for (const auto style : {WallStyle::Brick, WallStyle::Plaster}) all.push_back(PaintFacade(layer, style));
+            for (const auto& town : towns) all.push_back(PaintFacade(layer, town));
         return all;
     }();
     const Vec3 haze = AsSeen(0xF07A70);
@@ -211,12 +211,13 @@ Canvas PaintSigns(const std::vector<SignPicture>& signs) {
 
 }  // namespace
 
-std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk, const std::vector<SignPicture>& signs) {
+std::vector<Canvas> PaintRoomLayers(const LightPlan& dusk, const std::vector<TownPlan>& towns,
+                                    const std::vector<SignPicture>& signs) {
     std::vector<Canvas> layers(std::size_t(RoomLayer::Count), Canvas(1, 1));
     EachAtOnce(layers.size(), [&](std::size_t i) {
         switch (RoomLayer(i)) {
             case RoomLayer::Town:
-                layers[i] = PaintTown(dusk);
+                layers[i] = PaintTown(dusk, towns);
                 break;
             case RoomLayer::Harbour:
                 layers[i] = PaintHarbour(dusk);

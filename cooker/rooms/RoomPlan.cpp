@@ -21,8 +21,6 @@ CityModel::Look Covering::Look(Vec2 size) const {
             return Site::Picture(Detail::RollerDoor, tint);
         case Cladding::Mosaic:
             return Site::Picture(Detail::Mosaic, tint);
-        case Cladding::Slats:
-            return Site::Picture(Detail::Slats, tint);
     }
     return {};
 }

@@ -3,7 +3,7 @@
 //
 // Everything in it is a thing by its name, with its place and its own words:
 //
-//   { "type": "Chest", "On": "Left", "Place": [2.6, 0, 0.1], "Repeat": 2, "Step": [1.3, 0, 0], "Paint": "#D8402E" }
+//   { "type": "Chest", "On": "Left", "Place": [3.25, 0, 0.1], "Row": 2, "Step": [1.3, 0, 0], "Paint": "#D8402E" }
 //
 // Furniture.cpp, Lights.cpp and Structure.cpp beside this file have them all.
 #pragma once
@@ -18,8 +18,8 @@ namespace cook {
 enum class RoomLayer : std::int8_t { Plain, Shine, Timber, Tiles, Marble, Brick, Town, Harbour, Signs, Details, Count };
 
 // What can be seen of a wall or a box.
-enum class Cladding { Paint, Timber, Tiles, Marble, Brick, RollerDoor, Mosaic, Slats };
-ENUM_NAMES(Cladding, Paint, Timber, Tiles, Marble, Brick, RollerDoor, Mosaic, Slats)
+enum class Cladding { Paint, Timber, Tiles, Marble, Brick, RollerDoor, Mosaic };
+ENUM_NAMES(Cladding, Paint, Timber, Tiles, Marble, Brick, RollerDoor, Mosaic)
 
 struct Covering {
     Cladding Of = Cladding::Paint;
@@ -48,9 +48,9 @@ public:
     Vec3 Place{0};
     float Heading = 0;
     bool HasTwin = false;  // its mirror picture on the other side of the room
-    int Repeat = 1;
+    int Row = 1;           // so many, a step apart, with its place in their middle
     Vec3 Step{0};
-    FIELDS(Thing, On, Place, Heading, HasTwin, Repeat, Step)
+    FIELDS(Thing, On, Place, Heading, HasTwin, Row, Step)
 
     virtual ~Thing() = default;
     virtual void Build(const struct Site& site) const = 0;
@@ -72,7 +72,7 @@ struct RoomPlan {
     Colour Trim;        // of all frames, beams and fittings
     Colour Lamps;       // the light that they throw
     Colour SoftBoxes;   // mirrored by cars only, as photographers put them up
-    // Cameras go round the main car. They see its nose and its left flank first: its heading decides what lies behind.
+    // Cameras go round the main car. They see its nose and a flank first: its heading decides what lies behind.
     std::optional<CarSpot> Car;
     std::vector<CarSpot> OwnCars, OtherPlayers;  // the player's other cars, or those of others who are there
     std::vector<std::shared_ptr<Thing>> Things;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "cooker/sound/Signal.h"
 
@@ -70,16 +71,18 @@ AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load) {
         tone.Step(value);
         pulses[i % frames] = i < frames ? pulses[i % frames] : tone.low;
     }
+    // What bends the wave leaves it beside its middle: that would thump when the loop begins and ends.
+    const float middle = std::accumulate(pulses.begin(), pulses.end(), 0.0f) / float(frames);
     // Gears turn a whole number of times in a loop as well.
     Stereo sound(frames);
     const float whineTurns = std::round(float(cycles) * 2 * 11);
     for (std::size_t i = 0; i < frames; ++i) {
         const float phase = float(i) / float(frames) * whineTurns;
         const float whine = voice.Whine * 0.12f * speed * (std::sin(Turn * phase) + 0.4f * std::sin(Turn * phase * 2));
-        sound.left[i] = sound.right[i] = pulses[i] + whine;
+        sound.left[i] = sound.right[i] = pulses[i] - middle + whine;
     }
-    // Quiet enough that the road is heard beside it.
-    return Finish(sound, 0.25f + 0.1f * load, false);
+    // The same at each speed: by how much an engine grows louder with its revs, the car says.
+    return FinishAsLoudAs(-18 + 6 * load, sound);
 }
 
 float EngineRpm(const EngineVoice& voice, float step) {
@@ -91,18 +94,20 @@ std::string EngineLoopKey(const std::string& engine, bool isOn, int step) {
 }
 
 boost::json::array EngineBlend(const std::string& engine, bool isOn, const EngineVoice& voice) {
-    // Each loop has its own speed at the middle of its zone and is bent to meet its neighbours at the ends.
+    // Each loop has its own speed at the middle of its zone, is bent from there, and soon gives way to the next. Two
+    // that sounded at one pitch could silence each other for as long as the revs stand still: every other one is a hair
+    // higher.
     boost::json::array entries;
-    const float zone = 100.0f / (EngineSpeeds - 1);
+    constexpr float ramp = 0.4f, reach = (1 + ramp) / 2, zone = 100.0f / (EngineSpeeds - 1);
     for (int step = 0; step < EngineSpeeds; ++step) {
-        const float own = EngineRpm(voice, float(step));
+        const float own = EngineRpm(voice, float(step)) / (step % 2 ? 1.004f : 1);
         entries.push_back({{"AudioClip", EngineLoopKey(engine, isOn, step)},
-                           {"PitchStart", EngineRpm(voice, float(step) - 1) / own},
-                           {"PitchEnd", EngineRpm(voice, float(step) + 1) / own},
+                           {"PitchStart", EngineRpm(voice, float(step) - reach) / own},
+                           {"PitchEnd", EngineRpm(voice, float(step) + reach) / own},
                            {"Position", float(step) * zone},
-                           {"RampUpZone", zone},
-                           {"FullVolumeZone", 0},
-                           {"RampDownZone", zone},
+                           {"RampUpZone", ramp * zone},
+                           {"FullVolumeZone", (1 - ramp) * zone},
+                           {"RampDownZone", ramp * zone},
                            {"RampUpEasing", "OutSine"},
                            {"RampDownEasing", "OutSine"}});
     }

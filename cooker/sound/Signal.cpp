@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Echo.h"
+#include "engine/audio/Loudness.h"
 
 namespace cook {
 
@@ -45,6 +46,16 @@ AudioSamples Finish(const Stereo& sound, float level, bool isStereo) {
         }
     }
     return samples;
+}
+
+AudioSamples FinishAsLoudAs(float lufs, const Stereo& sound) {
+    std::vector<float> heard;
+    float peak = 0;
+    for (std::size_t i = 0; i < sound.Size(); ++i) {
+        heard.insert(heard.end(), {sound.left[i], sound.right[i]});
+        peak = std::max({peak, std::abs(sound.left[i]), std::abs(sound.right[i])});
+    }
+    return Finish(sound, peak * std::pow(10.0f, (lufs - Loudness::Of(heard).integrated) / 20), false);
 }
 
 }  // namespace cook

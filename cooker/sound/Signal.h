@@ -57,5 +57,6 @@ void AddRoom(Stereo& sound, float share, float seconds);
 void MakeLoop(Stereo& sound, std::size_t frames);
 // The loudest sample reaches the level.
 AudioSamples Finish(const Stereo& sound, float level, bool isStereo);
+AudioSamples FinishAsLoudAs(float lufs, const Stereo& sound);  // for one channel
 
 }  // namespace cook

@@ -20,19 +20,12 @@ struct Found {
     const T& activity;
 };
 
-Found<ContractRace> Find(Caller& caller, const Uuid& id, const Operations::Race& race) {
+template<class T>
+Found<T> Find(Caller& caller, const Uuid& id, const Ref<ActivityDefinition>& definition) {
     for (const auto& car : caller.progress.Model().Cars())
         for (const auto& contract : car->ContractsInfo().Contracts())
-            for (const auto& activity : contract->Races())
-                if (contract->Id == id && activity->RaceDefinition == race)
-                    return {car->CarDefinition, *contract, *activity};
-    throw Refused({Refusal::NoLongerThere});
-}
-Found<ContractChallenge> Find(Caller& caller, const Uuid& id, const Operations::Challenge& challenge) {
-    for (const auto& car : caller.progress.Model().Cars())
-        for (const auto& contract : car->ContractsInfo().Contracts())
-            for (const auto& activity : contract->Challenges())
-                if (contract->Id == id && activity->ChallengeDefinition == challenge)
+            for (const auto& activity : ContractActivities::Of<T>(*contract))
+                if (contract->Id == id && ContractActivities::DefinitionOf(*activity) == definition)
                     return {car->CarDefinition, *contract, *activity};
     throw Refused({Refusal::NoLongerThere});
 }
@@ -61,7 +54,7 @@ void CheckTime(Caller& caller, const ActivityDefinition& activity, DateTime begu
 
 void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operations::Race& race) {
     caller.Owned(car);
-    const auto found = Find(caller, id, race);
+    const auto found = Find<ContractRace>(caller, id, race);
     RefuseIf(ContractActivities::WhyNotEnter(found.activity, caller.Purse()));
     Payments::Take(caller.progress, found.activity.EntryCost(), caller.now);
 
@@ -85,7 +78,7 @@ void CountActivity(Caller& caller, const GameDatabaseElement& kind, bool won) {
 
 void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Race& race,
                 const Requests::RaceResult& report) {
-    const auto found = Find(caller, id, race);
+    const auto found = Find<ContractRace>(caller, id, race);
     const auto& known = caller.progress.Notes().Entries;
     const auto entry = std::ranges::find(known, report.EntryCode, &RaceEntry::Code);
     if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
@@ -112,7 +105,7 @@ void Complete(Caller& caller, const Found<ContractChallenge>& found) {
 
 void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Challenge& challenge,
                      const Requests::ChallengeResult& report) {
-    const auto found = Find(caller, id, challenge);
+    const auto found = Find<ContractChallenge>(caller, id, challenge);
     if (found.activity.Completed()) return;  // the answer to its first report was lost
     RefuseIf(ContractActivities::WhyNotAttempt(found.activity));
     CheckTime(caller, *challenge, ContractDraw::SignedAt(found.contract), report.Successful);
@@ -124,7 +117,7 @@ void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Oper
 }
 
 void Skip(Caller& caller, const WhichCar&, const Uuid& id, const Operations::Challenge& challenge) {
-    const auto found = Find(caller, id, challenge);
+    const auto found = Find<ContractChallenge>(caller, id, challenge);
     if (found.activity.Completed()) return;
     RefuseIf(ContractActivities::WhyNotSkip(found.activity, caller.Purse()));
     auto& challenges = Submit(caller, found, challenge, true).Challenges;

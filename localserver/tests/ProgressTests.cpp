@@ -94,7 +94,7 @@ TEST_F(ProgressAtServer, BuildsHoldOnlyWhatTheCarHas) {
                   build.DecalLayers.assign(10, {Uuid::Random(), Find<DecalDefinition>("dc_disc")});
                   for (auto& layer : build.DecalLayers) layer.Scale = Vec3(100);
               }),
-              "requirements_not_met");
+              "livery_too_complex");
     EXPECT_NE(tryBuild([this](CarBuild& build) { build.CarDefinition = yorune; }), "");
     EXPECT_EQ(mio.Has("cur_cash"), 5000);
 }

@@ -27,7 +27,7 @@ Task<> SceneTester::Run() {
         _begun.TrySet();
 
         RecorderLoop(token).Forget();
-        if (SpawnStreamedCopy) TestDriveKit::StreamCopy(_playerCar, _carBuild, token).Forget();
+        if (SpawnStreamedCopy) TestDriveKit::Features::All().StreamCopy(_playerCar, _carBuild, token).Forget();
         TeleportLoop(token).Forget();
     } catch (const Cancelled&) {
         _begun.TryCancel();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "model/ContractActivities.h"
+
 using Breakdown = ContractActivitySubmissionBreakdown;
 
 static int CountCompleted(const auto& activities) {
@@ -29,26 +31,22 @@ Breakdown Breakdown::Predict(const Contract& contract, const Ref<ActivityDefinit
     breakdown.SetBeforeState(contract);
     breakdown.SetAfterState(contract);
     breakdown.FailureReason = {};
-    const auto countNew = [&](const auto& activities, auto definition) {
+    const auto countNew = [&](const auto& activities) {
         return int(std::ranges::count_if(activities, [&](const auto& activity) {
-            return won && !activity->Completed() && (*activity).*definition == activityDefinition;
+            return won && !activity->Completed() && ContractActivities::DefinitionOf(*activity) == activityDefinition;
         }));
     };
-    breakdown.RacesCompleted.After += countNew(contract.Races(), &ContractRace::RaceDefinition);
-    breakdown.ChallengesCompleted.After += countNew(contract.Challenges(), &ContractChallenge::ChallengeDefinition);
+    breakdown.RacesCompleted.After += countNew(contract.Races());
+    breakdown.ChallengesCompleted.After += countNew(contract.Challenges());
 
     if (contract.State() != ContractState::Active) return breakdown;
-    const auto fail = [&](ContractFailureReason reason) {
+    if (breakdown.RacesCompleted.After == breakdown.RaceCount &&
+        breakdown.ChallengesCompleted.After == breakdown.ChallengeCount) {
+        breakdown.State.After = ContractState::ReadyToCollect;
+    } else if (const auto reason = ContractActivities::FailureAfter(contract, won);
+               reason != ContractFailureReason::None) {
         breakdown.State.After = ContractState::Failed;
         breakdown.FailureReason.After = reason;
-    };
-    const bool isDone = breakdown.RacesCompleted.After == breakdown.RaceCount &&
-                        breakdown.ChallengesCompleted.After == breakdown.ChallengeCount;
-    if (isDone)
-        breakdown.State.After = ContractState::ReadyToCollect;
-    else if (contract.IsPastExpireTime())
-        fail(ContractFailureReason::Expired);
-    else if (!won && contract.Features.SuddenDeath)
-        fail(ContractFailureReason::SuddenDeath);
+    }
     return breakdown;
 }

@@ -3,8 +3,9 @@
 #pragma once
 #include "app/navigation/QvrNavigationRequest.h"
 #include "challenges/ChallengeGameplayProcess.h"
+#include "challenges/ContractPlaces.h"
 
-class ChallengeGameplayProcessManager final : public Object {
+class ChallengeGameplayProcessManager final : public ContractPlaces<ContractChallenge, ChallengeGameplayProcessBase> {
 public:
     using Attempt = ChallengeGameplayProcessBase::Attempt;
 
@@ -21,23 +22,11 @@ public:
     RuntimeDisposeCallback HideChallengeManagersScope();
 
 private:
-    struct Binding {
-        Ref<ContractChallenge> Challenge;
-        Ref<ChallengeGameplayProcessBase> Process;
-        Subscription Started, Ended;
-    };
-    struct FollowedContract {
-        Ref<::Contract> Contract;
-        Subscription Change;
-    };
-
-    void ActiveContractAdded(const Ref<Contract>& contract);
-    void ActiveContractRemoved(const Ref<Contract>& contract);
-    void SetupContractChallenge(const Ref<ContractChallenge>& contractChallenge);
-    void CleanUpContractChallenge(Binding binding);
-    void HandOver();
+    void SetUp(Binding& binding) override;
+    void ShowPlaces() override;
+    bool MayChangeHands() const override { return !IsAttemptShown() && !_hideChallengeManagers; }
+    void WasReleased(ChallengeGameplayProcessBase& process) override;
     bool IsAttemptShown() const { return bool(_challengeDefinitionWithActiveAttempt); }
-    void RefreshVisibilities();
     void HandleAttemptStart(const Attempt& attempt, const Ref<ContractChallenge>& challenge);
     void HandleAttemptEnded(const Attempt& attempt, const Ref<ContractChallenge>& challenge,
                             ChallengeAttemptEndAction endAction);
@@ -46,12 +35,7 @@ private:
     ProceedTcs _proceedTcs;
     Ref<GameServerClient> _gameServerClient;
     std::shared_ptr<const ICarProvider> _carProvider;
-    std::vector<Ref<ChallengeGameplayProcessBase>> _challengeProcesses;
-    std::vector<Binding> _activeChallengeProcesses;
     Ref<ChallengeDefinition> _challengeDefinitionWithActiveAttempt;
     RuntimeDisposeCallback _lockContractStateChangeHandle;
-    bool _hideChallengeManagers = false;
-    bool _disableAll;
-    Subscription _contractAdded, _contractRemoved;
-    std::vector<FollowedContract> _activeContracts;
+    bool _hideChallengeManagers = false;  // until an attempt is dealt with
 };

@@ -32,18 +32,13 @@ void RacePortal::CleanUp() {
     _minimapEntry.reset();
 }
 
-void RacePortal::Update() { _carManager&& IsNear(_carManager->Rigidbody().Position()) ? OpenScreen() : CloseScreen(); }
-
-void RacePortal::OpenScreen() {
-    if (std::exchange(_screenOpen, true)) return;
-    _portalScreenInstance = &RacePortalScreen::Instantiate(*_gameData, _contractRace);
-    _portalScreenInstance->OnPlayClick.Add(this, [this] { OnPlayClicked(_contractRace); });
-    _headerShowRequest = HeaderBarShowRequestBuilder::Create().WithStoreButton().HidingAnyDynamicContent().ShowScope();
+void RacePortal::Update() {
+    _screen.ShowNear(_carManager, Owner().Position(), _activationRange, [this]() -> auto& { return OpenScreen(); });
 }
 
-void RacePortal::CloseScreen() {
-    if (!std::exchange(_screenOpen, false)) return;
-    DisposeDestroyAsync(_portalScreenInstance).Forget();
-    _portalScreenInstance = {};
-    _headerShowRequest = {};
+RacePortalScreen& RacePortal::OpenScreen() {
+    auto& screen = RacePortalScreen::Instantiate(*_gameData, _contractRace);
+    screen.OnPlayClick.Add(this, [this] { OnPlayClicked(_contractRace); });
+    _screen.Change = HeaderBarShowRequestBuilder::Create().WithStoreButton().HidingAnyDynamicContent().ShowScope();
+    return screen;
 }

@@ -1,8 +1,8 @@
 // The gate at which a race begins. It stands there only while a contract of the active car asks for its race; near it a
 // screen asks the driver.
 #pragma once
-#include "cars/CarManager.h"
 #include "challenges/ContractVisualisers.h"
+#include "challenges/NearbyScreen.h"
 #include "driving/MinimapIconCollection.h"
 #include "gamedata/activities/RaceDefinition.h"
 #include "hud/PortalScreens.h"
@@ -14,31 +14,28 @@ public:
 
     const Ref<::RaceDefinition>& RaceDefinition() const { return _raceDefinition; }
     const ActivityDefinition* Activity() const override { return _raceDefinition.Get(); }
-    const Ref<RacePortalScreen>& PortalScreenInstance() const { return _portalScreenInstance; }  // none while away
+    const Ref<RacePortalScreen>& PortalScreenInstance() const { return _screen.Get(); }  // none while away
 
-    bool IsNear(Vec3 place) const { return glm::distance(place, Owner().Position()) < _activationRange; }
+    float ActivationRange() const { return _activationRange; }  // metres
 
     void Setup(const GameData& gameData, const Ref<ContractRace>& contractRace, const Ref<CarManager>& carManager);
     void CleanUp();
     void SetVisibility(bool visible);  // the gate and its icon
 
     void Update() override;
-    void OnDisable() override { CloseScreen(); }
+    void OnDisable() override { _screen.Close(); }
     FIELDS(RacePortal, _activationRange, _raceDefinition, _visualiserRoots)
 
 private:
-    void OpenScreen();
-    void CloseScreen();
+    RacePortalScreen& OpenScreen();
 
     float _activationRange = 12;  // metres
     Ref<::RaceDefinition> _raceDefinition;
     ContractVisualisers _visualiserRoots;
 
     Ref<CarManager> _carManager;
-    Ref<RacePortalScreen> _portalScreenInstance;
+    NearbyScreen<RacePortalScreen> _screen;
     Ref<ContractRace> _contractRace;
     Ref<const GameData> _gameData;
-    bool _screenOpen = false;
-    RuntimeDisposeCallback _headerShowRequest;
     std::shared_ptr<MinimapIconCollection::IconEntry> _minimapEntry;
 };

@@ -2,10 +2,8 @@
 
 #include "app/navigation/DistrictNavReqs.h"
 #include "challenges/RacePortal.h"
-#include "engine/scene/Scenes.h"
-#include "model/ContractActivities.h"
+#include "contracts/RaceEntry.h"
 #include "shell/UiHelper.h"
-#include "store/TransactionPreApprovalHandler.h"
 
 RacePortalManager::RacePortalManager(ProceedTcs proceedTcs, const Ref<GameServerClient>& gameServerClient,
                                      std::shared_ptr<const ICarProvider> carProvider,
@@ -14,82 +12,38 @@ RacePortalManager::RacePortalManager(ProceedTcs proceedTcs, const Ref<GameServer
     : _proceedTcs(std::move(proceedTcs)),
       _gameServerClient(gameServerClient),
       _carProvider(std::move(carProvider)),
-      _challengeGameplayProcessManager(challengeGameplayProcessManager),
-      _disableAll(disableAll) {
-    for (auto* portal : Scenes::FindAll<RacePortal>(true)) {
-        portal->SetVisibility(false);
-        _portals.emplace_back(portal);
-    }
-    auto& player = _gameServerClient->GameData().Player();
-    _contractAdded = player.OnActiveContractAdded.Subscribe([this](auto contract) { ContractAdded(contract); });
-    _contractRemoved = player.OnActiveContractRemoved.Subscribe([this](auto contract) { ContractRemoved(contract); });
-    for (const auto& contract : player.ActiveCar()->ContractsInfo().Contracts()) ContractAdded(contract);
+      _challengeGameplayProcessManager(challengeGameplayProcessManager) {
+    FindPlaces();
+    if (!disableAll) FollowContracts(_gameServerClient->GameData().Player());
     const auto refresh = [this](auto&&) { Refresh(); };
     _attemptStarted = _challengeGameplayProcessManager->OnChallengeAttemptStarted.Subscribe(refresh);
     _attemptEnded = _challengeGameplayProcessManager->OnChallengeAttemptEnded.Subscribe(refresh);
 }
 
-RacePortalManager::~RacePortalManager() {
-    for (const auto& binding : _activePortals)
-        if (binding.Portal) binding.Portal->CleanUp();
-}
+RacePortalManager::~RacePortalManager() { ReleaseAll(); }
 
 std::vector<Ref<RacePortal>> RacePortalManager::ActivePortals() const {
     std::vector<Ref<RacePortal>> portals;
-    for (const auto& binding : _activePortals) portals.push_back(binding.Portal);
+    for (const auto& binding : Bindings()) portals.push_back(binding.Place);
     return portals;
 }
 
-void RacePortalManager::ContractAdded(const Ref<Contract>& contract) {
-    if (_disableAll) return;
-    _activeContracts.push_back({contract, contract->OnChange.Subscribe([this](auto&&) { Refresh(); })});
-    Refresh();
+void RacePortalManager::SetUp(Binding& binding) {
+    binding.Place->Setup(_gameServerClient->GameData(), binding.Activity, &_carProvider->ActiveCar());
+    binding.Listeners.push_back(binding.Place->OnPlayClicked.Subscribe([this](const auto& race) { Play(race); }));
 }
 
-void RacePortalManager::ContractRemoved(const Ref<Contract>& contract) {
-    std::erase_if(_activeContracts, [&](const auto& followed) { return followed.Contract == contract; });
-    Release([&](const ContractRace& race) { return race.Contract == contract; });
-    Refresh();
-}
-
-// A portal serves one contract at a time. Once that has no use for it, it is there for the next.
-void RacePortalManager::Refresh() {
-    Release([](const ContractRace& race) { return !ContractActivities::IsOpen(race); });
-    for (const auto& followed : _activeContracts)
-        for (const auto& race : followed.Contract->Races())
-            if (ContractActivities::IsOpen(*race)) Bind(race.get());
-    for (const auto& [race, portal] : _activePortals)
-        portal->SetVisibility(!_challengeGameplayProcessManager->HasActiveChallengeAttempt());
-}
-
-void RacePortalManager::Bind(const Ref<ContractRace>& race) {
-    if (std::ranges::count(_activePortals, race, &Binding::Race) > 0) return;
-    // None where it stands in another district.
-    const auto free = std::ranges::find_if(_portals, [&](const auto& portal) {
-        return portal && portal->RaceDefinition() == race->RaceDefinition &&
-               std::ranges::count(_activePortals, portal, &Binding::Portal) == 0;
-    });
-    if (free == _portals.end()) return;
-    (*free)->Setup(_gameServerClient->GameData(), race, &_carProvider->ActiveCar());
-    (*free)->OnPlayClicked.Add([this](const auto& contractRace) { Play(contractRace); });
-    _activePortals.push_back({race, *free});
-}
-
-void RacePortalManager::Release(const std::function<bool(const ContractRace&)>& isMeant) {
-    std::erase_if(_activePortals, [&](const Binding& binding) {
-        if (!isMeant(*binding.Race)) return false;
-        binding.Portal->CleanUp();
-        return true;
-    });
+void RacePortalManager::ShowPlaces() {
+    for (const auto& binding : Bindings())
+        if (binding.Place) binding.Place->SetVisibility(!_challengeGameplayProcessManager->HasActiveChallengeAttempt());
 }
 
 void RacePortalManager::Play(const Ref<ContractRace>& contractRace) {
     [](this auto, Ref<ContractRace> race, Ref<GameServerClient> client, Ref<CarManager> car, ProceedTcs proceed,
        CancelToken ct) -> Task<> {
         const auto brake = car->HoldBrake();
-        const auto approval = co_await UiHelper::AttemptOrReject(
-            TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct), proceed);
-        if (approval && (*approval)->MayProceed()) proceed.TrySet(RaceNavReq::ForContractRace(race));
+        const auto mayEnter = co_await UiHelper::AttemptOrReject(AskForRaceEntry(client, race, ct), proceed);
+        if (mayEnter && *mayEnter) proceed.TrySet(RaceNavReq::ForContractRace(race));
     }(contractRace, _gameServerClient, &_carProvider->ActiveCar(), _proceedTcs, _cts.Token())
                               .Forget();
 }

@@ -5,7 +5,7 @@
 
 class RacePortal;
 
-class RacePortalManager final : public Object {
+class RacePortalManager final : public ContractPlaces<ContractRace, RacePortal> {
 public:
     RacePortalManager(ProceedTcs proceedTcs, const Ref<GameServerClient>& gameServerClient,
                       std::shared_ptr<const ICarProvider> carProvider,
@@ -15,30 +15,14 @@ public:
     std::vector<Ref<RacePortal>> ActivePortals() const;  // those that are bound
 
 private:
-    struct Binding {
-        Ref<ContractRace> Race;
-        Ref<RacePortal> Portal;
-    };
-    struct FollowedContract {
-        Ref<::Contract> Contract;
-        Subscription Change;
-    };
-
-    void ContractAdded(const Ref<Contract>& contract);
-    void ContractRemoved(const Ref<Contract>& contract);
-    void Refresh();
-    void Bind(const Ref<ContractRace>& race);
-    void Release(const std::function<bool(const ContractRace&)>& isMeant);
+    void SetUp(Binding& binding) override;
+    void ShowPlaces() override;
     void Play(const Ref<ContractRace>& contractRace);
 
     ProceedTcs _proceedTcs;
     Ref<GameServerClient> _gameServerClient;
     std::shared_ptr<const ICarProvider> _carProvider;
     Ref<ChallengeGameplayProcessManager> _challengeGameplayProcessManager;
-    std::vector<Ref<RacePortal>> _portals;
-    std::vector<Binding> _activePortals;
-    std::vector<FollowedContract> _activeContracts;
     CancelOnDisposeCts _cts = CancelOnDisposeCts::Create();
-    bool _disableAll;
-    Subscription _contractAdded, _contractRemoved, _attemptStarted, _attemptEnded;
+    Subscription _attemptStarted, _attemptEnded;
 };

@@ -1,7 +1,6 @@
 #include "contracts/ContractBlueprintDisplays.h"
 
 #include "foundation/TextFormat.h"
-#include "gamedata/GameDatabase.h"
 #include "model/ContractOffer.h"
 
 REGISTER_TYPE(RegularContractBlueprintDisplay);
@@ -42,14 +41,9 @@ void StaticContractBlueprintDisplay::SetClickable(bool clickable) {
 
 void StaticContractBlueprintDisplay::SetupBase(const GameData& gameData, const Ref<Car>& carContext,
                                                const ContractOffer& offer, const IItemDisplayQueryResolver* resolver) {
-    SetupBase(gameData, carContext, offer.Blueprint, offer.Rewards, StateOf(offer), resolver);
-}
-
-void StaticContractBlueprintDisplay::SetupBase(const GameData& gameData, const Ref<Car>& carContext,
-                                               const StaticContractBlueprint& blueprint, const RewardList& rewards,
-                                               DisplayState displayState, const IItemDisplayQueryResolver* resolver) {
-    ShowState(displayState);
-    ShowActivation(gameData, blueprint.Features.FreeActivation, displayState);
+    const auto& [blueprint, rewards] = std::tie(offer.Blueprint, offer.Rewards);
+    ShowState(StateOf(offer));
+    ShowActivation(gameData, offer);
     const bool paysMoneyAlone = std::ranges::all_of(
         rewards, [](const auto& reward) { return dynamic_cast<const CurrencyReward*>(reward.get()) != nullptr; });
     const GameDataItemDisplayQueryResolver noMarks(gameData, carContext, ItemDisplayFeatures::None);
@@ -75,22 +69,15 @@ void StaticContractBlueprintDisplay::ShowState(DisplayState displayState) {
 }
 
 // Contracts are always started for the car that is being driven, whichever car they are shown for.
-void StaticContractBlueprintDisplay::ShowActivation(const GameData& gameData, bool isFree, DisplayState displayState) {
-    const auto& car = gameData.ActiveCar();
-    if (!car) {  // the player is still choosing the first one
-        Show(_contractSlotsFullRoot, false);
-        if (_activateButton) _activateButton->Owner().SetActive(false);
-        return;
-    }
-    const auto& contracts = car->ContractsInfo();
-    const bool isFull =
-        int(contracts.Contracts().size()) >= GameDatabase::First<MetagameData>().ContractsData.MaxContracts;
+void StaticContractBlueprintDisplay::ShowActivation(const GameData& gameData, const ContractOffer& offer) {
+    const auto& car = gameData.ActiveCar();  // none while the player is still choosing the first one
+    const bool isFull = car && ContractOffer::AreSlotsFull(*car);
     Show(_contractSlotsFullRoot, isFull);
     if (!_activateButton) return;
-    _activateButton->Button->SetInteractable(displayState == DisplayState::Normal);
-    _activateButton->CurrencyDisplay->SetCurrencyBundle(isFree ? CurrencyBundle()
-                                                               : contracts.CurrentContractActivationCost());
-    _activateButton->Owner().SetActive(!isFull);
+    _activateButton->Owner().SetActive(car && !isFull);
+    if (!car) return;
+    _activateButton->Button->SetInteractable(!Refusal::BesidesMoney(offer.WhyNot(*car, gameData.Wallet())));
+    _activateButton->CurrencyDisplay->SetCurrencyBundle(offer.CostFor(*car));
 }
 
 void RegularContractBlueprintDisplay::Setup(const GameData& gameData, const Ref<Car>& carContext,
@@ -111,12 +98,12 @@ void CurrencyContractBlueprintDisplay::Setup(const GameData& gameData,
     const auto& car = gameData.ActiveCar();
     const auto& data = currencyDefinition->ContractData;
     const FallbackQueryResolver noMarks;
-    if (car)
-        SetupBase(gameData, car, Existing(ContractOffer::For(*car, currencyDefinition, gameData.Wallet())), &noMarks);
-    else
-        SetupBase(gameData, car, data.ContractBlueprint,
-                  {std::make_shared<CurrencyReward>(currencyDefinition->CreateBundle(data.AmountRewarded))},
-                  DisplayState::Normal, &noMarks);
+    SetupBase(
+        gameData, car,
+        car ? Existing(ContractOffer::For(*car, currencyDefinition, gameData.Wallet()))
+            : ContractOffer{data.ContractBlueprint,
+                            {std::make_shared<CurrencyReward>(currencyDefinition->CreateBundle(data.AmountRewarded))}},
+        &noMarks);
     const int limit = data.MaxAmountInWallet;
     if (_capacityDisplay) _capacityDisplay->SetCurrencyBundle(currencyDefinition->CreateBundle(limit));
     if (_limitText)

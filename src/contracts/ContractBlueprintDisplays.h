@@ -32,14 +32,12 @@ public:
                       _contractActiveColorSet, _contractLockedColorSet, _contractCompletedColorSet)
 
 protected:
-    void SetupBase(const GameData& gameData, const Ref<Car>& carContext, const StaticContractBlueprint& blueprint,
-                   const RewardList& rewards, DisplayState displayState, const IItemDisplayQueryResolver* resolver);
     void SetupBase(const GameData& gameData, const Ref<Car>& carContext, const ContractOffer& offer,
                    const IItemDisplayQueryResolver* resolver);
 
 private:
     void ShowState(DisplayState displayState);
-    void ShowActivation(const GameData& gameData, bool isFree, DisplayState displayState);
+    void ShowActivation(const GameData& gameData, const ContractOffer& offer);
 
     bool _hideActivitiesIfUnavailable = false;
     Ref<QvrCurrencyButton> _activateButton;

@@ -4,6 +4,7 @@
 //       co_await ContractProgressScreenBuilder::Create(gameData, contract, breakdown).ShowForRace(ct);
 #pragma once
 #include "backend/ContractActivitySubmissionBreakdown.h"
+#include "foundation/FilledInAbove.h"
 #include "model/player/GameData.h"
 
 class ContractProgressScreenBuilder {
@@ -17,18 +18,13 @@ public:
         return {&gameData, contract, submissionBreakdown};
     }
 
-    // The two screens come with what is driven, and derive from ContractProgressScreenBase. Without them nothing shows.
-    using Screen = std::function<Task<>(ContractProgressScreenBuilder, CancelToken)>;
-    static Screen& RaceScreen() {
-        static auto& screen = *new Screen;
-        return screen;
-    }
-    static Screen& ChallengeScreen() {
-        static auto& screen = *new Screen;
-        return screen;
-    }
-    Task<> ShowForRace(CancelToken ct = {}) const { return ShowOn(RaceScreen(), std::move(ct)); }
-    Task<> ShowForChallenge(CancelToken ct = {}) const { return ShowOn(ChallengeScreen(), std::move(ct)); }
+    // The two screens come with what is driven, and derive from ContractProgressScreenBase.
+    using Screen = std::function<Task<>(ContractProgressScreenBuilder builder, CancelToken ct)>;
+    struct Screens : FilledInAbove<Screens> {
+        Screen AfterRace, AfterChallenge;
+    };
+    Task<> ShowForRace(CancelToken ct = {}) const { return ShowOn(Screens::All().AfterRace, std::move(ct)); }
+    Task<> ShowForChallenge(CancelToken ct = {}) const { return ShowOn(Screens::All().AfterChallenge, std::move(ct)); }
 
 private:
     Task<> ShowOn(const Screen& screen, CancelToken ct) const {

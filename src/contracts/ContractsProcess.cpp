@@ -9,8 +9,6 @@
 #include "contracts/offers/SingleContractScreens.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/NavLoop.h"
-#include "gamedata/GameDatabase.h"
-#include "gamedata/items/CarItems.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 #include "ui/PanelBackdrop.h"
@@ -153,11 +151,9 @@ Task<ContractsProcess::BaseNavReq> ContractsProcess::AnswerOf(IRuntimeDestroyOnD
 }
 
 void ContractsProcess::ShowDiscountScreenIfNeeded() {
-    const auto& contracts = ActiveCar()->ContractsInfo();
-    if (int(contracts.Contracts().size()) >= GameDatabase::First<MetagameData>().ContractsData.MaxContracts ||
-        contracts.CurrentContractDiscount() <= Percent::Zero)
-        return;
-    _discountOverlayScreenInstance->SetDiscountPercent(contracts.CurrentContractDiscount());
+    const Percent discount = ActiveCar()->ContractsInfo().CurrentContractDiscount();
+    if (ContractOffer::AreSlotsFull(*ActiveCar()) || discount <= Percent::Zero) return;
+    _discountOverlayScreenInstance->SetDiscountPercent(discount);
     _discountOverlayScreenInstance->Show();
 }
 
@@ -173,31 +169,31 @@ bool ContractsProcess::IsDriven(const Ref<CarDefinition>& car, const CancelToken
 
 void ContractsProcess::StartRegularContract(const Ref<CarEarnableDefinition>& item, const Answer& answer,
                                             const CancelToken& ct) {
-    const auto& blueprint = CarItems::GetItemCompatibility(*ActiveCar()->CarDefinition, item)->ContractBlueprint;
-    Activate(blueprint, true, answer, ct,
+    Activate(ContractOffer::For(*ActiveCar(), item).value(), true, answer, ct,
              [=, client = _gameServerClient](const auto& car) { return client->StartRegularContract(car, item, ct); });
 }
 
 void ContractsProcess::StartCurrencyContract(const Ref<CurrencyDefinition>& currency, const Answer& answer,
                                              const CancelToken& ct) {
     Activate(
-        currency->ContractData.ContractBlueprint, false, answer, ct,
+        ContractOffer::For(*ActiveCar(), currency, Player().Wallet()).value(), false, answer, ct,
         [=, client = _gameServerClient](const auto& car) { return client->StartCurrencyContract(car, currency, ct); });
 }
 
 void ContractsProcess::StartDistrictKeyContract(const ViewDistrictKeyContractSingleNavReq& request,
                                                 const Answer& answer, const CancelToken& ct) {
-    const auto& key = request.DistrictKeyContractData;
-    Activate(key.ContractBlueprint, true, answer, ct,
-             [=, client = _gameServerClient, district = request.DistrictDefinition, id = key.KeyId](const auto& car) {
+    const auto& district = request.DistrictDefinition;
+    const auto& id = request.DistrictKeyContractData.KeyId;
+    Activate(ContractOffer::For(*ActiveCar(), district, id).value(), true, answer, ct,
+             [=, client = _gameServerClient](const auto& car) {
                  return client->StartDistrictKeyContract(car, district, id, ct);
              });
 }
 
-void ContractsProcess::Activate(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
-                                const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
+void ContractsProcess::Activate(ContractOffer offer, bool startsAfterTopUp, const Answer& answer, const CancelToken& ct,
+                                std::function<Task<Ref<Contract>>(Ref<Car>)> start) {
     if (answer.IsDone()) return;  // pressed while the screen leaves
-    ContractActivation{_gameServerClient, blueprint.Features.FreeActivation, startsAfterTopUp, std::move(start),
+    ContractActivation{_gameServerClient, std::move(offer), startsAfterTopUp, std::move(start),
                        [answer] { answer.TrySet(CloseNavReq{}); }}
         .RunOrTell(ct)
         .Forget();

@@ -16,6 +16,7 @@
 
 class DiscountOverlayScreen;
 class GameServerClient;
+struct ContractOffer;
 
 // Where the flow begins. Without a mode it does as in the regular one.
 struct ContractProcessModeBase {
@@ -91,8 +92,8 @@ private:
     void StartCurrencyContract(const Ref<CurrencyDefinition>& currency, const Answer& answer, const CancelToken& ct);
     void StartDistrictKeyContract(const ViewDistrictKeyContractSingleNavReq& request, const Answer& answer,
                                   const CancelToken& ct);
-    void Activate(const StaticContractBlueprint& blueprint, bool startsAfterTopUp, const Answer& answer,
-                  const CancelToken& ct, std::function<Task<Ref<Contract>>(Ref<Car>)> start);
+    void Activate(ContractOffer offer, bool startsAfterTopUp, const Answer& answer, const CancelToken& ct,
+                  std::function<Task<Ref<Contract>>(Ref<Car>)> start);
 
     const GameData& Player() const;
     const Ref<Car>& ActiveCar() const { return Player().ActiveCar(); }

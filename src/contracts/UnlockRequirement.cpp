@@ -55,9 +55,8 @@ void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableD
         case ItemAcquireMethod::RewardPool:
             return Show(UnlockAllItemsButton, true);
         case ItemAcquireMethod::Blackmarket:
-            if (const auto refusal =
-                    BlackmarketPurchase::WhyNot(*earnable, *carContext, gameServerClient.GameData().Wallet());
-                refusal && refusal->ErrorId != Refusal::InsufficientFunds)  // money can be had
+            if (const auto refusal = Refusal::BesidesMoney(
+                    BlackmarketPurchase::WhyNot(*earnable, *carContext, gameServerClient.GameData().Wallet())))
                 return SetupBasic(refusal->Text());
             if (PurchaseFromBlackmarketButton)
                 PurchaseFromBlackmarketButton->CurrencyDisplay->SetCurrencyBundle(entry->BlackmarketCost);

@@ -1,6 +1,8 @@
 // A screen over the car while its build is being edited.
 #pragma once
 #include "garage/StageScreen.h"
+#include "model/BuildCheckout.h"
+#include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 
 class CustomisationScreen : public StageScreen {
@@ -18,6 +20,12 @@ public:
 protected:
     const CustomisationState& Session() const { return _garageState->CustomisationSessionFileHandle().Data; }
     const CarBuild& Build() const { return *Session().ModifiedBuild; }
+    CarBuildDelta Changes() const { return CarBuildDelta::Calculate(*Session().InitialBuild, Build()); }
+    bool CanCarryLivery() {  // otherwise the player reads why
+        const auto refusal = BuildCheckout::WhyNotCarry(Changes());
+        if (refusal) UiHelper::ShowRefusal(*refusal, DestroyToken()).Forget();
+        return !refusal;
+    }
     // For wheels, with the offset that looks at the front ones.
     static CameraFramingPlacementPair ToAxle(CameraFramingPlacementPair offset, bool isFront) {
         if (!isFront) offset.Placement.LocalPivotPosition.z *= -1;

@@ -14,11 +14,6 @@
 
 namespace {
 
-PosAndRot GetDealerSpawnPoint() {
-    const auto* point = Scenes::FindFirst<SpawnPoint>();
-    return point ? PosAndRot(point->Owner()) : PosAndRot{};
-}
-
 std::vector<PosAndRot> GetExtraCarSpawnPoints() {
     const auto points = ListUtility::OrderBy(Scenes::FindAll<GarageExtraSpawnPoint>(),
                                              [](const auto* point) { return point->SortingOrder; });
@@ -38,7 +33,7 @@ GarageState::GarageState(const CarBuild& visibleCar, const Ref<GameServerClient>
           gameServerClient->LocalStorage().LoadOrCreate<CustomisationState>("CustomisationSession.v2"))),
       _previewCarSpawner(
           CreateSpawner({std::make_shared<ForceBrakeInputGenerator>(), std::make_shared<ForceTurnInputGenerator>()})),
-      _previewCarSpawnPlacement(GetDealerSpawnPoint()),
+      _previewCarSpawnPlacement(SpawnPoint::GetDealerSpawnPoint()),
       _lastOwnedModel(visibleCar.CarDefinition) {
     _previewCarSpawner->SetTimeWarpAllowed(true);
     SetCar(visibleCar);

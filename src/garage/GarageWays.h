@@ -1,15 +1,13 @@
-// Where the garage leads that other features build. Each of them fills in its own before the game begins; a way that
-// nobody has filled in has no button.
-//
-//   static const bool IsKnown = (GarageWays::All().Customisation = &CustomisationProcess::Run, true);
+// Where the garage leads that features above build. A way that nobody has filled in has no button.
 #pragma once
 #include "app/navigation/QvrNavigationRequest.h"
 #include "backend/GameServerClient.h"
 #include "engine/ui/RectTransform.h"
+#include "foundation/FilledInAbove.h"
 
 class GarageState;
 
-struct GarageWays {
+struct GarageWays : FilledInAbove<GarageWays> {
     // They last until the player comes back.
     std::function<Task<>(Ref<GameServerClient> client, Ref<GarageState> state, CancelToken ct)> Customisation,
         PhotoMode;
@@ -17,9 +15,4 @@ struct GarageWays {
     std::function<Task<QvrNavigationRequestRef>(Ref<RectTransform> playButton, Ref<GameServerClient> client,
                                                 CancelToken ct)>
         FirstLessons;
-
-    static GarageWays& All() {
-        static auto& all = *new GarageWays;
-        return all;
-    }
 };

@@ -108,7 +108,7 @@ void GameplayHudScreen::PreDisposeDestroy() {
 // ------------------------------------------------------------------------------------------------------- trying a car
 
 static const bool HaveTestersIt = [] {
-    TestDriveKit::ShowDrivingDisplay = [](CarManager& car) {
+    TestDriveKit::Features::All().ShowDrivingDisplay = [](CarManager& car) {
         GameplayHudScreenBuilder::Create(&car)
             .WithDistrict(DistrictUtilities::TryDetermineDistrictFromActiveScene())
             .Instantiate();

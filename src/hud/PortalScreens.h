@@ -22,7 +22,8 @@ public:
                       _playButton, _helpButton, _activeContractDisplay, _contractColorSets, _suddenDeathWarningPopup)
 
 protected:
-    void Setup(const GameData& gameData, const Ref<Contract>& contract, bool isCompleted);
+    template<class Activity>
+    void Setup(const GameData& gameData, const Activity& activity);
     Ref<ActivityTitle> _activityType;
 
 private:

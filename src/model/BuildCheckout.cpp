@@ -24,6 +24,12 @@ static bool IsWhole(const CarBuild& build) {
            neons.NeonPulseStyleDefinition && neons.NeonDualColorStyleDefinition;
 }
 
+std::optional<Refusal> BuildCheckout::WhyNotCarry(const CarBuildDelta& livery) {
+    if (livery.LiveryChanges() && livery.LiveryComplexity == LiveryComplexity::TooComplex)
+        return Refusal{Refusal::LiveryTooComplex};
+    return {};
+}
+
 std::optional<Refusal> BuildCheckout::WhyNot(const CarBuild& build, const GameData& gameData) {
     if (!IsWhole(build)) return Refusal{Refusal::RequirementsNotMet};
     const auto& current = gameData.GetCar(build.CarDefinition).Build();
@@ -32,8 +38,7 @@ std::optional<Refusal> BuildCheckout::WhyNot(const CarBuild& build, const GameDa
         if (ListUtility::IndexOf(tolerated, item) < 0) return Refusal{Refusal::RequirementsNotMet};
 
     const auto delta = CarBuildDelta::Calculate(current, build);
-    if (delta.LiveryChanges() && delta.LiveryComplexity == LiveryComplexity::TooComplex)
-        return Refusal{Refusal::RequirementsNotMet};
+    if (auto refusal = WhyNotCarry(delta)) return refusal;
     if (!delta.InstalledModDefinitions.empty() && HasOverlappingMods(build))
         return Refusal{Refusal::RequirementsNotMet};
     if (!gameData.Wallet().CanAfford(delta.CalculateCostToApply())) return Refusal{Refusal::InsufficientFunds};

@@ -11,4 +11,5 @@
 class BuildCheckout {
 public:
     static std::optional<Refusal> WhyNot(const CarBuild& build, const GameData& gameData);
+    static std::optional<Refusal> WhyNotCarry(const CarBuildDelta& livery);  // the new one; the old one may stay
 };

@@ -27,11 +27,9 @@ static bool HasItsTurn(const ContractChallenge& challenge) {
            (AreDoneUpTo(contract.Races(), nullptr) && AreDoneUpTo(contract.Challenges(), &challenge));
 }
 
-bool ContractActivities::IsOpen(const ContractRace& race) {
-    return !race.Completed() && race.Contract->State() == ContractState::Active && HasItsTurn(race);
-}
+bool ContractActivities::IsOpen(const ContractRace& race) { return IsToDo(race) && HasItsTurn(race); }
 bool ContractActivities::IsOpen(const ContractChallenge& challenge) {
-    return !challenge.Completed() && challenge.Contract->State() == ContractState::Active && HasItsTurn(challenge);
+    return IsToDo(challenge) && HasItsTurn(challenge);
 }
 
 std::optional<Refusal> ContractActivities::WhyNotEnter(const ContractRace& race, const Wallet& wallet) {
@@ -46,12 +44,18 @@ std::optional<Refusal> ContractActivities::WhyNotAttempt(const ContractChallenge
     return {};
 }
 
+bool ContractActivities::IsSkippable(const ContractChallenge& challenge) {
+    return IsOpen(challenge) && challenge.Attempts() >= GameDatabase::First<MetagameData>().ChallengeAttemptsToSkip;
+}
+
 std::optional<Refusal> ContractActivities::WhyNotSkip(const ContractChallenge& challenge, const Wallet& wallet) {
-    if (auto refusal = WhyNotAttempt(challenge)) return refusal;
-    const auto& metagame = GameDatabase::First<MetagameData>();
-    if (challenge.Contract->State() != ContractState::Active || challenge.Completed() ||
-        challenge.Attempts() < metagame.ChallengeAttemptsToSkip)
-        return Refusal{Refusal::RequirementsNotMet};
-    if (!wallet.CanAfford(metagame.ChallengeSkipCost)) return Refusal{Refusal::InsufficientFunds};
+    if (!IsSkippable(challenge)) return Refusal{Refusal::RequirementsNotMet};
+    if (!wallet.CanAfford(GameDatabase::First<MetagameData>().ChallengeSkipCost))
+        return Refusal{Refusal::InsufficientFunds};
     return {};
+}
+
+ContractFailureReason ContractActivities::FailureAfter(const Contract& contract, bool won) {
+    if (contract.IsPastExpireTime()) return ContractFailureReason::Expired;
+    return !won && contract.Features.SuddenDeath ? ContractFailureReason::SuddenDeath : ContractFailureReason::None;
 }

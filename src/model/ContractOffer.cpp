@@ -30,7 +30,7 @@ std::optional<ContractOffer> ContractOffer::For(const Car& car, const Ref<Curren
                          {std::make_shared<CurrencyReward>(currency->CreateBundle(data.AmountRewarded))},
                          false,
                          IsRunningFor(car, data.ContractBlueprint.SourceId),
-                         wallet.CurrencyBundle().AmountOf(currency) >= data.MaxAmountInWallet};
+                         HasPlenty(wallet, currency)};
 }
 
 std::optional<ContractOffer> ContractOffer::For(const Car& car, const Ref<DistrictDefinition>& district,
@@ -51,14 +51,22 @@ std::optional<ContractOffer> ContractOffer::For(const Car& car, const Ref<Distri
                          car.LevelInfo().LevelIndex() < key->RequiredCarLevelIndex};
 }
 
+bool ContractOffer::AreSlotsFull(const Car& car) {
+    return int(car.ContractsInfo().Contracts().size()) >=
+           GameDatabase::First<MetagameData>().ContractsData.MaxContracts;
+}
+
+bool ContractOffer::HasPlenty(const Wallet& wallet, const Ref<CurrencyDefinition>& currency) {
+    return wallet.CurrencyBundle().AmountOf(currency) >= currency->ContractData.MaxAmountInWallet;
+}
+
 CurrencyBundle ContractOffer::CostFor(const Car& car) const {
     return Blueprint.Features.FreeActivation ? CurrencyBundle{} : car.ContractsInfo().CurrentContractActivationCost();
 }
 
 std::optional<Refusal> ContractOffer::WhyNot(const Car& car, const Wallet& wallet) const {
     if (IsEarned || IsRunning) return Refusal{Refusal::AlreadyOwned};
-    const auto most = GameDatabase::First<MetagameData>().ContractsData.MaxContracts;
-    if (int(car.ContractsInfo().Contracts().size()) >= most) return Refusal{Refusal::SlotsFull};
+    if (AreSlotsFull(car)) return Refusal{Refusal::SlotsFull};
     if (IsLocked) return Refusal{Refusal::RequirementsNotMet};
     if (!wallet.CanAfford(CostFor(car))) return Refusal{Refusal::InsufficientFunds};
     return {};

@@ -20,6 +20,9 @@ struct ContractOffer {
     static std::optional<ContractOffer> For(const Car& car, const Ref<DistrictDefinition>& district,
                                             std::string_view keyId);
 
+    static bool AreSlotsFull(const Car& car);
+    static bool HasPlenty(const Wallet& wallet, const Ref<CurrencyDefinition>& currency);  // it waits until it is less
+
     CurrencyBundle CostFor(const Car& car) const;
     std::optional<Refusal> WhyNot(const Car& car, const Wallet& wallet) const;
 };

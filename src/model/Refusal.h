@@ -3,7 +3,8 @@
 // One function decides each such thing: the button asks it, the dialog explains by it, and the server decides by it. It
 // takes the definitions, the player's progress and the server's time, and answers with nothing where the player may:
 //
-//     if (const auto refusal = CarPurchase::WhyNot(car, gameData, QvrTime::UtcNow())) Show(refusal->Text());
+//     const auto refusal = CarPurchase::WhyNot(car, gameData, QvrTime::UtcNow());
+//     button->SetInteractable(!Refusal::BesidesMoney(refusal));
 //
 // `CarPurchase` is the pattern for all others.
 #pragma once
@@ -15,10 +16,17 @@ struct Refusal {
 
     std::string Text() const { return QvrRestApiErrorTypes::MessageOf(ErrorId, Params); }
 
+    // What keeps a button shut. Money can be had: whoever lacks nothing else may press, and is offered what is missing.
+    static std::optional<Refusal> BesidesMoney(std::optional<Refusal> refusal) {
+        if (refusal && refusal->ErrorId == InsufficientFunds) refusal.reset();
+        return refusal;
+    }
+
     static constexpr std::string_view InsufficientFunds = "insufficient_funds";
     static constexpr std::string_view RequirementsNotMet = "requirements_not_met";
     static constexpr std::string_view AlreadyOwned = "already_owned";
     static constexpr std::string_view SlotsFull = "slots_full";
+    static constexpr std::string_view LiveryTooComplex = "livery_too_complex";
     static constexpr std::string_view ContractExpired = "contract_expired";
     static constexpr std::string_view InvalidCode = "invalid_code";
     static constexpr std::string_view TooManyCodes = "too_many_codes";

@@ -1,13 +1,12 @@
 #include "contracts/ContractProgressScreenBuilder.h"
+#include "contracts/RaceEntry.h"
 #include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "hud/RaceScreens.h"
-#include "model/ContractActivities.h"
 #include "model/RaceScore.h"
 #include "races/RaceGameplayProcess.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
-#include "store/TransactionPreApprovalHandler.h"
 #include "ui/BlackoutScreen.h"
 #include "world/sound/SoundController.h"
 
@@ -55,17 +54,6 @@ Task<> WaitForBoth(Ref<RaceResultsScreen> screen, Ref<RaceRunnerBase> player, Re
     if (first == 1) player->ForfeitRace();
 }
 
-// Whether the player may race again now. Who may not has read why.
-Task<bool> IsAnotherTryPossible(Ref<GameServerClient> client, Ref<ContractRace> race, CancelToken ct) {
-    const auto refusal = ContractActivities::WhyNotEnter(*race, client->GameData().Wallet());
-    if (refusal && refusal->ErrorId != Refusal::InsufficientFunds) {  // money can still be had
-        co_await UiHelper::ShowInfo({.Body = refusal->Text()}, UiHelper::DialogTheme::Error, ct);
-        co_return false;
-    }
-    const auto approval = co_await TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct);
-    co_return approval->MayProceed();
-}
-
 // Whether the player races again. Who cannot stays and is asked anew.
 Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient> client, Ref<ContractRace> race,
                             CancelToken ct) {
@@ -76,8 +64,8 @@ Task<bool> AskForAnotherTry(Ref<RaceResultsScreen> screen, Ref<GameServerClient>
     const auto isAsking = std::make_shared<bool>(false);
     const auto ask = [=, ct = waits.Token()](this auto) -> Task<> {
         const Scope asksAgain([isAsking] { *isAsking = false; });
-        const auto isPossible = co_await UiHelper::AttemptOrReject(IsAnotherTryPossible(client, race, ct), retries);
-        if (isPossible && *isPossible) retries.TrySet();
+        const auto mayEnter = co_await UiHelper::AttemptOrReject(AskForRaceEntry(client, race, ct), retries);
+        if (mayEnter && *mayEnter) retries.TrySet();
     };
     const auto clicks = screen->RetryClick.Subscribe([ask, isAsking] {
         if (!std::exchange(*isAsking, true)) ask().Forget();

@@ -1,18 +1,15 @@
-// Screens and overlays of the features above, which any screen may open or close. Each feature fills in its own before
-// the game begins; what nobody has filled in does not open.
-//
-//   static const bool IsKnown = (Openers::All().Mailbox = &MailboxScreen::Show, true);
+// Screens and overlays of the features above, which any screen may open or close.
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 
 #include "engine/core/Task.h"
+#include "foundation/FilledInAbove.h"
 
 class CurrencyDefinition;
 class GameServerClient;
 
-struct Openers {
+struct Openers : FilledInAbove<Openers> {
     // These last until the player leaves the screen, or the token is cancelled.
     std::function<Task<>(Ref<GameServerClient> client, Ref<CurrencyDefinition> highlighted, CancelToken ct)> Store;
     std::function<Task<>(Ref<GameServerClient> client, CancelToken ct)> Mailbox;
@@ -21,10 +18,5 @@ struct Openers {
     std::function<Task<>(Ref<GameServerClient> client, std::optional<int> entryIndex, CancelToken ct)> NewsFeed;
     std::function<Task<>(Ref<GameServerClient> client, std::string shareId, CancelToken ct)> PhotoShare;
 
-    std::function<void()> OpenChat, CloseChat, CloseWorldMap;
-
-    static Openers& All() {
-        static auto& all = *new Openers;
-        return all;
-    }
+    std::function<void()> OpenChat, CloseChat;
 };

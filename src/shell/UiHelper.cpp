@@ -1,5 +1,6 @@
 #include "shell/UiHelper.h"
 
+#include "app/navigation/IWorldMap.h"
 #include "backend/QvrRestApiException.h"
 #include "engine/core/FailureCause.h"
 #include "foundation/D.h"
@@ -54,6 +55,7 @@ Task<> UiHelper::ShowInfo(DialogTexts texts, DialogTheme theme, CancelToken ct) 
 static Task<> ShowError(std::string body, CancelToken ct) {
     return UiHelper::ShowInfo({.Body = std::move(body)}, Theme::Error, std::move(ct));
 }
+Task<> UiHelper::ShowRefusal(Refusal refusal, CancelToken ct) { return ShowError(refusal.Text(), ct); }
 Task<> UiHelper::ShowGenericError(CancelToken ct) { return ShowError(TextOf(Common().SomethingWentWrong), ct); }
 Task<> UiHelper::ShowComingSoon(CancelToken ct) {
     return ShowInfo({.Title = TextOf(Common().UnderConstruction), .Body = TextOf(Common().ComingSoon)}, Theme::Warning,
@@ -175,7 +177,10 @@ void UiHelper::CloseOverlays(const Overlays& overlays) {
         };
     };
     const auto& openers = Openers::All();
-    change(overlays.WorldMap, call(openers.CloseWorldMap), [] {});
+    const auto closeMap = [] {
+        if (IWorldMap::Instance && IWorldMap::Instance->IsOpen()) IWorldMap::Instance->Close(false);
+    };
+    change(overlays.WorldMap, closeMap, [] {});
     if (auto* bar = HeaderBar::Instance()) {
         change(overlays.Store, [&] { bar->CloseStore(); }, [&] { bar->OpenStore(); });
         change(overlays.Mailbox, [&] { bar->CloseMailbox(); }, [&] { bar->OpenMailbox(); });

@@ -5,6 +5,7 @@
 //   if (!co_await UiHelper::Attempt(client->DeleteMail(mail, ct))) co_return;      the player has read why
 #pragma once
 #include "backend/GameServerClient.h"
+#include "model/Refusal.h"
 #include "ui/texts/CommonLocalization.h"
 
 class UiHelper {
@@ -23,6 +24,7 @@ public:
     static Task<bool> RequestConfirmation(DialogTexts texts, DialogTheme theme = DialogTheme::Generic,
                                           CancelToken ct = {});
     static Task<> ShowInfo(DialogTexts texts, DialogTheme theme = DialogTheme::Generic, CancelToken ct = {});
+    static Task<> ShowRefusal(Refusal refusal, CancelToken ct = {});
     static Task<> ShowGenericError(CancelToken ct = {});
     static Task<> ShowComingSoon(CancelToken ct = {});
 

@@ -1,11 +1,11 @@
 #include "SetUp.h"
 
-#include "cars/spawning/CarFactory.h"
+#include "cars/WhatCarsAsk.h"
 #include "map/PlayerNameOverlaySystem.h"
 
 void SetUpGame() {
     SetUpApp();
-    CarFactory::OnSpawned = [](const auto& driver, const auto& car) {
+    WhatCarsAsk::All().OnSpawned = [](const auto& driver, const auto& car) {
         PlayerNameOverlaySystem::Instance().CreateOverlay(driver, car);
     };
 }

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/tween/AnimationSequence.h"
 #include "foundation/LocalizedString.h"
+#include "model/CarBuildDelta.h"
 #include "model/CustomisationState.h"
 #include "shell/HeaderBar.h"
 #include "ui/QvrCurrencyButton.h"
@@ -16,17 +17,18 @@ public:
     void OnDestroyHeaderBarDynamicContent() override { _onBuildModified.End(); }
     void Update() override;
     FIELDS(CheckoutButton, _checkoutButton, _changeCount, _checkoutIntroAnimation, _singularChange, _multipleChange,
-           _liveryTooComplexError, _currencyChangeRate, _countSound)
+           _currencyChangeRate, _countSound)
 
 private:
     void Setup(CustomisationState& customisationState);
+    CarBuildDelta Changes() const;
     void OnBuildModified();
     void Checkout();
 
     Ref<QvrCurrencyButton> _checkoutButton;
     Ref<Label> _changeCount;
     Ref<AnimationSequence> _checkoutIntroAnimation;
-    Ref<LocalizedString> _singularChange, _multipleChange, _liveryTooComplexError;
+    Ref<LocalizedString> _singularChange, _multipleChange;
     float _currencyChangeRate = 0.1f;
     Ref<CueSound> _countSound;
     CustomisationState* _customisationState = nullptr;  // until it leaves the header bar

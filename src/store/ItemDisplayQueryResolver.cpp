@@ -1,6 +1,8 @@
 #include "store/ItemDisplayQueryResolver.h"
 
+#include "foundation/QvrTime.h"
 #include "gamedata/GameDatabase.h"
+#include "model/BlackmarketPurchase.h"
 #include "model/CarPurchase.h"
 #include "model/CustomisationState.h"
 #include "model/PerformanceRankUtility.h"
@@ -55,10 +57,13 @@ bool GameDataItemDisplayQueryResolver::ShowAsEquipped(const Earnable& earnableDe
 
 bool GameDataItemDisplayQueryResolver::ShowAsLocked(const Earnable& earnableDefinition) const {
     if (!Shows(ItemDisplayFeatures::Locked)) return false;
+    const auto isLocked = [](const std::optional<Refusal>& refusal) {
+        return refusal && refusal->ErrorId == Refusal::RequirementsNotMet;
+    };
     if (const auto* car = As<CarDefinition>(earnableDefinition))
-        return !IsOwned(earnableDefinition) && !CarPurchase::PurchaseRequirementsMet(*car, *GameData);
+        return isLocked(CarPurchase::WhyNot(*car, *GameData, QvrTime::UtcNow()));
     if (const auto* pack = As<CarItemPackPurchaseDefinition>(earnableDefinition); pack && CarContext)
-        return CarContext->LevelInfo().LevelIndex() < pack->AvailableAtLevelIndex;
+        return isLocked(BlackmarketPurchase::WhyNot(*pack, *CarContext, GameData->Wallet()));
     return !IsOwned(earnableDefinition);
 }
 

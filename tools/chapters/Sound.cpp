@@ -20,7 +20,7 @@ bool IsThere() {
 const Chapter Sound("sound", [](TestPlayer& player, const std::string& folder) {
     bool isGood = true;
     const auto judge = [&](Hearing& hearing, const std::string& place, SoundGoal goal) {
-        goal.within = 4, goal.leastRange = 0;  // whatever track plays, and whichever part of it
+        goal.within = 4;  // whatever track plays, and whichever part of it
         const auto* track = MusicPlayer::Instance()->CurrentTrack();
         fmt::print("{}, with {}: ", place, track ? track->Name : "no music");
         isGood &= hearing.Judge(fmt::format("{}/sound_{}.wav", folder, place), goal);

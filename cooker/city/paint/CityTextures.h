@@ -71,15 +71,15 @@ Vec3 Neon(int index);
 int WideSignNeon(int sign);  // the colour that it throws on the street
 int TallSignNeon(int sign);
 
-std::vector<Canvas> PaintCityLayers(WallStyle style);
+std::vector<Canvas> PaintCityLayers(const TownPlan& town);
 std::vector<Canvas> PaintRoadLayers(WallStyle style);
 
 // The parts, each in a file of its own.
-Canvas PaintFacade(CityLayer layer, WallStyle style);
-Canvas PaintShops(WallStyle style, int set);
-Canvas PaintWideSigns(WallStyle style);
-Canvas PaintTallSigns(WallStyle style);
-Canvas PaintBoards(WallStyle style);
+Canvas PaintFacade(CityLayer layer, const TownPlan& town);
+Canvas PaintShops(const TownPlan& town, int set);
+Canvas PaintWideSigns(const TownPlan& town);
+Canvas PaintTallSigns(const TownPlan& town);
+Canvas PaintBoards(const TownPlan& town);
 Canvas PaintMaterial(CityLayer layer, WallStyle style);  // Plain, Roof, Stone, Rock
 Canvas PaintDetails(WallStyle style);
 Vec4 PaintCarSide(Vec2 at);  // shares of the picture, from its bottom left

@@ -7,61 +7,28 @@ namespace {
 constexpr int Cells = 16, Cell = 64;
 
 struct FacadeLook {
-    Vec3 wall, trim, frame;
     Canvas::Area window;  // within a cell
-    float lit = 0.3f;
     bool isLitInRuns = false;
     bool isArched = false;
     int bars = 1;  // upright ones in a window
     bool hasShutters = false, hasBalconies = false, hasSills = true;
-    std::vector<std::uint32_t> lights = {0xFFB45E, 0xFFB45E, 0xFFC27A, 0xFFDDA8, 0x7FB8FF, 0xFF7F6A, 0xC58BFF};
+    Vec3 wall{}, trim{}, frame{};
 };
 
-FacadeLook LookOf(CityLayer layer, WallStyle style) {
+FacadeLook ShapeOf(CityLayer layer, WallStyle style) {
     if (style == WallStyle::Brick) {
-        if (layer == CityLayer::Homes)
-            return {Linear(0x8A5148), Linear(0xA98F86), Linear(0x2E2430), {17, 14, 47, 54}, 0.34f};
+        if (layer == CityLayer::Homes) return {{17, 14, 47, 54}};
         if (layer == CityLayer::Works)
-            return {.wall = Linear(0x3C8288),
-                    .trim = Linear(0x2B5E66),
-                    .frame = Linear(0x1E3A42),
-                    .window = {2, 26, 62, 50},
-                    .lit = 0.4f,
-                    .isLitInRuns = true,
-                    .bars = 4,
-                    .hasSills = false,
-                    .lights = {0xFFC27A, 0xFFB45E, 0xBFE6FF}};
-        return {.wall = Linear(0x6E6478),
-                .trim = Linear(0x9C90A4),
-                .frame = Linear(0x30283C),
-                .window = {12, 8, 52, 56},
-                .lit = 0.36f,
-                .isArched = true,
-                .bars = 2,
-                .lights = {0xFFC27A, 0xFFDDA8, 0xFFB45E, 0xBFE6FF}};
+            return {.window = {2, 26, 62, 50}, .isLitInRuns = true, .bars = 4, .hasSills = false};
+        return {.window = {12, 8, 52, 56}, .isArched = true, .bars = 2};
     }
-    if (layer == CityLayer::Homes)
-        return {.wall = Linear(0xC9B79A),
-                .trim = Linear(0xE2D6BE),
-                .frame = Linear(0x4A4038),
-                .window = {21, 12, 43, 54},
-                .lit = 0.38f,
-                .hasShutters = true};
-    if (layer == CityLayer::Works)
-        return {.wall = Linear(0xC0896F),
-                .trim = Linear(0xE0CDB4),
-                .frame = Linear(0x4C3834),
-                .window = {18, 5, 46, 56},
-                .lit = 0.36f,
-                .hasBalconies = true};
-    return {.wall = Linear(0x948A9A),
-            .trim = Linear(0xB6ACB8),
-            .frame = Linear(0x2C2636),
-            .window = {16, 4, 48, 60},
-            .lit = 0.3f,
-            .isArched = true,
-            .bars = 2,
-            .lights = {0xFFC27A, 0xFFB45E, 0xFFDDA8, 0xFF8F6A}};
+    if (layer == CityLayer::Homes) return {.window = {21, 12, 43, 54}, .hasShutters = true};
+    if (layer == CityLayer::Works) return {.window = {18, 5, 46, 56}, .hasBalconies = true};
+    return {.window = {16, 4, 48, 60}, .isArched = true, .bars = 2};
+}
+
+const FacadePlan& PlanOf(CityLayer layer, const TownPlan& town) {
+    return layer == CityLayer::Homes ? town.Homes : layer == CityLayer::Works ? town.Works : town.Halls;
 }
 
 Vec3 WallAt(CityLayer layer, WallStyle style, Vec3 colour, int x, int y) {
@@ -91,10 +58,10 @@ Vec3 WallAt(CityLayer layer, WallStyle style, Vec3 colour, int x, int y) {
 
 // A window, and who lives behind it.
 struct Window {
-    Window(const FacadeLook& look, bool isLit, Dice& dice)
+    Window(const FacadeLook& look, const std::vector<Colour>& lights, bool isLit, Dice& dice)
         : look(look),
           isLit(isLit),
-          light(Shining(look.lights[std::size_t(dice.Below(int(look.lights.size())))])),
+          light(Shining(lights[std::size_t(dice.Below(int(lights.size())))])),
           brightness(dice.Between(0.45f, 1)),
           blind(dice.Falls(0.35f) ? dice.Between(0.3f, 0.8f) : 0),
           someone(dice.Below(6)) {}
@@ -140,11 +107,14 @@ struct Window {
 
 class FacadePainter {
 public:
-    FacadePainter(CityLayer layer, WallStyle style)
+    FacadePainter(CityLayer layer, const TownPlan& town)
         : _layer(layer),
-          _style(style),
-          _look(LookOf(layer, style)),
-          _dice(std::uint32_t(layer) * 31 + std::uint32_t(style) * 7 + 5) {}
+          _style(town.Walls),
+          _plan(PlanOf(layer, town)),
+          _look(ShapeOf(layer, _style)),
+          _dice(std::uint32_t(layer) * 31 + std::uint32_t(_style) * 7 + 5) {
+        _look.wall = Linear(_plan.Wall), _look.trim = Linear(_plan.Trim), _look.frame = Linear(_plan.Frame);
+    }
 
     Canvas Paint() {
         _canvas.Paint(_canvas.All(),
@@ -163,11 +133,11 @@ private:
 
     void PaintFloor(int row) {
         bool isRunLit = false;
-        const float lit = _look.isLitInRuns ? (_dice.Falls(0.45f) ? 0.8f : 0.12f) : _look.lit;
+        const float lit = _look.isLitInRuns ? (_dice.Falls(0.45f) ? 0.8f : 0.12f) : _plan.Lit;
         for (int column = 0; column < Cells; ++column) {
             _x = column * Cell, _y = row * Cell;
             if (_look.isLitInRuns && (column % 3 == 0 || _dice.Falls(0.15f))) isRunLit = _dice.Falls(lit);
-            const Window window(_look, _look.isLitInRuns ? isRunLit : _dice.Falls(lit), _dice);
+            const Window window(_look, _plan.Lights, _look.isLitInRuns ? isRunLit : _dice.Falls(lit), _dice);
             const auto [left, bottom, right, top] = _look.window;
             const int border = _look.isArched ? Window::ArchBorder : 0;
             _canvas.Paint(Within(left - border, bottom, right + border, top + border),
@@ -212,6 +182,7 @@ private:
 
     CityLayer _layer;
     WallStyle _style;
+    const FacadePlan& _plan;
     FacadeLook _look;
     Dice _dice;
     Canvas _canvas{Cells * Cell, Cells* Cell};
@@ -220,6 +191,6 @@ private:
 
 }  // namespace
 
-Canvas PaintFacade(CityLayer layer, WallStyle style) { return FacadePainter(layer, style).Paint(); }
+Canvas PaintFacade(CityLayer layer, const TownPlan& town) { return FacadePainter(layer, town).Paint(); }
 
 }  // namespace cook

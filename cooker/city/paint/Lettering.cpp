@@ -81,6 +81,12 @@ float DistanceTo(const Stroke& stroke, Vec2 point) {
 
 }  // namespace
 
+void RefuseUnknownLetters(std::string_view text) {
+    for (const char letter : text)
+        if (letter != ' ' && !*GlyphOf(letter))
+            throw std::runtime_error("signs, which have capitals only, cannot show \"" + std::string(text) + '"');
+}
+
 float TextWidth(std::string_view text, float height) {
     float width = -1.8f;
     for (char letter : text) width += Advance(letter);

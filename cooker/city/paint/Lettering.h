@@ -13,6 +13,7 @@ struct Stroke {
 
 float TextWidth(std::string_view text, float height);
 std::vector<Stroke> LayText(std::string_view text, Vec2 bottomLeft, float height, float slant = 0);
+void RefuseUnknownLetters(std::string_view text);  // by an exception: documents ask before anything is painted
 std::vector<Stroke> StackText(std::string_view text, Vec2 topMiddle, float height);  // letter below letter
 std::vector<Stroke> Frame(Canvas::Area area, float inset);
 

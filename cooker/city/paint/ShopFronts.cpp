@@ -9,19 +9,6 @@ namespace {
 
 constexpr int Side = 256;
 
-const char* NameOf(WallStyle style, int set, int shop) {
-    static const char* const names[2][2][16] = {
-        {{"OILSKINS", "EEL PIE", "COOPER", "24H", "TYRES", "LOW TIDE", "ROPES", "CHOWDER", "ARCADE", "GULL'S",
-          "RUM & CO", "NETS", "VINYL", "BAKERY", "PICKLES", "CHARTS"},
-         {"SMOKERY", "CRAB BAR", "TOKKARI", "KETTLE", "KNOTS", "LANTERNS", "TEA", "BARRELS", "OYSTERS", "PAWN",
-          "NOODLE", "SAILS", "HESTREL", "SALT", "DOMINO", "COCOA"}},
-        {{"CAFE", "CLOCKS", "CANDLES", "VELVET", "BOOKS", "BELLS", "GELATO", "WINES", "FLORA", "HATS", "ORGANS",
-          "CHEESE", "TAILOR", "MASKS", "PASTRY", "STAMPS"},
-         {"BATHS", "TEA ROOM", "OPERA", "SLATE", "VIOLINS", "PEONY", "MARBLE", "SOAP", "TRUFFLE", "INK", "HONEY",
-          "RADIO", "ANTIQUES", "HOTEL", "GLOVES", "MAPS"}}};
-    return names[int(style)][set][shop];
-}
-
 // What is seen through the window, at x across from 0 to 128 and at a share v of its height.
 struct Shop {
     int number;
@@ -110,9 +97,9 @@ Vec3 FrontOf(WallStyle style, Dice& dice) {
 
 }  // namespace
 
-Canvas PaintShops(WallStyle style, int set) {
+Canvas PaintShops(const TownPlan& town, int set) {
     Canvas canvas(Side * 4, Side * 4);
-    Dice dice(std::uint32_t(style) * 91 + std::uint32_t(set) * 17 + 3);
+    Dice dice(std::uint32_t(town.Walls) * 91 + std::uint32_t(set) * 17 + 3);
     static const std::uint32_t walls[] = {0xD98A4A, 0x3E7FA8, 0xB8443C, 0x8A3FB0,
                                           0xE0A85A, 0x2E8C88, 0xC86A3A, 0xD8B890};
     for (int number = 0; number < 16; ++number) {
@@ -120,8 +107,8 @@ Canvas PaintShops(WallStyle style, int set) {
         const auto within = [&](int l, int b, int r, int t) {
             return Canvas::Area{left + l, bottom + b, left + r, bottom + t};
         };
-        Shop shop{number, FrontOf(style, dice), Neon(number * 5 + 1 + set * 3), Shining(walls[(number * 3 + set) % 8]),
-                  number == 5 + set * 4};
+        Shop shop{number, FrontOf(town.Walls, dice), Neon(number * 5 + 1 + set * 3),
+                  Shining(walls[(number * 3 + set) % 8]), number == 5 + set * 4};
         const int door = dice.Below(3);
         shop.people[0] = 40 + dice.Below(60), shop.people[1] = 140 + dice.Below(72);
         canvas.Fill(within(0, 0, Side, Side), shop.front);
@@ -136,7 +123,7 @@ Canvas PaintShops(WallStyle style, int set) {
             });
         const auto sign = within(6, 186, 250, 246);
         canvas.Fill(sign, shop.neon * 0.05f + 0.006f, 0.7f);
-        WriteWithin(canvas, NameOf(style, set, number), sign, 34, {shop.neon, 3, 14, 1});
+        WriteWithin(canvas, town.Shops[std::size_t(set * 16 + number)], sign, 34, {shop.neon, 3, 14, 1});
     }
     return canvas;
 }

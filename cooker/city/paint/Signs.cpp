@@ -16,10 +16,7 @@ Vec3 Neon(int index) {
 int WideSignNeon(int sign) { return (sign * 3) % 8; }
 int TallSignNeon(int sign) { return (sign * 5 + 2) % 8; }
 
-Canvas PaintWideSigns(WallStyle style) {
-    static const char* const names[2][8] = {
-        {"OKTANO", "SLACK WATER", "BRINDLE'S", "NINE GULLS", "UNDERTOW", "LOW TIDE", "BIG ADDA", "DRIFTWOOD"},
-        {"NINE BELLS", "MOONLITE", "VESPER", "HOTEL LUNA", "BELFRY", "RED HERON", "TERRACE", "OPERA"}};
+Canvas PaintWideSigns(const TownPlan& town) {
     constexpr int Width = 512, Height = 256;
     Canvas canvas(Width * 2, Height * 4);
     for (int sign = 0; sign < 8; ++sign) {
@@ -29,26 +26,22 @@ Canvas PaintWideSigns(WallStyle style) {
         const bool isFilled = sign % 3 == 2;
         canvas.Fill(area, isFilled ? neon * 0.85f : neon * 0.05f + Vec3(0.006f, 0.005f, 0.012f), isFilled ? 1 : 0.8f);
         if (isFilled) {
-            WriteWithin(canvas, names[int(style)][sign], area, 104, {Vec3(0.01f), 9, 0, 0});
+            WriteWithin(canvas, town.WideSigns[std::size_t(sign)], area, 104, {Vec3(0.01f), 9, 0, 0});
             continue;
         }
-        WriteWithin(canvas, names[int(style)][sign], area, 104, {neon, 8.5f, 40, 1});
+        WriteWithin(canvas, town.WideSigns[std::size_t(sign)], area, 104, {neon, 8.5f, 40, 1});
         Draw(canvas, Frame(area, 18), {other, 4.4f, 20, 1, area});
     }
     return canvas;
 }
 
-Canvas PaintTallSigns(WallStyle style) {
-    static const char* const names[2][16] = {{"HOTEL", "KARAOKE", "BAR", "GARAGE", "SMOKE", "ROPE", "TEA", "DRIFT",
-                                              "DICE", "TATTOO", "POOL", "RADIO", "FISH", "ROOMS", "PAWN", "SALOON"},
-                                             {"HOTEL", "THEATRE", "CAFE", "CLUB", "WINE", "JAZZ", "BATHS", "DANCE",
-                                              "PIANO", "TANGO", "SPA", "ROOMS", "CINEMA", "SILK", "CIRCUS", "PEARLS"}};
+Canvas PaintTallSigns(const TownPlan& town) {
     // They are four times as high as wide.
     constexpr int Width = 256, Height = 1024;
     Canvas canvas(Width / 2 * 8, Height / 2 * 2);
     for (int sign = 0; sign < 16; ++sign) {
         Canvas upright(Width, Height);
-        const std::string_view name = names[int(style)][sign];
+        const std::string_view name = town.TallSigns[std::size_t(sign)];
         const Vec3 neon = Neon(TallSignNeon(sign)), other = Neon(TallSignNeon(sign) + 3);
         const bool isFilled = (sign + sign / 8) % 2;
         upright.Fill(upright.All(), isFilled ? neon * 0.8f : neon * 0.05f + 0.008f, 0.9f);
@@ -66,47 +59,26 @@ Canvas PaintTallSigns(WallStyle style) {
     return canvas;
 }
 
-Canvas PaintBoards(WallStyle style) {
-    struct Board {
-        const char *name, *line;
-        std::uint32_t from, to;
-        int picture;
-    };
-    static const Board boards[2][8] = {{{"OILSKIN SUNDAY", "TEAL MOTORWAY LIVE", 0xFF5A4A, 0x5A1E78, 0},
-                                        {"TURBO MINT", "BREATHE COLD", 0x0E4F6A, 0x18D0B8, 1},
-                                        {"HARBOUR RADIO", "ALL NIGHT. NO NEWS", 0x3B1A6E, 0xFF4F9A, 2},
-                                        {"OKTANO 98", "BURN BRIGHTER", 0xE8A020, 0xD03A2A, 3},
-                                        {"HESTREL", "LIGHT. HONEST. YOURS", 0x123A6A, 0xF2C230, 0},
-                                        {"BRINDLE'S", "CARS WITH MANNERS", 0x8A2E50, 0xFFB05A, 1},
-                                        {"KERBHUGGER", "TYRES THAT STAY", 0x20242E, 0xFF7A2E, 3},
-                                        {"EEL PIE", "HOT SINCE FOUR", 0x1E5A58, 0xE05A7A, 2}},
-                                       {{"THE NINE BELLS", "HEAR ALL OF THEM", 0x5A2E78, 0xF2A27C, 0},
-                                        {"GLASSWATER", "BOTTLED AT DUSK", 0x14466A, 0x7FD8E8, 1},
-                                        {"VESPER OPERA", "NOBODY DIES TONIGHT", 0x7A1E3C, 0xFFB86A, 2},
-                                        {"OBSERVATORY", "LOOK UP MORE", 0x141A4A, 0x8E6BD8, 0},
-                                        {"YORUNE", "QUIETLY FASTER", 0x2A2438, 0xE05A7A, 3},
-                                        {"TERRACE BATHS", "STEAM ON SLATE", 0x1E5A5A, 0xF2D8B0, 1},
-                                        {"CRANK COFFEE", "TAKES EVERY BEND", 0x4A2A1E, 0xFFA04A, 2},
-                                        {"OKTANO 98", "BURN BRIGHTER", 0xE8A020, 0xD03A2A, 3}}};
+Canvas PaintBoards(const TownPlan& town) {
     constexpr int Width = 512, Height = 256;
     Canvas canvas(Width * 2, Height * 4);
     for (int k = 0; k < 8; ++k) {
-        const auto& board = boards[int(style)][k];
+        const auto& board = town.Boards[std::size_t(k)];
         const int left = k % 2 * Width, bottom = k / 2 * Height;
         const Canvas::Area area{left, bottom, left + Width, bottom + Height};
-        const Vec3 from = Shining(board.from), to = Shining(board.to);
+        const Vec3 from = Shining(board.From), to = Shining(board.To);
         canvas.Paint(area, [&](int px, int py, Vec4) {
             const float x = float(px - left), y = float(py - bottom);
             if (x < 6 || y < 6 || x >= Width - 6 || y >= Height - 6) return Vec4(0.02f, 0.02f, 0.03f, 0);
             Vec3 colour = glm::mix(from, to, y / Height);
-            if (board.picture == 0) {  // a sun behind hills
+            if (board.Picture == BoardPicture::Sunset) {
                 const float distance = glm::length(Vec2(x - 380, y - 120));
                 if (distance < 84 && !(std::fmod(y, 22.0f) < (120 - y) * 0.09f + 3))
                     colour = glm::mix(Shining(0xFFE08A), Shining(0xFF6A5A), std::clamp((150 - y) / 120, 0.0f, 1.0f));
                 if (y < 52 + 22 * std::sin(x * 0.021f) + 12 * std::sin(x * 0.057f + 1)) colour = Shining(0x1A0F2E);
-            } else if (board.picture == 1) {
+            } else if (board.Picture == BoardPicture::Stripes) {
                 if (std::sin((x + y * 0.7f) * 0.09f) > 0.55f) colour = glm::mix(colour, Vec3(0.6f, 0.8f, 0.78f), 0.3f);
-            } else if (board.picture == 2) {
+            } else if (board.Picture == BoardPicture::Disc) {
                 const float distance = glm::length(Vec2(x - 430, y - 190));
                 if (std::abs(distance - 52) < 7 || std::abs(distance - 32) < 4) colour = Shining(0xFFE9F4);
                 if (distance < 18) colour = Shining(0xFFD24A);
@@ -116,9 +88,9 @@ Canvas PaintBoards(WallStyle style) {
             }
             return Vec4(colour * 0.9f, 0.85f);
         });
-        WriteWithin(canvas, board.name, {left + 16, bottom + 96, left + Width - 16, bottom + 190}, 62,
+        WriteWithin(canvas, board.Name, {left + 16, bottom + 96, left + Width - 16, bottom + 190}, 62,
                     {Vec3(1), 6, 0, 1}, 0.12f);
-        WriteWithin(canvas, board.line, {left + 16, bottom + 10, left + Width - 90, bottom + 44}, 21,
+        WriteWithin(canvas, board.Line, {left + 16, bottom + 10, left + Width - 90, bottom + 44}, 21,
                     {Shining(0xFFF0D0), 2.3f, 0, 1});
     }
     return canvas;

@@ -27,6 +27,7 @@ TEST(RoomTests, RefusesWhatTheGameCannotUse) {
                   "Things[0]: there is no Thing of the type \"Chset\""},
              Case{R"({ "Car": {}, "Things": [{ "type": "Chest", "Colour": "#FFFFFF" }] })",
                   "Things[0]: a Chest has no field \"Colour\""},
+             Case{R"({ "Car": {}, "Things": [{ "type": "Sign", "Text": "Open" }] })", "cannot show \"Open\""},
          }) {
         try {
             Read(text);
@@ -64,7 +65,7 @@ TEST(RoomTests, ThingsStandAtTheirWalls) {
              Case{R"("On": "Left", "Place": [5, 1, 2], "HasTwin": true)", {-10, 1, 4}, {10, 2, 6}},
              Case{R"("On": "Ahead", "Place": [5, 0, 2])", {4, 0, 11}, {6, 1, 15}},
              Case{R"("On": "Behind", "Place": [5, 0, 2], "HasTwin": true)", {-6, 0, -15}, {6, 1, -11}},
-             Case{R"("Place": [0, 0, 1], "Repeat": 3, "Step": [0, 1, 2])", {-1, 0, -1}, {1, 3, 7}},
+             Case{R"("Place": [0, 2, 1], "Row": 3, "Step": [0, 1, 2])", {-1, 1, -3}, {1, 4, 5}},
          }) {
         const auto place = PlaceOfCrate(words);
         EXPECT_LT(glm::distance(place.min, low) + glm::distance(place.max, high), 0.001f) << words;

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <set>
 
+#include "cars/sound/BlendedAudioSource.h"
 #include "cooker/sound/EngineSound.h"
 #include "cooker/sound/MusicRecipe.h"
 #include "cooker/sound/Signal.h"
 #include "cooker/sound/SoundRecipe.h"
+#include "engine/assets/Content.h"
 #include "engine/audio/AudioReader.h"
+#include "engine/audio/Loudness.h"
 #include "engine/audio/VorbisFile.h"
 
 namespace {
@@ -70,6 +73,31 @@ TEST(Sounds, EngineLoopsFireAtTheirSpeedAndCloseWithoutAClick) {
             EXPECT_GT(Strength(loop, firing), 4 * Strength(loop, firing * 1.37f)) << cylinders << " at " << rpm;
             EXPECT_LE(std::abs(loop.data.front() - loop.data.back()), LargestStep(loop) + 1);
         }
+    }
+}
+
+// Between two loops as well, whatever moment each of them began with.
+TEST(Sounds, AnEngineIsAsLoudAtAllRevs) {
+    const EngineVoice voice;
+    auto entries = EngineBlend("any", true, voice);
+    std::vector<AudioSamples> loops;
+    for (int step = 0; step < EngineSpeeds; ++step)
+        loops.push_back(MakeEngineLoop(voice, EngineRpm(voice, float(step)), 1));
+    Noise chance;
+    for (const float revs : {0.0f, 12.5f, 37.5f, 50.0f, 62.5f, 87.5f, 100.0f}) {
+        std::vector<float> heard(std::size_t(4 * SoundRate * 2));
+        for (std::size_t step = 0; step < loops.size(); ++step) {
+            entries[step].as_object().erase("AudioClip");
+            BlendedAudioSource::Entry entry;
+            ContentInput().Read(entry, entries[step]);
+            const auto input = Percent::OfTotal(revs, 100);
+            const float volume = entry.EvaluateVolume(input), pitch = entry.EvaluatePitch(input);
+            const auto& wave = loops[step].data;
+            const float start = (1 + chance.Next()) * 20000;
+            for (std::size_t i = 0; i < heard.size(); ++i)
+                heard[i] += volume * wave[std::size_t(start + float(i / 2) * pitch) % wave.size()] / 32768.0f;
+        }
+        EXPECT_NEAR(Loudness::Of(heard).integrated, -12, 1.5f) << "at " << revs << " %";
     }
 }
 

@@ -9,7 +9,7 @@
 
 void TestDriveKit::GiveToPlayer(CarManager& car) {
     InstantiateAsset<GameplayCamera>("cameras/GameplayCamera").SetCarProvider(std::make_shared<TempCarProvider>(car));
-    if (ShowDrivingDisplay) ShowDrivingDisplay(car);
+    if (const auto& show = Features::All().ShowDrivingDisplay) show(car);
     car.InputGeneratorManager().AddInputGenerator(std::make_shared<GlobalInputSystemInputSource>());
 }
 

@@ -1,5 +1,6 @@
 #include "cars/input/InputGenerators.h"
 
+#include "cars/WhatCarsAsk.h"
 #include "cars/simulation/CarSimulator.h"
 #include "foundation/VectorUtility.h"
 
@@ -27,4 +28,14 @@ CarInput ForceTurnInputGenerator::GenerateFrameInput(const CarSimulator&, const 
     input.Left = SmoothInput::FromPercent(Percent::FromZeroToOne(0.5f));
     input.Right = {};
     return input;
+}
+
+static CarInput BrakeIf(const std::function<bool()>& isOpen, const CarInput& input) {
+    return isOpen && isOpen() ? ForceBrakeInputGenerator::Brake(input) : input;
+}
+CarInput BrakeOnChatHubOpenInputGenerator::GenerateFrameInput(const CarSimulator&, const CarInput& currentFrameInput) {
+    return BrakeIf(WhatCarsAsk::All().IsChatHubOpen, currentFrameInput);
+}
+CarInput BrakeOnWorldMapOpenInputGenerator::GenerateFrameInput(const CarSimulator&, const CarInput& currentFrameInput) {
+    return BrakeIf(WhatCarsAsk::All().IsWorldMapOpen, currentFrameInput);
 }

@@ -1,7 +1,5 @@
 // Drivers other than the player, and flows that hold a car. Those with a higher priority change what came before them.
 #pragma once
-#include <functional>
-
 #include "cars/input/ICarInputGenerator.h"
 #include "engine/math/Math.h"
 
@@ -36,20 +34,14 @@ public:
     CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override;
 };
 
-// Brakes while something lies over the game. The overlays say whether they are open.
+// Brakes while something lies over the game.
 class BrakeOnChatHubOpenInputGenerator final : public ICarInputGenerator {
 public:
-    static inline std::function<bool()> IsChatHubOpen = [] { return false; };
     int Priority() const override { return 100; }
-    CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override {
-        return IsChatHubOpen() ? ForceBrakeInputGenerator::Brake(currentFrameInput) : currentFrameInput;
-    }
+    CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override;
 };
 class BrakeOnWorldMapOpenInputGenerator final : public ICarInputGenerator {
 public:
-    static inline std::function<bool()> IsWorldMapOpen = [] { return false; };
     int Priority() const override { return 100; }
-    CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override {
-        return IsWorldMapOpen() ? ForceBrakeInputGenerator::Brake(currentFrameInput) : currentFrameInput;
-    }
+    CarInput GenerateFrameInput(const CarSimulator& carSimulator, const CarInput& currentFrameInput) override;
 };

@@ -1,5 +1,6 @@
 #include "cars/spawning/CarFactory.h"
 
+#include "cars/WhatCarsAsk.h"
 #include "cars/spawning/BuildRepair.h"
 #include "cars/visuals/BodyEffects.h"
 #include "cars/visuals/SlotAnchors.h"
@@ -116,7 +117,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
         co_await next;
     }
     if (lockDecalBake) decals->LockBake();
-    if (OnSpawned) OnSpawned(driver, car);
+    if (const auto& onSpawned = WhatCarsAsk::All().OnSpawned) onSpawned(driver, car);
 
     root->SetPose(pose);
     do co_await FramePoint::PreUpdate.Next(assembly->ct);

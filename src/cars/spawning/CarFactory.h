@@ -18,9 +18,6 @@ class CarFactory {
     using RecentCars = RecentAssets<3>;
 
 public:
-    // Told of each car when it is complete, before it enters the scene.
-    static inline std::function<void(const std::shared_ptr<CarDriver>& driver, const Ref<CarManager>& car)> OnSpawned;
-
     static Task<Ref<CarManager>> Spawn(CarBuild carBuild, bool lockDecalBake, Vec3 position, Quat rotation,
                                        CancelToken ct = {}) {
         return SpawnWithDriver(CarDriver::Default(), std::move(carBuild), lockDecalBake, position, rotation,

@@ -14,20 +14,12 @@ void AprilFoolsCarEnterZone::CleanUp() {
 }
 
 void AprilFoolsCarEnterZone::Update() {
-    const bool isNear =
-        _carManager && glm::distance(_carManager->Rigidbody().Position(), Owner().Position()) < _activationRange;
-    isNear ? OpenScreen() : CloseScreen();
+    _screen.ShowNear(_carManager, Owner().Position(), _activationRange, [this]() -> auto& { return OpenScreen(); });
 }
 
-void AprilFoolsCarEnterZone::OpenScreen() {
-    if (std::exchange(_screenOpen, true)) return;
-    _portalScreenInstance = &AprilFoolsCarEnterPortalScreen::Instantiate(_carDefinition);
-    _portalScreenInstance->OnDriveClicked.Add(
-        this, [this](AprilFools::DriveMode driveMode) { OnDriveClicked(_carDefinition, driveMode); });
-}
-
-void AprilFoolsCarEnterZone::CloseScreen() {
-    if (!std::exchange(_screenOpen, false)) return;
-    DisposeDestroyAsync(_portalScreenInstance).Forget();
-    _portalScreenInstance = {};
+AprilFoolsCarEnterPortalScreen& AprilFoolsCarEnterZone::OpenScreen() {
+    auto& screen = AprilFoolsCarEnterPortalScreen::Instantiate(_carDefinition);
+    screen.OnDriveClicked.Add(this,
+                              [this](AprilFools::DriveMode driveMode) { OnDriveClicked(_carDefinition, driveMode); });
+    return screen;
 }

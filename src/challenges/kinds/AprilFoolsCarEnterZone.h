@@ -1,28 +1,26 @@
 // Where somebody lends a special car to whoever comes near.
 #pragma once
-#include "cars/CarManager.h"
+#include "challenges/NearbyScreen.h"
 #include "hud/PortalScreens.h"
 
 class AprilFoolsCarEnterZone final : public Component {
 public:
     Event<Ref<CarDefinition>, AprilFools::DriveMode> OnDriveClicked;
 
-    const Ref<AprilFoolsCarEnterPortalScreen>& PortalScreenInstance() const { return _portalScreenInstance; }
+    const Ref<AprilFoolsCarEnterPortalScreen>& PortalScreenInstance() const { return _screen.Get(); }
 
     void Setup(const Ref<CarManager>& carManager);
     void CleanUp();
 
     void Update() override;
-    void OnDisable() override { CloseScreen(); }
+    void OnDisable() override { _screen.Close(); }
     FIELDS(AprilFoolsCarEnterZone, _activationRange, _carDefinition)
 
 private:
-    void OpenScreen();
-    void CloseScreen();
+    AprilFoolsCarEnterPortalScreen& OpenScreen();
 
     float _activationRange = 10;  // metres
     Ref<CarDefinition> _carDefinition;
     Ref<CarManager> _carManager;
-    Ref<AprilFoolsCarEnterPortalScreen> _portalScreenInstance;
-    bool _screenOpen = false;
+    NearbyScreen<AprilFoolsCarEnterPortalScreen> _screen;
 };

@@ -5,6 +5,7 @@
 #include "gamedata/GameDatabase.h"
 #include "hud/RaceScreens.h"
 #include "model/CarSettling.h"
+#include "model/ContractActivities.h"
 #include "shell/InstructionalPanelsScreen.h"
 #include "ui/BlackoutScreen.h"
 #include "world/props/DestructibleBase.h"
@@ -45,15 +46,13 @@ Task<> AttemptSteps::Introduce(Ref<CarManager> car, Ref<ContractChallenge> chall
 Task<ChallengeAttemptEndAction> AttemptSteps::ShowEnd(Ref<ContractChallenge> challenge, Ref<CarManager> car,
                                                       Ref<ChallengeHudScreen> hud, std::function<Task<>()> showResult,
                                                       bool succeeded, CancelToken ct) {
-    const auto& contract = *challenge->Contract;
-    const bool isLastTry = contract.IsPastExpireTime() || contract.Features.SuddenDeath;
+    const bool isLastTry = ContractActivities::FailureAfter(*challenge->Contract, false) != ContractFailureReason::None;
     if (succeeded || isLastTry) {
         co_await Attach(showResult(), ct);
         co_return ChallengeAttemptEndAction::None;
     }
     const auto brake = car->HoldBrake();
     showResult().Forget();
-    const auto& metagame = GameDatabase::First<MetagameData>();
-    co_return co_await hud->ShowActionButtons(true, challenge->Attempts() >= metagame.ChallengeAttemptsToSkip,
-                                              metagame.ChallengeSkipCost, ct);
+    co_return co_await hud->ShowActionButtons(true, ContractActivities::IsSkippable(*challenge),
+                                              GameDatabase::First<MetagameData>().ChallengeSkipCost, ct);
 }

@@ -13,31 +13,24 @@ PosAndRot PortalChallengeProcess::GetFastTravelLocation() const {
 
 void PortalChallengeProcess::CleanUp() {
     ChallengeGameplayProcessBase::CleanUp();
-    ClosePortalScreen();
+    _screen.Close();
 }
 
 void PortalChallengeProcess::SetVisibility(bool visible) {
     ChallengeGameplayProcessBase::SetVisibility(visible);
-    ClosePortalScreen();
+    _screen.Close();
 }
 
 void PortalChallengeProcess::Update() {
-    const bool isNear = !AttemptActive() && HasCar() &&
-                        glm::distance(Car().Rigidbody().Position(), _startLocation->Position()) < _activationRange;
-    isNear ? OpenPortalScreen() : ClosePortalScreen();
+    const auto car = !AttemptActive() && HasCar() ? Ref(&Car()) : Ref<CarManager>();
+    _screen.ShowNear(car, _startLocation->Position(), _activationRange, [this]() -> auto& { return OpenScreen(); });
 }
 
-void PortalChallengeProcess::OpenPortalScreen() {
-    if (std::exchange(_screenOpen, true)) return;
-    _portalScreenInstance = &ChallengePortalScreen::Instantiate(_gameServerClient->GameData(), _contractChallenge);
-    _portalScreenInstance->OnPlayClick.Add(
-        this, [this] { Perform([this](CancelToken ct) { return LeaveStart(std::move(ct)); }).Forget(); });
-}
-
-void PortalChallengeProcess::ClosePortalScreen() {
-    if (!std::exchange(_screenOpen, false)) return;
-    DisposeDestroyAsync(_portalScreenInstance).Forget();
-    _portalScreenInstance = {};
+ChallengePortalScreen& PortalChallengeProcess::OpenScreen() {
+    auto& screen = ChallengePortalScreen::Instantiate(_gameServerClient->GameData(), _contractChallenge);
+    screen.OnPlayClick.Add(this,
+                           [this] { Perform([this](CancelToken ct) { return LeaveStart(std::move(ct)); }).Forget(); });
+    return screen;
 }
 
 void PortalChallengeProcess::ShowStart(bool isShown) {

@@ -1,6 +1,7 @@
 // A challenge that begins where the player presses play: a screen asks whoever comes near its start.
 #pragma once
 #include "challenges/ContractVisualisers.h"
+#include "challenges/NearbyScreen.h"
 #include "challenges/kinds/AttemptSteps.h"
 #include "hud/PortalScreens.h"
 
@@ -12,7 +13,7 @@ public:
     void CleanUp() override;
     void SetVisibility(bool visible) override;
     void Update() override;
-    void OnDestroy() override { ClosePortalScreen(); }
+    void OnDestroy() override { _screen.Close(); }
     bool IsAttemptBeginning() const override { return _isLeavingStart; }
     FIELDS_OF_DERIVED(PortalChallengeProcess, ChallengeGameplayProcessBase, _startLocation, _startVisualiserRoots,
                       _visualiserRoots, _activationRange)
@@ -24,14 +25,13 @@ protected:
     Ref<SceneObject> _startLocation;
 
 private:
-    void OpenPortalScreen();
-    void ClosePortalScreen();
+    ChallengePortalScreen& OpenScreen();
     void ShowStart(bool isShown);
     Task<> LeaveStart(CancelToken ct);
 
     std::vector<Ref<SceneObject>> _startVisualiserRoots;  // away while somebody drives
     ContractVisualisers _visualiserRoots;
     float _activationRange = 12;  // metres
-    Ref<ChallengePortalScreen> _portalScreenInstance;
-    bool _screenOpen = false, _isLeavingStart = false;
+    NearbyScreen<ChallengePortalScreen> _screen;
+    bool _isLeavingStart = false;
 };

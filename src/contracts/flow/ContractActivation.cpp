@@ -14,9 +14,10 @@ Task<> ContractActivation::RunOrTell(CancelToken ct) const {
 
 Task<> ContractActivation::Run(ContractActivation activation, CancelToken ct) {
     const auto& gameData = activation.Client->GameData();
-    const auto cost = activation.IsFree ? CurrencyBundle::Empty()
-                                        : gameData.ActiveCar()->ContractsInfo().CurrentContractActivationCost();
-    auto handler = TransactionPreApprovalHandler::Create(*activation.Client, cost);
+    const auto& [car, offer] = std::tie(*gameData.ActiveCar(), activation.Offer);
+    if (const auto refusal = Refusal::BesidesMoney(offer.WhyNot(car, gameData.Wallet())))
+        co_return co_await UiHelper::ShowRefusal(*refusal, ct);
+    auto handler = TransactionPreApprovalHandler::Create(*activation.Client, offer.CostFor(car));
     if (activation.StartsAfterTopUp) handler.SetWillFollowThroughAutomatically();
     const auto approval = co_await handler.Run(ct);  // held to the end: until then nothing else is bought
     if (!approval->MayProceed()) co_return;

@@ -2,11 +2,12 @@
 // plays what follows.
 #pragma once
 #include "backend/GameServerClient.h"
+#include "model/ContractOffer.h"
 
 class ContractActivation {
 public:
     Ref<GameServerClient> Client;
-    bool IsFree = false;
+    ContractOffer Offer;
     bool StartsAfterTopUp = true;  // otherwise the player presses again once the missing money was bought
     std::function<Task<Ref<Contract>>(Ref<Car> car)> Start;
     std::function<void()> OnStarted;

@@ -3,6 +3,7 @@
 #include "foundation/InstancingStage.h"
 #include "foundation/ListUtility.h"
 #include "gamedata/GameDatabase.h"
+#include "model/ContractOffer.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(CurrencyContractListScreen);
@@ -28,9 +29,8 @@ void CurrencyContractListScreen::SpawnDisplays(const GameData& gameData) {
     for (const auto& currency : GameDatabase::First<CurrencyTypes>())
         if (currency && currency->CanEarnViaContract) currencies.push_back(currency);
     currencies = ListUtility::OrderBy(std::move(currencies), [&](const Ref<CurrencyDefinition>& currency) {
-        const auto& data = currency->ContractData;
-        return std::pair(gameData.Wallet().CurrencyBundle().AmountOf(currency) >= data.MaxAmountInWallet,
-                         data.ContractBlueprint.Features.Difficulty);
+        return std::pair(ContractOffer::HasPlenty(gameData.Wallet(), currency),
+                         currency->ContractData.ContractBlueprint.Features.Difficulty);
     });
     for (const auto& currency : currencies)
         InstancingStage::InstantiateUiTemplate(

@@ -27,8 +27,9 @@ void RacePassExplainerScreen::Setup(const Ref<::GameServerClient>& gameServerCli
 }
 
 void RacePassExplainerScreen::StartContract(const Ref<CurrencyDefinition>& racePasses) {
+    const auto& gameData = GameServerClient()->GameData();
     ContractActivation{.Client = GameServerClient(),
-                       .IsFree = racePasses->ContractData.ContractBlueprint.Features.FreeActivation,
+                       .Offer = ContractOffer::For(*gameData.ActiveCar(), racePasses, gameData.Wallet()).value(),
                        .Start = [client = GameServerClient(),
                                  racePasses](Ref<Car> car) { return client->StartCurrencyContract(car, racePasses); },
                        .OnStarted =

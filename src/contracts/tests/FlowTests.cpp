@@ -64,7 +64,7 @@ TEST_F(ContractsFlow, ARefusalIsToldAndTheListStays) {
     EXPECT_EQ(Contracts().size(), 1u);
     EXPECT_EQ(Tokens(), 24);
     real->server.reset();
-    Choose("START");
+    Scenes::FindAll<RegularContractBlueprintDisplay>().at(1)->OnActivateClicked();
     Until([] { return FindText("The game cannot reach its server. Check your connection and try again.") != nullptr; });
     Choose("OK");
     EXPECT_EQ(Tokens(), 24);

@@ -20,6 +20,8 @@ Task<bool> CustomisationProcess::DoCheckoutScreen(CancelToken ct) {
 
 Task<> CustomisationProcess::Checkout(Completion<bool> done, CancelToken ct) {
     if (done.IsDone()) co_return;  // pressed again while the screen leaves
+    if (const auto refusal = Refusal::BesidesMoney(BuildCheckout::WhyNot(Build(), _gameServerClient->GameData())))
+        co_return co_await UiHelper::ShowRefusal(*refusal, ct);
     const auto cost = CarBuildDelta::Calculate(*Session().InitialBuild, Build()).CalculateCostToApply();
     auto approval = co_await UiHelper::Attempt(
         TransactionPreApprovalHandler::Create(*_gameServerClient, cost).SetWillFollowThroughAutomatically().Run(ct));

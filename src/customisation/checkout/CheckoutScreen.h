@@ -44,7 +44,6 @@ private:
     friend CustomisationScreen;
     void Setup();
     CameraFramingPlacementPair WholeCar() const;
-    CarBuildDelta Changes() const { return CarBuildDelta::Calculate(*Session().InitialBuild, Build()); }
     void ShowCost() { _checkoutButton->CurrencyDisplay->SetCurrencyBundle(Changes().CalculateCostToApply()); }
     void ListChanges(const CarBuildDelta& delta);
     CheckoutScreenItem& AddCard(GridSection& section);

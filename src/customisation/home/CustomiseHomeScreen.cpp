@@ -4,8 +4,7 @@
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/DecalDefinition.h"
 #include "gamedata/items/PaintFinishDefinition.h"
-#include "model/CarBuildDelta.h"
-#include "shell/UiHelper.h"
+#include "model/UnlockAllItems.h"
 #include "store/UnlockAllItemsScreen.h"
 
 REGISTER_TYPE(CustomiseHomeScreen);
@@ -51,7 +50,8 @@ void CustomiseHomeScreen::Setup() {
     _garageState->CameraController().OffsetTarget = _cameraOffset;
     LinkButtons();
     ShowNewAlerts(*EditedCar().CarNewAlerts);
-    _unlockAllItems->Owner().SetActive(EditedCar().AnyRegularItemsToUnlock());
+    const auto refusal = ::UnlockAllItems::WhyNot(EditedCar(), _gameServerClient->GameData().Wallet());
+    _unlockAllItems->Owner().SetActive(!Refusal::BesidesMoney(refusal));
     Appear(HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { return Leave(); }));
 }
 
@@ -119,11 +119,7 @@ BackAction CustomiseHomeScreen::Leave() {
         _tuningExpandAnimationState.SetState(false);
         return BackAction::Ignored;
     }
-    if (CarBuildDelta::Calculate(*Session().InitialBuild, Build()).LiveryComplexity == LiveryComplexity::TooComplex) {
-        UiHelper::ShowInfo({.Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error, DestroyToken())
-            .Forget();
-        return BackAction::Ignored;
-    }
+    if (!CanCarryLivery()) return BackAction::Ignored;
     Select(Result::Exit);
     return BackAction::Consumed;
 }

@@ -14,7 +14,7 @@ public:
                       _paintExpandAnimationState, _paintExpandNewAlert, _paintExpandButton, _basePaintNewAlert,
                       _basePaintButton, _liveryNewAlert, _liveryButton, _badgesButton, _neonsNewAlert, _neonsButton,
                       _tuningExpandAnimationState, _tuningNewAlert, _tuningExpandButton, _stanceNewAlert, _stanceButton,
-                      _upgradesNewAlert, _upgradesButton, _unlockAllItems, _cameraOffset, _liveryTooComplexError)
+                      _upgradesNewAlert, _upgradesButton, _unlockAllItems, _cameraOffset)
 
 private:
     friend CustomisationScreen;
@@ -32,5 +32,4 @@ private:
         _neonsButton, _tuningExpandButton, _stanceButton, _upgradesButton, _unlockAllItems;
     IntroOutroAnimationState _paintExpandAnimationState, _tuningExpandAnimationState;
     CameraFramingPlacementPair _cameraOffset;
-    Ref<LocalizedString> _liveryTooComplexError;
 };

@@ -8,7 +8,6 @@
 #include "gamedata/GameDatabase.h"
 #include "model/CarUtilities.h"
 #include "model/metagame/LiveryData.h"
-#include "shell/UiHelper.h"
 #include "store/ShowItemListScreenBuilder.h"
 
 REGISTER_TYPE(DecalLayerListScreen);
@@ -60,11 +59,7 @@ void DecalLayerListScreen::ShowComplexity(bool instant) {
 }
 
 BackAction DecalLayerListScreen::GoBack() {
-    if (Livery::CalculateLiveryComplexity(Build()) == LiveryComplexity::TooComplex) {
-        UiHelper::ShowInfo({.Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error, DestroyToken())
-            .Forget();
-        return BackAction::Ignored;
-    }
+    if (!CanCarryLivery()) return BackAction::Ignored;
     OnBackClicked();
     return BackAction::Consumed;
 }

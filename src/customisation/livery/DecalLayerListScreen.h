@@ -34,7 +34,7 @@ public:
                       _liveryComplexityBar, _complexityHelp, _decalListHelp, _complexityInstructionalPanels,
                       _decalListInstructionalPanels, _maxDistanceForReposition, _maxDistanceForRepositionForEnds,
                       _edgeDistanceToScroll, _maxScrollSpeed, _scrollSpeedChangeRate, _offsetTarget,
-                      _liveryTooComplexError, _newDecalsAvailableTitle)
+                      _newDecalsAvailableTitle)
 
 private:
     std::vector<Uuid> LayerIdsInDisplayOrder() const;
@@ -71,7 +71,7 @@ private:
     float _maxDistanceForReposition = 0, _maxDistanceForRepositionForEnds = 0, _edgeDistanceToScroll = 0;
     float _maxScrollSpeed = 0, _scrollSpeedChangeRate = 0;  // shares of the list a second
     CameraFramingPlacementPair _offsetTarget;
-    Ref<LocalizedString> _liveryTooComplexError, _newDecalsAvailableTitle;
+    Ref<LocalizedString> _newDecalsAvailableTitle;
 
     std::vector<Ref<DecalLayerListEntry>> _listEntries;
     std::vector<Uuid> _originalReverseLayerIds, _reorderedReverseLayerIds;  // the latter with the dragged row moved

@@ -203,6 +203,25 @@ TEST_F(LiveryWork, TheCheckoutTakesANewLayerAsItLies) {
     EXPECT_TRUE(Session().HasChanges());
 }
 
+TEST_F(LiveryWork, WhatACarCannotCarryStaysOnTheTable) {
+    Begin({"dc_disc"});
+    auto build = *Session().ModifiedBuild;
+    const auto decal = build.DecalLayers.front();
+    for (int i = 0; i < 20; ++i) {
+        build.DecalLayers.push_back(decal);
+        build.DecalLayers.back().LayerId = Uuid(std::to_string(i));
+        build.DecalLayers.back().Scale = Vec3(10);
+    }
+    Session().UpdateBuild(build);
+    GoBack();
+    Until([] { return Texts().contains("Too many decals"); });
+    Choose("OK");
+    EXPECT_TRUE(Scenes::FindFirst<DecalLayerListScreen>());
+    Session().InitialBuild = build;  // what the car had before may stay
+    GoBack();
+    Until([] { return !Scenes::FindFirst<DecalLayerListScreen>(); });
+}
+
 TEST_F(LiveryWork, ToolsChangeTheDecal) {
     Begin({"dc_disc"});
     OpenLayer("dc_disc");

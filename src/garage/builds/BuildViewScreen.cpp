@@ -1,11 +1,8 @@
 #include "garage/builds/BuildViewScreen.h"
 
 #include "foundation/InstancingStage.h"
-#include "gamedata/GameDatabase.h"
-#include "model/ChatSettings.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "ui/CommonTemplates.h"
-#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(BuildViewScreen);
 
@@ -25,13 +22,7 @@ void BuildViewScreen::Setup(const BuildShareDto& buildShare, GarageState& garage
     _copyBuildButton->OnClick().Add(this, [this] { OnActionSelected(Result::CopyBuild); });
     garageState.CameraController().OffsetTarget = _offsetTarget;
     _carDetailDisplay->SetupForCarBuild(buildShare.CarBuild);
-    const auto& sharer = buildShare.SharedBy;
-    _sharedByText->SetText(FormatText(
-        TextOf(_sharedByFormatted),
-        GameDatabase::First<ChatSettings>().PrepareUsernameForDisplay(sharer.Username, sharer.Flair, std::nullopt)));
-    _statsViewsText->SetText(fmt::format("{}", buildShare.ViewCount));
-    _statsSharedTimeAgoText->SetText(GameDatabase::First<CommonLocalization>().DateAndTime.LocalizePointInTime(
-        buildShare.CreatedAt, LocalizedPointInTimeFormat::PresetOnlyTimeTillOrSince()));
+    ShowShare(buildShare.SharedBy, buildShare.ViewCount, buildShare.CreatedAt);
     PlayIntro();
 }
 

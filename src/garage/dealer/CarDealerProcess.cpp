@@ -1,5 +1,6 @@
 #include "garage/CarDealerProcess.h"
 
+#include "app/SpawnPoint.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "app/navigation/SceneFactory.h"
@@ -213,7 +214,7 @@ Task<> CarDealerProcess::ShowOff(AsyncScopes& scopes, Ref<Car> car, CancelToken 
     const auto spawner = MakeOwned<StationaryCarSpawner>(
         ct, StationaryCarSpawner::InputModifiers{std::make_shared<ForceBrakeInputGenerator>(),
                                                  std::make_shared<ForceTurnInputGenerator>()});
-    const auto place = CarDealerState::GetDealerSpawnPoint();
+    const auto place = SpawnPoint::GetDealerSpawnPoint();
     co_await spawner->SpawnCarWithBuild(car->Build(), true, place.Position, place.Rotation);
     co_await Delay(0.5, Clock::Scaled, ct);
     const auto camera =

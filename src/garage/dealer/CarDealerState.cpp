@@ -1,21 +1,14 @@
 #include "garage/dealer/CarDealerState.h"
 
 #include "app/GameplaySettings.h"
-#include "app/SpawnPoint.h"
 #include "cars/input/InputGenerators.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/VisibilityManager.h"
 #include "cars/visuals/livery/DecalManager.h"
-#include "engine/scene/Scenes.h"
 #include "model/CarUtilities.h"
 #include "ui/CommonTemplates.h"
 
 static constexpr std::size_t HypeBuilds = 3;
-
-PosAndRot CarDealerState::GetDealerSpawnPoint() {
-    const auto* spawn = Scenes::FindFirst<SpawnPoint>();
-    return spawn ? PosAndRot(spawn->Owner()) : PosAndRot();
-}
 
 std::vector<CarBuild> CarDealerState::HypeCarBuilds(const Ref<CarDefinition>& car) {
     auto builds = car->HypeReelCars;

@@ -1,11 +1,11 @@
 // The stage of a dealer: a stock car of every model on sale, of which one shows at a time, the camera around it, and
 // the reel that sells it. The process and its screens share it.
 #pragma once
+#include "app/SpawnPoint.h"
 #include "cameras/HypeCamSequence.h"
 #include "cars/visuals/livery/DecalProjector.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/InstancingStage.h"
-#include "foundation/PosAndRot.h"
 #include "garage/dealer/CarDealerPurchaseSelection.h"
 
 class CarDealerState final : public Object {
@@ -30,8 +30,6 @@ public:
     BeautyCameraController& CameraController() const { return *_cameraController; }
     ::HypeCamSequence& HypeCamSequence() const { return *_hypeCamSequence; }
 
-    static PosAndRot GetDealerSpawnPoint();  // the origin in a place that has none
-
     // What the reel shows of a car: what was built for it, then the colours in which it is sold.
     static std::vector<CarBuild> HypeCarBuilds(const Ref<CarDefinition>& car);
 
@@ -51,7 +49,7 @@ private:
     CarDealerPurchaseSelection _selection;
     Scoped<BeautyCameraController> _cameraController;
     Scoped<::HypeCamSequence> _hypeCamSequence;
-    const PosAndRot _previewCarSpawnPlacement = GetDealerSpawnPoint();
+    const PosAndRot _previewCarSpawnPlacement = SpawnPoint::GetDealerSpawnPoint();
     std::vector<StockCar> _stockCars;
     const Scope _allSolid;  // they stand in one another until one is chosen
     CancelOnDisposeCts _cts;

@@ -1,11 +1,15 @@
 // The dealers and the black market for tools/picture, with a sample player: "dealer" on arrival, "dealer/drovarr" with
-// a car that is looked at, "reel/drovarr" two seconds into its reel, "market" on arrival, "market/neon_full" and
-// "market/pack_rims" with something that is tried on, "market/nothing" with an empty shelf.
+// a car that is looked at, "bought/nibbet" with one that is the player's now, "reel/drovarr" two seconds into its reel,
+// "market" on arrival, "market/neon_full" and "market/pack_rims" with something that is tried on, "market/nothing" with
+// an empty shelf.
 #include "engine/assets/Template.h"
 #include "engine/core/Waits.h"
 #include "engine/physics/Physics.h"
+#include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
+#include "engine/ui/Canvas.h"
 #include "gamedata/GameDatabase.h"
+#include "gamedata/storage/LocalJsonStorage.h"
 #include "garage/CarDealerProcess.h"
 #include "garage/GarageExhibit.h"
 #include "garage/dealer/CarDealerHomeScreen.h"
@@ -15,8 +19,11 @@
 #include "garage/market/CarItemPackPurchasesScreen.h"
 #include "garage/market/TryOn.h"
 #include "model/CarUtilities.h"
+#include "shell/HeaderBar.h"
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/exhibits/SampleClient.h"
+#include "store/RewardPresenterScreenBuilder.h"
+#include "world/sound/SoundController.h"
 
 namespace {
 
@@ -56,18 +63,37 @@ const bool IsDealerShown = Showcase::Add("dealer", [](this auto, std::string, Po
     state->CameraController().SnapToTargetOffset();
 });
 
-const std::vector<std::string> CarsAtDealers{"drovarr", "rasuno", "obelant"};
-const bool AreCarsShown = Showcase::Add({"dealer/", CarsAtDealers}, [](this auto, std::string car, Pose) -> Task<> {
+Ref<CarDealerPurchaseScreen> LookAt(const Ref<CarDealerState>& state) {
     using enum ItemDisplayFeatures;
-    const auto state = co_await EnterDealer(car);
-    const auto client = SampleClient();
-    CarDealerPurchaseScreenBuilder::Create(DealerOf(GameDatabase::Lookup<CarDefinition>(car)), state)
-        .WithInitialSelection(state->Selection())
-        .WithOverridenCarList(CarDealerProcess::CarsOnSale(QvrTime::UtcNow()))
-        .WithQueryResolver(std::make_shared<GameDataItemDisplayQueryResolver>(
-            client->GameData(), nullptr, New | Owned | Locked | Cost | EarlyAccess))
-        .Instantiate();
+    auto& screen = CarDealerPurchaseScreenBuilder::Create(DealerOf(state->Selection().CarDefinition), state)
+                       .WithInitialSelection(state->Selection())
+                       .WithOverridenCarList(CarDealerProcess::CarsOnSale(QvrTime::UtcNow()))
+                       .WithQueryResolver(std::make_shared<GameDataItemDisplayQueryResolver>(
+                           SampleClient()->GameData(), nullptr, New | Owned | Locked | Cost | EarlyAccess))
+                       .Instantiate();
     state->CameraController().SnapToTargetOffset();
+    return &screen;
+}
+
+const std::vector<std::string> CarsAtDealers{"drovarr", "rasuno", "obelant"};
+const bool AreCarsShown = Showcase::Add(
+    {"dealer/", CarsAtDealers}, [](this auto, std::string car, Pose) -> Task<> { LookAt(co_await EnterDealer(car)); });
+
+const std::vector<std::string> FirstCar{"nibbet"};
+const bool IsPurchaseShown = Showcase::Add({"bought/", FirstCar}, [](this auto, std::string car, Pose) -> Task<> {
+    const Ref<CarDealerState> state = co_await EnterDealer(car);
+    LookAt(state)->Owner().GetComponent<Canvas>()->SetEnabled(false);
+    SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
+    HeaderBar::Instance()->HideScope().Release();
+    const auto reward = std::make_shared<CarReward>();
+    reward->CarDefinition = state->Selection().CarDefinition;
+    const auto& player = SampleClient()->GameData();
+    RewardPresenterScreenBuilder::Create(
+        player, RewardStageInput::GenerateStagesFromUnappliedRewards({reward}, player, player.ActiveCar()))
+        .WithoutBlackout()
+        .Show()
+        .Forget();
+    co_await Delay(5, Clock::Unscaled);
 });
 
 const bool IsReelShown = Showcase::Add("reel/", [](this auto, std::string car, Pose) -> Task<> {

@@ -5,6 +5,7 @@
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "model/CarUtilities.h"
+#include "model/ContractOffer.h"
 #include "shell/UiHelper.h"
 #include "ui/Dialog.h"
 #include "ui/LoadingIndicator.h"
@@ -88,11 +89,12 @@ Task<> GarageDeveloperMenu::Import() {
 // ---------------------------------------------------------------------------------------------------------------------
 // Contracts
 
-static std::vector<Ref<CarEarnableDefinition>> ItemsWithContract(const Car& car) {
+static std::vector<Ref<CarEarnableDefinition>> ItemsWithContract(const Car& car, const Wallet& wallet) {
     std::vector<Ref<CarEarnableDefinition>> items;
     for (const auto& offered :
          CarUtilities::GetContractItemsForLevelIndexRange(*car.CarDefinition, 0, car.LevelInfo().LevelIndex() + 1))
-        if (!car.HasEarned(offered.Item)) items.push_back(offered.Item);
+        if (!Refusal::BesidesMoney(ContractOffer::For(car, offered.Item)->WhyNot(car, wallet)))
+            items.push_back(offered.Item);
     return items;
 }
 
@@ -112,11 +114,11 @@ Task<GarageDeveloperMenu::Menu> GarageDeveloperMenu::ContractsMenu() {
                                    return _client->DebugCompleteContract(first, _ct);
                                }));
     }
-    if (int(contracts.size()) < GameDatabase::First<MetagameData>().ContractsData.MaxContracts) {
+    if (!ContractOffer::AreSlotsFull(*car)) {
         options.push_back(Does("+ Currency Contract", Menu::Contracts, [=, this](this auto) -> Task<> {
             co_await _client->StartCurrencyContract(car, GameDatabase::First<CurrencyTypes>().ContractTokens, _ct);
         }));
-        if (const auto items = ItemsWithContract(*car); !items.empty())
+        if (const auto items = ItemsWithContract(*car, _client->GameData().Wallet()); !items.empty())
             options.push_back(Does("+ Random Regular Contract", Menu::Contracts, [=, this](this auto) -> Task<> {
                 co_await _client->StartRegularContract(car, SequenceUtilities::RandomOrDefault(items), _ct);
             }));

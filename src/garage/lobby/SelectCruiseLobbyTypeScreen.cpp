@@ -1,8 +1,6 @@
 #include "garage/lobby/SelectCruiseLobbyTypeScreen.h"
 
 #include "app/GameplaySettings.h"
-#include "engine/services/ShareSheet.h"
-#include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
@@ -13,7 +11,6 @@
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
-#include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(CruiseLobbyButton);
 REGISTER_TYPE(CruiseLobbyTypeButton);
@@ -50,7 +47,7 @@ void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerC
     _privateLobbyCodeField->SetText(Label::Literal(GameplaySettings::LobbyCode()));
     _randomLobbyButton->OnSelect().Add(this, [this] { Choose(false); });
     _privateLobbyButton->OnSelect().Add(this, [this] { Choose(true); });
-    _shareCode->OnClick().Add(this, [this] { ShareCode().Forget(); });
+    _shareCode->OnClick().Add(this, [this] { ShareCode(); });
     _editCode->OnClick().Add(this, [this] { EditCode().Forget(); });
     if (!StringUtility::IsBlank(lobbyCodeToJoinOnOpen)) JoinOnOpen(lobbyCodeToJoinOnOpen).Forget();
     PlayIntro();
@@ -90,18 +87,9 @@ Task<> SelectCruiseLobbyTypeScreen::EditCode() {
     if (result.Submit && result.Code != GameplaySettings::LobbyCode()) UseCode(result.Code);
 }
 
-Task<> SelectCruiseLobbyTypeScreen::ShareCode() {
-    if (co_await UiHelper::TryOrTell(ShareLink(), DestroyToken())) co_await _toast->Show(TextOf(_linkCopiedLocale));
-}
-
-Task<> SelectCruiseLobbyTypeScreen::ShareLink() {
-    const auto loading = LoadingIndicator::Instance()->ShowScope(TextOf(_sharingLocale),
-                                                                 LoadingIndicatorFeature::FullScreenLoadingIndicator);
+void SelectCruiseLobbyTypeScreen::ShareCode() {
     const std::string code = GameplaySettings::LobbyCode();
-    if (code != std::exchange(_lastSharedLobbyCode, code)) _shareLink.clear();
-    if (_shareLink.empty()) {
-        _shareLink = co_await _gameServerClient->GetLobbyCodeShareUri(code, DestroyToken());
-        D::Log("Share link: {0}", _shareLink);
-    }
-    ShareSheet::ShareLink(_shareLink);
+    ShareLink(code, [code, client = _gameServerClient, ct = DestroyToken()] {
+        return client->GetLobbyCodeShareUri(code, ct);
+    }).Forget();
 }

@@ -1,10 +1,9 @@
 // Which lobby the next cruise joins: a random one, or that of a code which friends share. Every choice is kept at once.
 #pragma once
 #include "backend/GameServerClient.h"
-#include "ui/AnimatedScreen.h"
+#include "garage/LinkSharingScreen.h"
 #include "ui/QvrButton.h"
 #include "ui/QvrToggle.h"
-#include "ui/Toast.h"
 
 class CruiseLobbyTypeButton final : public Component {
 public:
@@ -17,16 +16,16 @@ private:
     Ref<QvrButtonBase> _unselectedOverlayButton;
 };
 
-class SelectCruiseLobbyTypeScreen final : public AnimatedScreen {
+class SelectCruiseLobbyTypeScreen final : public LinkSharingScreen {
 public:
     // Until the player is done. With a code it first asks whether to join that lobby.
     static Task<> Show(Ref<GameServerClient> gameServerClient, std::string lobbyCodeToJoinOnOpen, CancelToken ct);
 
     Event<>& OnClose() const { return _apply->OnClick(); }
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(SelectCruiseLobbyTypeScreen, AnimatedScreen, _randomLobbyButton, _privateLobbyButton,
+    FIELDS_OF_DERIVED(SelectCruiseLobbyTypeScreen, LinkSharingScreen, _randomLobbyButton, _privateLobbyButton,
                       _privateLobbyCodeField, _editCode, _shareCode, _apply, _joinPrivateLobbyConfirmation,
-                      _invalidLobbyCode, _sharingLocale, _linkCopiedLocale, _toast)
+                      _invalidLobbyCode)
 
 private:
     void Setup(const Ref<GameServerClient>& gameServerClient, const std::string& lobbyCodeToJoinOnOpen);
@@ -34,16 +33,13 @@ private:
     void UseCode(const std::string& code);
     Task<> JoinOnOpen(std::string code);
     Task<> EditCode();
-    Task<> ShareCode();
-    Task<> ShareLink();
+    void ShareCode();
 
     Ref<CruiseLobbyTypeButton> _randomLobbyButton, _privateLobbyButton;
     Ref<Label> _privateLobbyCodeField;
     Ref<QvrButtonBase> _editCode, _shareCode, _apply;
-    Ref<LocalizedString> _joinPrivateLobbyConfirmation, _invalidLobbyCode, _sharingLocale, _linkCopiedLocale;
-    Ref<Toast> _toast;
+    Ref<LocalizedString> _joinPrivateLobbyConfirmation, _invalidLobbyCode;
 
     Ref<GameServerClient> _gameServerClient;
     Scope _headerShowRequest, _backHandler;
-    std::string _shareLink, _lastSharedLobbyCode;  // the link, and the code that it leads to
 };

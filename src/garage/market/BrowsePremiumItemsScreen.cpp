@@ -41,11 +41,13 @@ void BrowsePremiumItemsScreen::Select(const Ref<CarEarnableDefinition>& item) {
 
 void BrowsePremiumItemsScreen::RefreshInspector() {
     CloseInspector();
-    const bool isOwned = _selection && _queryResolver->IsOwned(_selection);
-    _itemOwnedIndicator->SetActive(isOwned);
+    _itemOwnedIndicator->SetActive(_selection && _queryResolver->IsOwned(_selection));
     if (!_selection) return;
+    const auto& gameData = _gameServerClient->GameData();
+    const bool isForSale =
+        !Refusal::BesidesMoney(BlackmarketPurchase::WhyNot(*_selection, *gameData.ActiveCar(), gameData.Wallet()));
     ShowInspector(*_inspectorTemplate, [&](SingleActionWithCostInspector& copy) {
-        copy.Setup(_queryResolver->GetCost(_selection), !isOwned, true);
+        copy.Setup(_queryResolver->GetCost(_selection), isForSale, true);
         copy.OnActionClick.Add(this, [this] {
             OnBuyClick(_selection);
             RefreshInspector();

@@ -1,6 +1,7 @@
 #include "garage/market/CarItemPackPurchaseInspector.h"
 
 #include "foundation/TextFormat.h"
+#include "model/BlackmarketPurchase.h"
 
 REGISTER_TYPE(CarItemPackPurchaseInspector);
 
@@ -11,10 +12,10 @@ void CarItemPackPurchaseInspector::Setup(const GameData& gameData, const Ref<Car
     const BlackmarketQueryResolver resolver(gameData, ItemDisplayFeatures::Owned);
     ShowContents(*pack, resolver);
 
-    const int level = gameData.ActiveCar()->LevelInfo().LevelIndex();
-    const bool isLocked = level < pack->AvailableAtLevelIndex;
-    const bool isBought = !isLocked && resolver.IsOwned(pack);
-    const bool isForSale = !isLocked && !isBought, isFree = pack->Cost.IsEmptyOrZero();
+    const auto refusal =
+        Refusal::BesidesMoney(BlackmarketPurchase::WhyNot(*pack, *gameData.ActiveCar(), gameData.Wallet()));
+    const bool isBought = refusal && refusal->ErrorId == Refusal::AlreadyOwned;
+    const bool isForSale = !refusal, isLocked = refusal && !isBought, isFree = pack->Cost.IsEmptyOrZero();
     _unlockRequirements->Owner().SetActive(isLocked);
     _unlockRequirements->SetupBasic(FormatText(TextOf(_unlockRequirementsFormatting), pack->AvailableAtLevelIndex + 1));
     _alreadyPurchasedRoot->SetActive(isBought);

@@ -3,13 +3,11 @@
 #include <ctime>
 
 #include "engine/services/ShareSheet.h"
-#include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/TextFormat.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
-#include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(PhotoShareScreen);
 
@@ -29,7 +27,7 @@ void PhotoShareScreen::Setup(const PhotoShareScreenBuilder& builder) {
     _shareBuild->Owner().SetActive(builder.CarBuild.has_value());
     _shareLink->Owner().SetActive(!builder.CarBuild);
     _saveImage->OnClick().Add(this, [this] { Save(); });
-    for (const auto& button : {_shareBuild, _shareLink}) button->OnClick().Add(this, [this] { Share().Forget(); });
+    for (const auto& button : {_shareBuild, _shareLink}) button->OnClick().Add(this, [this] { Share(); });
     _backHandler = GlobalBack::BackHandlerScope([this] { _closeButton->OnClick()(); });
     PlayIntro();
 }
@@ -59,19 +57,9 @@ void PhotoShareScreen::Save() {
     }
 }
 
-Task<> PhotoShareScreen::Share() {
-    const auto ct = DestroyToken();
-    if (!co_await UiHelper::TryOrTell(GetLink(ct), ct)) co_return;
-    ShareSheet::ShareLink(_cachedLink);
-    co_await _toast->Show(TextOf(_linkCopiedLocale));
-}
-
-Task<> PhotoShareScreen::GetLink(CancelToken ct) {
-    if (!_cachedLink.empty()) co_return;
-    const auto developing = LoadingIndicator::Instance()->ShowScope(
-        TextOf(_sharingLocale), LoadingIndicatorFeature::FullScreenLoadingIndicator);
-    const auto& [photo, build, client] = *_builder;
-    _cachedLink =
-        build ? co_await client->GetBuildShareUri(*build, photo, ct) : co_await client->GetPhotoShareUri(photo, ct);
-    D::Log("Share link: {0}", _cachedLink);
+void PhotoShareScreen::Share() {
+    ShareLink({}, [builder = *_builder, ct = DestroyToken()] {
+        const auto& [photo, build, client] = builder;
+        return build ? client->GetBuildShareUri(*build, photo, ct) : client->GetPhotoShareUri(photo, ct);
+    }).Forget();
 }

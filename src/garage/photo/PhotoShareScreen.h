@@ -2,31 +2,27 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "foundation/Scopes.h"
+#include "garage/LinkSharingScreen.h"
 #include "garage/PhotoShareScreenBuilder.h"
-#include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
-#include "ui/Toast.h"
 
-class PhotoShareScreen final : public AnimatedScreen {
+class PhotoShareScreen final : public LinkSharingScreen {
 public:
     static Task<> Show(PhotoShareScreenBuilder builder, CancelToken ct);
     // "Skerrel_Nibbet_Build_2026-05-01_14-03-09.png"
     static std::string FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime);
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(PhotoShareScreen, AnimatedScreen, _closeButton, _saveImage, _shareBuild, _shareLink, _photoImage,
-                      _sharingLocale, _savedLocale, _linkCopiedLocale, _toast)
+    FIELDS_OF_DERIVED(PhotoShareScreen, LinkSharingScreen, _closeButton, _saveImage, _shareBuild, _shareLink,
+                      _photoImage, _savedLocale)
 
 private:
     void Setup(const PhotoShareScreenBuilder& builder);
     void Save();
-    Task<> Share();
-    Task<> GetLink(CancelToken ct);
+    void Share();
 
     Ref<QvrButton> _closeButton, _saveImage, _shareBuild, _shareLink;
     Ref<RawImage> _photoImage;
-    Ref<LocalizedString> _sharingLocale, _savedLocale, _linkCopiedLocale;
-    Ref<Toast> _toast;
+    Ref<LocalizedString> _savedLocale;
     std::optional<PhotoShareScreenBuilder> _builder;
-    std::string _cachedLink;
     Scope _backHandler;
 };

@@ -2,9 +2,6 @@
 
 #include "engine/net/HttpClient.h"
 #include "foundation/InstancingStage.h"
-#include "foundation/TextFormat.h"
-#include "gamedata/GameDatabase.h"
-#include "model/ChatSettings.h"
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
@@ -59,12 +56,7 @@ ViewPhotoShareScreen& ViewPhotoShareScreen::Instantiate(const PhotoShareDto& det
 
 void ViewPhotoShareScreen::Setup(const PhotoShareDto& details, Texture& photo) {
     _photoImage->SetTexture(&photo);
-    const auto name = GameDatabase::First<ChatSettings>().PrepareUsernameForDisplay(details.SharedBy.Username,
-                                                                                    details.SharedBy.Flair);
-    _sharedByText->SetText(FormatText(TextOf(_sharedByFormatted), name));
-    _statsViewsText->SetText(std::to_string(details.ViewCount));
-    _statsSharedTimeAgoText->SetText(GameDatabase::First<CommonLocalization>().DateAndTime.LocalizePointInTime(
-        details.CreatedAt, LocalizedPointInTimeFormat::PresetOnlyTimeTillOrSince()));
+    ShowShare(details.SharedBy, details.ViewCount, details.CreatedAt);
     PlayIntro();
     _backHandler = GlobalBack::BackHandlerScope([this] { OnClose.Raise(); });
 }

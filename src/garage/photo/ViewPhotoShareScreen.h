@@ -3,10 +3,10 @@
 #include "backend/GameServerClient.h"
 #include "engine/ui/Image.h"
 #include "foundation/Scopes.h"
-#include "ui/AnimatedScreen.h"
+#include "garage/SharedThingScreen.h"
 #include "ui/QvrButton.h"
 
-class ViewPhotoShareScreen final : public AnimatedScreen {
+class ViewPhotoShareScreen final : public SharedThingScreen {
 public:
     static Task<> Show(Ref<GameServerClient> gameServerClient, std::string photoShareId, CancelToken ct);
     static ViewPhotoShareScreen& Instantiate(const PhotoShareDto& details, Texture& photo);
@@ -14,16 +14,13 @@ public:
 
     void Awake() override;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(ViewPhotoShareScreen, AnimatedScreen, _closeButton, _sharedByText, _statsViewsText,
-                      _statsSharedTimeAgoText, _photoImage, _sharedByFormatted)
+    FIELDS_OF_DERIVED(ViewPhotoShareScreen, SharedThingScreen, _closeButton, _photoImage)
 
 private:
     void Setup(const PhotoShareDto& details, Texture& photo);
 
     static inline Ref<ViewPhotoShareScreen> _activeInstance;
     Ref<QvrButton> _closeButton;
-    Ref<Label> _sharedByText, _statsViewsText, _statsSharedTimeAgoText;
     Ref<RawImage> _photoImage;
-    Ref<LocalizedString> _sharedByFormatted;
     Scope _backHandler;
 };

@@ -4,6 +4,7 @@
 #include "foundation/InstancingStage.h"
 #include "hud/portals/ChallengeTargets.h"
 #include "hud/widgets/ActivityTitle.h"
+#include "model/ContractActivities.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 
@@ -11,12 +12,14 @@ REGISTER_TYPE(RacePortalScreen);
 REGISTER_TYPE(ChallengePortalScreen);
 REGISTER_TYPE(AprilFoolsCarEnterPortalScreen);
 
-void ActivityPortalScreen::Setup(const GameData& gameData, const Ref<Contract>& contract, bool isCompleted) {
+template<class Activity>
+void ActivityPortalScreen::Setup(const GameData& gameData, const Activity& activity) {
+    const auto& contract = activity.Contract;
     for (const auto& colours : _contractColorSets) colours->Apply(contract->Color);
     _activeContractDisplay->Setup(gameData, contract);
-    _completedRoot->SetActive(isCompleted);
+    _completedRoot->SetActive(activity.Completed());
     _contractFailedRoot->SetActive(contract->FailureReason() != ContractFailureReason::None);
-    _playButton->Owner().SetActive(!isCompleted && contract->State() == ContractState::Active);
+    _playButton->Owner().SetActive(ContractActivities::IsToDo(activity));
     _playButton->OnClick().Add(
         this, [this, isSuddenDeath = contract->Features.SuddenDeath] { Play(isSuddenDeath).Forget(); });
     _helpButton->OnClick().Add(this, [this] { _activityType->ShowHelp(false, DestroyToken()).Forget(); });
@@ -43,7 +46,7 @@ RacePortalScreen& RacePortalScreen::Instantiate(const GameData& gameData, const 
         screen._contractRace = contractRace;
         screen._activityType->Setup(*contractRace->RaceDefinition->RaceType);
         screen._priceButton->CurrencyDisplay->SetCurrencyBundle(contractRace->EntryCost());
-        screen.Setup(gameData, contractRace->Contract, contractRace->Completed());
+        screen.Setup(gameData, *contractRace);
     });
 }
 
@@ -55,7 +58,7 @@ ChallengePortalScreen& ChallengePortalScreen::Instantiate(const GameData& gameDa
             screen._activityType->Setup(*challenge->ChallengeDefinition->ChallengeType());
             for (auto* part : screen.Owner().GetAllInChildren<IChallengeActivityUiComponent>(true))
                 part->Setup(challenge);
-            screen.Setup(gameData, challenge->Contract, challenge->Completed());
+            screen.Setup(gameData, *challenge);
         });
 }
 

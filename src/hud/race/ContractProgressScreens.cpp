@@ -56,13 +56,13 @@ static Task<> Show(const Screen& original, const ContractProgressScreenBuilder& 
 }
 
 static const bool AreKnown = [] {
-    ContractProgressScreenBuilder::RaceScreen() = [](const ContractProgressScreenBuilder& builder, CancelToken ct) {
+    auto& screens = ContractProgressScreenBuilder::Screens::All();
+    screens.AfterRace = [](const ContractProgressScreenBuilder& builder, CancelToken ct) {
         return Show<RaceResultsContractProgressScreen>(CommonTemplates::Ui().RaceResultsContractProgressScreen.Get(),
                                                        builder, std::move(ct),
                                                        [](auto& screen) -> Event<>& { return screen.ContinueClick(); });
     };
-    ContractProgressScreenBuilder::ChallengeScreen() = [](const ContractProgressScreenBuilder& builder,
-                                                          CancelToken ct) {
+    screens.AfterChallenge = [](const ContractProgressScreenBuilder& builder, CancelToken ct) {
         return Show<ChallengeContractProgressScreen>(CommonTemplates::Ui().ChallengeContractProgressScreen.Get(),
                                                      builder, std::move(ct),
                                                      [](auto& screen) -> Event<>& { return screen.OnHoldTimeReached; });

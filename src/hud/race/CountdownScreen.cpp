@@ -8,8 +8,12 @@
 
 REGISTER_TYPE(CountdownScreen);
 
+// The music holds its breath before a start, and leaves the first seconds after it to the engines.
+static Task<> HoldAtStart([[maybe_unused]] Scope hush) { co_await Delay(2.5); }
+
 // The race begins when this ends, whatever becomes of the screen.
 Task<> CountdownScreen::Show() {
+    auto hush = SoundController::Instance()->MusicVolumeController().VolumeMultiplierScope(0.3f);
     const Ref screen = &InstancingStage::Instantiate(CommonTemplates::Ui().CountdownScreen.Get(),
                                                      [](CountdownScreen& copy) { copy.SwitchLights(false); });
     co_await Delay(1);
@@ -18,6 +22,7 @@ Task<> CountdownScreen::Show() {
         if (screen && i < screen->_lights.size()) screen->_lights[i]->SetActive(true);
         co_await Delay(1);
     }
+    HoldAtStart(std::move(hush)).Forget();
     if (screen) screen->Leave().Forget();
 }
 

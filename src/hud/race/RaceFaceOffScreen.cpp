@@ -13,16 +13,16 @@
 #include "ui/CommonTemplates.h"
 #include "ui/QvrButton.h"
 
-class RaceFaceOffScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class RaceFaceOffScreen final : public AnimatedScreen {
 public:
     Event<RaceFaceOffResult> OnResult;
 
     void Setup(const RaceFaceOffScreenBuilder& builder);
     Task<> PreDisposeDestroyAsync() override;
     void Awake() override;
-    FIELDS(RaceFaceOffScreen, _raceType, _playerName, _opponentName, _playerCarDetails, _opponentCarDetails,
-           _contractColorSet, _activeContractDisplay, _hasOpponentCarInfoRoot, _noOpponentCarInfoRoot, _startButton,
-           _photoModeButton, _helpButton, _introAnimation, _outroAnimation, _photoModeDisabled)
+    FIELDS_OF_DERIVED(RaceFaceOffScreen, AnimatedScreen, _raceType, _playerName, _opponentName, _playerCarDetails,
+                      _opponentCarDetails, _contractColorSet, _activeContractDisplay, _hasOpponentCarInfoRoot,
+                      _noOpponentCarInfoRoot, _startButton, _photoModeButton, _helpButton, _photoModeDisabled)
 
 private:
     void AskForPhotoMode();
@@ -35,7 +35,6 @@ private:
     Ref<ActiveContractDisplay> _activeContractDisplay;
     Ref<SceneObject> _hasOpponentCarInfoRoot, _noOpponentCarInfoRoot;
     Ref<QvrButtonBase> _startButton, _photoModeButton, _helpButton;
-    Ref<AnimationSequence> _introAnimation, _outroAnimation;
     Ref<LocalizedString> _photoModeDisabled;
     Ref<BeautyCameraController> _cameraController;
     bool _isHelpOpen = false;
@@ -112,7 +111,7 @@ void RaceFaceOffScreen::Setup(const RaceFaceOffScreenBuilder& builder) {
         ShowInstructions(true).Forget();
     } else {
         _cameraController->ZoomAnimation(1);
-        UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+        PlayIntro();
     }
 }
 
@@ -120,7 +119,7 @@ void RaceFaceOffScreen::Setup(const RaceFaceOffScreenBuilder& builder) {
 Task<> RaceFaceOffScreen::ShowInstructions(bool initialising) {
     if (std::exchange(_isHelpOpen, true)) co_return;
     const auto ct = DestroyToken();
-    if (!initialising) co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation, ct);
+    if (!initialising) co_await AnimatedScreen::PreDisposeDestroyAsync();
     ThrowIfCancelled(ct);
     _cameraController->OffsetTarget.Placement.Distance = 1;
     if (initialising) _cameraController->SnapToTargetOffset();
@@ -130,12 +129,11 @@ Task<> RaceFaceOffScreen::ShowInstructions(bool initialising) {
     }
     ThrowIfCancelled(ct);  // the player may have gone meanwhile
     _isHelpOpen = false;
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    PlayIntro();
     _cameraController->OffsetTarget.Placement.Distance = 0;
 }
 
 Task<> RaceFaceOffScreen::PreDisposeDestroyAsync() {
-    _introAnimation->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
     if (_activeContractDisplay) _activeContractDisplay->CleanUp();
 }

@@ -6,6 +6,7 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/race/DriverRaceResultDisplay.h"
 #include "hud/widgets/GivingUp.h"
+#include "model/ContractActivities.h"
 #include "model/RaceScore.h"
 #include "ui/CommonTemplates.h"
 #include "ui/QvrCurrencyButton.h"
@@ -28,9 +29,9 @@ void RaceResultsScreen::Setup(const RaceResultsScreenBuilder& builder) {
     pass(*_continueButton, ContinueClick);
     _forfeitButton->Owner().GetComponent<GivingUp>()->OnConfirmed.Add(this, [this] { ForfeitClick(); });
 
-    const auto& contract = *builder.ContractRace->Contract;
     _retryButton->CurrencyDisplay->SetCurrencyBundle(builder.ContractRace->EntryCost());
-    const bool canRetry = !contract.IsPastExpireTime() && !contract.Features.SuddenDeath;
+    const bool canRetry =
+        ContractActivities::FailureAfter(*builder.ContractRace->Contract, false) == ContractFailureReason::None;
     _retryButton->Owner().SetActive(canRetry);
     _quitButton->Owner().GetComponent<Selectable>()->TakesFocusFirst = !canRetry;
 

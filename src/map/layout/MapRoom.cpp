@@ -1,7 +1,6 @@
 #include "map/layout/MapRoom.h"
 
 #include <algorithm>
-#include <array>
 #include <ranges>
 
 #include "foundation/VectorUtility.h"
@@ -21,10 +20,11 @@ bool MapRoom::IsCovered(Vec2 place) const {
 }
 
 bool MapRoom::IsFree(const Shape& shape, Vec2 place) const {
-    return std::ranges::all_of(_taken, [&](const auto& taken) { return Between(taken, shape) >= _gap; }) &&
+    const float gap = _gap - 0.01f;  // who stands exactly that far apart stays there
+    return std::ranges::all_of(_taken, [&](const auto& taken) { return Between(taken, shape) >= gap; }) &&
            std::ranges::all_of(_edges, [&](const auto& edge) {
                const auto& [area, depth] = edge;
-               return DepthIn(area, place) > depth || Between(Shape::Of(area), shape) >= _gap;
+               return DepthIn(area, place) > depth || Between(Shape::Of(area), shape) >= gap;
            });
 }
 
@@ -59,10 +59,17 @@ Vec2 MapRoom::FindFor(const Shape& shape, Vec2 before) const {
     return best;
 }
 
-Vec2 MapRoom::FindBeside(const Shape& icon, const Shape& card) const {
+std::optional<Vec2> MapRoom::FindBeside(const Shape& icon, const Shape& card, Vec2 before) const {
+    constexpr float Step = 12;
     const Vec2 above = card.Middle - icon.Middle;
     const float across = icon.Radius + _gap + card.Half.x;
-    const std::array ways{Vec2{0}, Vec2{0, -2 * above.y}, Vec2{-across, -above.y}, Vec2{across, -above.y}};
-    const auto free = std::ranges::find_if(ways, [&](Vec2 way) { return IsFree(card.Moved(way), icon.Middle); });
-    return free == ways.end() ? Vec2{0} : *free;
+    std::vector ways{Vec2{0}, Vec2{0, -2 * above.y}};
+    // On the left and right also higher and lower, as long as it is beside the icon's middle.
+    for (float along = 0; along <= card.Half.y; along += Step)
+        for (const float side : {-across, across})
+            for (const float way : {along, -along}) ways.emplace_back(side, way - above.y);
+    std::erase_if(ways, [&](Vec2 way) { return !IsFree(card.Moved(way), icon.Middle); });
+    for (const Vec2& way : ways)
+        if (glm::distance(way, before) < 1) return way;
+    return ways.empty() ? std::nullopt : std::optional(ways.front());
 }

@@ -1,5 +1,7 @@
 // Room on a crowded map. Each stands as near to its own place as it can, a gap apart from all that came before it.
 #pragma once
+#include <optional>
+
 #include "engine/math/Math.h"
 
 class MapRoom {
@@ -23,8 +25,9 @@ public:
 
     // How far it goes aside, nowhere where there is no room at all. Where it was before, it rather stays.
     Vec2 FindFor(const Shape& shape, Vec2 before) const;
-    // How far a card moves from the place above its icon: to one of the other sides, if need be.
-    Vec2 FindBeside(const Shape& icon, const Shape& card) const;
+    // How far a card moves from the place above its icon: to one of the other sides, if need be. Where it was before,
+    // it stays. None: no side has room for it.
+    std::optional<Vec2> FindBeside(const Shape& icon, const Shape& card, Vec2 before) const;
 
 private:
     bool IsFree(const Shape& shape, Vec2 place) const;

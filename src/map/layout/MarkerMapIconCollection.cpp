@@ -1,7 +1,6 @@
 #include "map/layout/MarkerMapIconCollection.h"
 
 #include "foundation/InstancingStage.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "map/layout/OverlayUi.h"
 #include "model/ByContractColor.h"
 
@@ -13,7 +12,7 @@ void MarkerMapIcon::Setup(const Ref<WorldMapDistrict>& district, Vec2 position, 
     overlay.WorldMapDistrict = district;
     overlay.PositionInDistrict = {position.x, 0, position.y};
     overlay.SyncPosition();
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *IntroAnimation);
+    PlayIntro();
     ColorsFor(color).Apply();
 }
 
@@ -21,11 +20,6 @@ const GraphicColorSet& MarkerMapIcon::ColorsFor(std::optional<ContractColor> col
     if (color && _supportsContractColors)
         return *ByContractColor(*color, _orangeContractColors, _blueContractColors, _pinkContractColors);
     return *_defaultColors;
-}
-
-Task<> MarkerMapIcon::PreDisposeDestroyAsync() {
-    IntroAnimation->Kill();
-    return UiAnimationUtility::PlaySmoothlyAsync(*OutroAnimation);
 }
 
 void MarkerMapIconCollection::Setup(const Ref<WorldMapDistrict>& district,

@@ -1,6 +1,5 @@
 #include "map/layout/MinimapIcon.h"
 
-#include "foundation/ui/UiAnimationUtility.h"
 #include "map/layout/OverlayUi.h"
 
 REGISTER_TYPE(MinimapIcon);
@@ -12,7 +11,7 @@ void MinimapIcon::Setup(const Ref<WorldMapDistrict>& district,
     _entry = std::move(entry);
     TakeLocation();
     _overlayOnDistrictPosition->SyncPosition();
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *IntroAnimation);
+    PlayIntro();
 }
 
 void MinimapIcon::Update() {
@@ -23,9 +22,4 @@ void MinimapIcon::TakeLocation() {
     _overlayOnDistrictPosition->PositionInDistrict = _entry->LocationProvider->PositionInDistrict();
     _overlayOnDistrictPosition->Rotation = _entry->LocationProvider->Rotation();
     _overlayOnDistrictPosition->RotationInDistrict = _entry->LocationProvider->RotationInDistrict();
-}
-
-Task<> MinimapIcon::PreDisposeDestroyAsync() {
-    IntroAnimation->Kill();
-    return UiAnimationUtility::PlaySmoothlyAsync(*OutroAnimation);
 }

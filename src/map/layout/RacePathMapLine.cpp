@@ -3,7 +3,6 @@
 #include "driving/RacePathEntityTracker.h"
 #include "engine/core/Time.h"
 #include "foundation/MathUtility.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "map/layout/OverlayUi.h"
 #include "map/layout/RacePathBand.h"
 #include "map/layout/WorldMapTransform.h"
@@ -77,7 +76,7 @@ void RacePathMapLine::Setup(const Ref<WorldMapDistrict>& district,
     else
         RacePathMaterialModifier->ClearContractColor();
     if (EndMark) MarkEnd();
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *IntroAnimation);
+    PlayIntro();
 }
 
 void RacePathMapLine::MarkEnd() const {
@@ -119,9 +118,4 @@ void RacePathMapLine::LateUpdate() {
     const float scale = WorldMapTransform->ScaleForZoom();
     Owner().SetLocalScale(Vec3{scale});
     if (EndMark) EndMark->Owner().SetLocalScale(Vec3{1 / scale});  // as large from near and far
-}
-
-Task<> RacePathMapLine::PreDisposeDestroyAsync() {
-    IntroAnimation->Kill();
-    return UiAnimationUtility::PlaySmoothlyAsync(*OutroAnimation);
 }

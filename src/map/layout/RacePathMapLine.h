@@ -1,8 +1,7 @@
 // A way on a map: a band along its points, in metres of the district's world.
 #pragma once
 #include "driving/MinimapIconCollection.h"
-#include "engine/tween/AnimationSequence.h"
-#include "foundation/DestroyOnDispose.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/effects/GraphicEffect.h"
 
 class OverlayUiOnDistrictPosition;
@@ -46,14 +45,13 @@ private:
     float _racePathLength = 0, _visibilityPosition = 0, _panOffset = 0;
 };
 
-class RacePathMapLine final : public Component, public IMeshModifier, public IRuntimeDestroyOnDisposeAsync {
+class RacePathMapLine final : public AnimatedScreen, public IMeshModifier {
 public:
     float Width = 12, TileDistance = 30;  // metres
     bool FixTightCorners = true;          // no quad folds back over the one before
     bool CanvasAlphaMultipliesIntoWidth = true;
     Ref<::CanvasGroup> CanvasGroup;
     Ref<::WorldMapTransform> WorldMapTransform;  // whose scale it takes
-    Ref<AnimationSequence> IntroAnimation, OutroAnimation;
     Ref<RacePathMapLineMaterialModifier> RacePathMaterialModifier;
     Ref<Graphic> EndMark;  // of ways that don't lead back to their start
 
@@ -62,9 +60,8 @@ public:
     void ModifyMesh(UiMesh& mesh) override;
     void Update() override;
     void LateUpdate() override;
-    Task<> PreDisposeDestroyAsync() override;
-    FIELDS(RacePathMapLine, Width, TileDistance, FixTightCorners, CanvasAlphaMultipliesIntoWidth, CanvasGroup,
-           WorldMapTransform, IntroAnimation, OutroAnimation, RacePathMaterialModifier, EndMark)
+    FIELDS_OF_DERIVED(RacePathMapLine, AnimatedScreen, Width, TileDistance, FixTightCorners,
+                      CanvasAlphaMultipliesIntoWidth, CanvasGroup, WorldMapTransform, RacePathMaterialModifier, EndMark)
 
 private:
     void ShowProgress();

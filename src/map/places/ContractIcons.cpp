@@ -1,5 +1,7 @@
 #include "map/places/ContractIcons.h"
 
+#include "model/ContractActivities.h"
+
 REGISTER_TYPE(WorldMapRaceIcon);
 REGISTER_TYPE(WorldMapChallengeIcon);
 
@@ -15,14 +17,17 @@ void WorldMapContractIcon::Bind(const Ref<WorldMapDistrict>& district, const Ref
     _boundActivity = activity;
     _contract = activity->Contract;
     _activity = definition;
-    _onChange = activity->OnChange.Subscribe([this](const auto& changed) { Refresh(changed->Completed()); });
-    Refresh(activity->Completed());
+    const auto refresh = [this](const auto& changed) {
+        Refresh(changed->Completed(), ContractActivities::IsToDo(*changed));
+    };
+    _onChange = activity->OnChange.Subscribe(refresh);
+    refresh(activity);
 }
 
-void WorldMapContractIcon::Refresh(bool isCompleted) {
+void WorldMapContractIcon::Refresh(bool isCompleted, bool isToDo) {
     constexpr float SizeAtEnd = 0.68f;
     const bool hasFailed = _contract->State() == ContractState::Failed;
-    _isToDo = _contract->State() == ContractState::Active && !isCompleted;
+    _isToDo = isToDo;
     Owner().SetLocalScale(Vec3{_isToDo ? 1 : SizeAtEnd});
     _completedCheckmarkRoot->SetActive(isCompleted && !hasFailed);
     _failedCheckmarkRoot->SetActive(hasFailed);

@@ -25,7 +25,7 @@ protected:
               const Ref<ActivityDefinition>& definition, const AssetReference<Sprite>& picture);
 
 private:
-    void Refresh(bool isCompleted);
+    void Refresh(bool isCompleted, bool isToDo);
     Ref<SceneObject> _completedCheckmarkRoot, _failedCheckmarkRoot;
     Ref<ContractColorSet> _activeColors, _inactiveColors;
     Ref<Image> _picture;  // of its kind

@@ -2,6 +2,7 @@
 
 #include "driving/MinimapIconCollection.h"
 #include "foundation/ui/TextLocalizer.h"
+#include "model/ContractActivities.h"
 #include "shell/InstructionalPanelsScreen.h"
 
 REGISTER_TYPE(WorldMapRaceWidget);
@@ -11,7 +12,7 @@ template<class Activity, class Type>
 void WorldMapContractWidget::Show(const Activity& activity, const Type& type) {
     using Icons = MinimapIconCollection;
     _activity = &activity;
-    ShowState(*activity.Contract, activity.Completed());
+    ShowState(*activity.Contract, activity.Completed(), ContractActivities::IsToDo(activity));
     TextLocalizerUtility::Localize(*_type, type.Title);
     TextLocalizerUtility::Localize(*_instructions, type.Instructions);
     _picture.Set(type.Icon);
@@ -24,9 +25,8 @@ void WorldMapContractWidget::Show(const Activity& activity, const Type& type) {
         std::make_shared<Icons::MarkerCollectionEntry>(activity, Icons::Visibility::WorldMap));
 }
 
-void WorldMapContractWidget::ShowState(const Contract& contract, bool isCompleted) const {
+void WorldMapContractWidget::ShowState(const Contract& contract, bool isCompleted, bool isToDo) const {
     const bool hasFailed = contract.State() == ContractState::Failed;
-    const bool isToDo = contract.State() == ContractState::Active && !isCompleted;
     _contractColorSet->Apply(contract.Color);
     _completedRoot->SetActive(isCompleted && !hasFailed);
     _contractFailedRoot->SetActive(hasFailed);

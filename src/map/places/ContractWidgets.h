@@ -21,7 +21,7 @@ protected:
     void Show(const Activity& activity, const Type& type);
 
 private:
-    void ShowState(const Contract& contract, bool isCompleted) const;
+    void ShowState(const Contract& contract, bool isCompleted, bool isToDo) const;
     Task<> ShowHelp();
 
     Ref<const Object> _activity;

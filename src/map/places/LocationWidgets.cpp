@@ -1,19 +1,11 @@
 #include "map/places/LocationWidgets.h"
 
 #include "foundation/ui/TextLocalizer.h"
-#include "foundation/ui/UiAnimationUtility.h"
 
 REGISTER_TYPE(WorldMapGarageWidget);
 REGISTER_TYPE(WorldMapCarDealerWidget);
 REGISTER_TYPE(WorldMapBlackmarketWidget);
 REGISTER_TYPE(WorldMapBlackmarketItemDisplayWidget);
-
-void WorldMapWidget::PlayIntro() { UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation); }
-
-Task<> WorldMapWidget::PreDisposeDestroyAsync() {
-    _introAnimation->Kill();
-    return UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
-}
 
 void WorldMapLocationWidget::Arrive(bool isHere) {
     ShowTravelButton(!isHere);
@@ -41,7 +33,7 @@ void WorldMapCarDealerWidget::Setup(const Ref<::CarDealerDefinition>& dealer, bo
 }
 
 void WorldMapBlackmarketItemDisplayWidget::Setup(const GameData& gameData, const Ref<EarnableDefinition>& item) {
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    PlayIntro();
     TextLocalizerUtility::Localize(*_titleText, TitleOf(*item));
     auto& card = _itemDisplayTemplateSet->InstantiateEarnableItemDisplay(
         item, BlackmarketQueryResolver(gameData, ItemDisplayFeatures::Cost), *_itemRoot);
@@ -51,9 +43,4 @@ void WorldMapBlackmarketItemDisplayWidget::Setup(const GameData& gameData, const
 Ref<LocalizedString> WorldMapBlackmarketItemDisplayWidget::TitleOf(const EarnableDefinition& item) const {
     if (dynamic_cast<const CarItemPackPurchaseDefinition*>(&item)) return _carItemPackTitle;
     return dynamic_cast<const ModDefinition*>(&item) ? _modTitle : _fallbackTitle;
-}
-
-Task<> WorldMapBlackmarketItemDisplayWidget::PreDisposeDestroyAsync() {
-    _introAnimation->Kill();
-    return UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
 }

@@ -49,20 +49,18 @@ public:
 };
 
 // Something that the black market sells.
-class WorldMapBlackmarketItemDisplayWidget final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class WorldMapBlackmarketItemDisplayWidget final : public AnimatedScreen {
 public:
     Event<>& OnClicked() const { return _button->OnClick; }
     const RectTransform& Panel() const { return RectTransform::Of(*_button); }
     MapStalk& Stalk() const { return *_stalk; }
     void Setup(const GameData& gameData, const Ref<EarnableDefinition>& item);
-    Task<> PreDisposeDestroyAsync() override;
-    FIELDS(WorldMapBlackmarketItemDisplayWidget, _titleText, _introAnimation, _outroAnimation, _itemRoot,
-           _itemDisplayTemplateSet, _carItemPackTitle, _modTitle, _fallbackTitle, _button, _stalk)
+    FIELDS_OF_DERIVED(WorldMapBlackmarketItemDisplayWidget, AnimatedScreen, _titleText, _itemRoot,
+                      _itemDisplayTemplateSet, _carItemPackTitle, _modTitle, _fallbackTitle, _button, _stalk)
 
 private:
     Ref<LocalizedString> TitleOf(const EarnableDefinition& item) const;
     Ref<Label> _titleText;
-    Ref<AnimationSequence> _introAnimation, _outroAnimation;
     Ref<RectTransform> _itemRoot;
     Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
     Ref<LocalizedString> _carItemPackTitle, _modTitle, _fallbackTitle;

@@ -67,12 +67,12 @@ TEST_F(RegistryTests, TheContentHasAnIconForEverything) {
     const auto& templates = GameDatabase::First<MinimapIconTemplates>();
     for (const auto* icon : {&templates.PlayerIcon, &templates.CruiseOtherPlayerIcon, &templates.OpponentIcon,
                              &templates.OpponentMarkerIcon})
-        EXPECT_TRUE(icon->Get().IntroAnimation) << icon->Key;
+        EXPECT_NO_THROW((void)icon->Get()) << icon->Key;
     for (const auto* set :
          {&templates.RaceActivityIcon, &templates.ChallengeActivityIcon, &templates.TargetCheckpointIcon,
           &templates.NextCheckpointIcon, &templates.PlayerMarkerIcon})
         for (const auto colour : {ContractColor::Orange, ContractColor::Blue, ContractColor::Pink})
-            EXPECT_TRUE(set->GetIcon(colour).Get().OutroAnimation) << set->GetIcon(colour).Key;
+            EXPECT_NO_THROW((void)set->GetIcon(colour).Get()) << set->GetIcon(colour).Key;
     EXPECT_THROW((void)templates.RaceActivityIcon.GetIcon(ContractColor(3)), std::out_of_range);
 }
 

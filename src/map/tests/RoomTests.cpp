@@ -47,16 +47,27 @@ TEST(RoomTests, NothingLiesUnderATitleAndWhatAPanelCoversIsKnown) {
     EXPECT_GE(room.FindFor(Disc({-530, 0}), {}).x, -536 + Gap + Radius + 530 - 6);  // at its edge: beside it
 }
 
-TEST(RoomTests, ACardTakesASideOfItsIconThatIsFree) {
+TEST(RoomTests, ACardTakesASideOfItsIconThatIsFreeAndStaysThere) {
     const auto icon = Disc({0, 0});
     const MapRoom::Shape card{{0, 148}, {95, 88}};
+    const Vec2 above{0}, below{0, -296}, left{-151, -148}, right{151, -148};
     MapRoom room(Gap);
     room.Take(icon);
-    EXPECT_EQ(room.FindBeside(icon, card), Vec2(0, 0));
+    EXPECT_EQ(room.FindBeside(icon, card, above), above);
+    EXPECT_EQ(room.FindBeside(icon, card, right), right);
     room.Take(Disc({20, 150}));
-    EXPECT_EQ(room.FindBeside(icon, card), Vec2(0, -296));
+    EXPECT_EQ(room.FindBeside(icon, card, above), below);
     room.Take(Disc({-20, -150}));
-    EXPECT_EQ(room.FindBeside(icon, card), Vec2(-151, -148));
+    EXPECT_EQ(room.FindBeside(icon, card, above), left);
+    // Neither side stands a hair too near to its icon: it would jump from one to the other.
+    for (const float hair : {-1e-4f, 1e-4f})
+        for (const Vec2& side : {left, right})
+            EXPECT_EQ(room.FindBeside(icon, card.Moved({hair, hair}), side).value().x, side.x);
+
+    room.TakeEdge({-600, 60, 1200, 400}, 0);  // the header
+    EXPECT_EQ(room.FindBeside(icon, card, left), right + Vec2(0, -48)) << "lower, where there is room";
+    room.TakeEdge({-600, -400, 1200, 380}, 0);
+    EXPECT_FALSE(room.FindBeside(icon, card, left));
 }
 
 }  // namespace

@@ -77,8 +77,11 @@ void WorldMapScreen::MakeRoom() {
             room.Take(MapRoom::Shape::Of(RectTransform::On(*badge)->RectIn(map)).Moved(toGo));
         if (!offer) continue;
         const auto card = MapRoom::Shape::Of(offer->Panel().RectIn(map)).Moved(-RectTransform::Of(*offer).Shift());
-        offer->Stalk().SetAside(room.FindBeside(shape.Moved(stalk.Aside()), card), atOnce);
-        room.Take(card.Moved(offer->Stalk().Aside()));
+        const auto way = room.FindBeside(shape.Moved(stalk.Aside()), card, offer->Stalk().Aside());
+        offer->Stalk().SetCovered(!way);
+        if (!way) continue;
+        offer->Stalk().SetAside(*way, atOnce);
+        room.Take(card.Moved(*way));
     }
     for (const auto& lock : _districtLockIcons)
         if (lock->IsShown()) findRoom(lock->Stalk(), lock->Shape());

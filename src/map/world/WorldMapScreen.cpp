@@ -1,7 +1,7 @@
 #include "map/WorldMapScreen.h"
 
 #include "app/navigation/DistrictNavReqs.h"
-#include "cars/input/InputGenerators.h"
+#include "cars/WhatCarsAsk.h"
 #include "contracts/ActiveContractListDisplay.h"
 #include "contracts/ContractsProcess.h"
 #include "contracts/DailyMissionProgressList.h"
@@ -25,17 +25,12 @@
 #include "map/places/LocationWidgets.h"
 #include "map/places/WorldMapContractStartedIntroAnimation.h"
 #include "realtime/ChatHub.h"
-#include "shell/Openers.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(WorldMapScreen);
 
-static const bool IsKnown = [] {
-    const auto isOpen = [] { return IWorldMap::Instance && IWorldMap::Instance->IsOpen(); };
-    BrakeOnWorldMapOpenInputGenerator::IsWorldMapOpen = isOpen;
-    Openers::All().CloseWorldMap = [=] {
-        if (isOpen()) IWorldMap::Instance->Close(false);
-    };
+static const bool HaveCarsIt = [] {
+    WhatCarsAsk::All().IsWorldMapOpen = [] { return IWorldMap::Instance && IWorldMap::Instance->IsOpen(); };
     return true;
 }();
 

@@ -2,7 +2,7 @@
 
 #include "app/links/InboundLinkManager.h"
 #include "app/links/QvrLinkvane.h"
-#include "cars/input/InputGenerators.h"
+#include "cars/WhatCarsAsk.h"
 #include "engine/assets/Template.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
@@ -26,9 +26,7 @@ static const bool IsKnown = [] {
     };
     Openers::All().OpenChat = tell([](ChatHub& hub) { hub.Open(); });
     Openers::All().CloseChat = tell([](ChatHub& hub) { hub.Close(); });
-    BrakeOnChatHubOpenInputGenerator::IsChatHubOpen = [] {
-        return ChatHub::Instance() && ChatHub::Instance()->IsOpen();
-    };
+    WhatCarsAsk::All().IsChatHubOpen = [] { return ChatHub::Instance() && ChatHub::Instance()->IsOpen(); };
     return true;
 }();
 

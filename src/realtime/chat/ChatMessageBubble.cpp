@@ -4,7 +4,6 @@
 #include "engine/core/Waits.h"
 #include "engine/input/Devices.h"
 #include "foundation/VectorUtility.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "model/ChatSettings.h"
 
@@ -33,19 +32,13 @@ ChatMessageBubble::Pointer& ChatMessageBubble::PointerAt(Vec2 screenPoint) {
 }
 
 Task<> ChatMessageBubble::PlayOut() {
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    PlayIntro();
     co_await Delay(_showTime, Clock::Scaled, DestroyToken());
     DestroyNow();
 }
 
 void ChatMessageBubble::DestroyNow() {
-    if (!std::exchange(_destroying, true)) Leave().Forget();
-}
-
-Task<> ChatMessageBubble::Leave() {
-    _introAnimation->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation, DestroyToken());
-    if (IsAlive()) Destroy(&Owner());
+    if (!std::exchange(_destroying, true)) DisposeDestroyAsync(Ref(this)).Forget();
 }
 
 Vec3 ChatMessageBubble::TargetPosition() const {

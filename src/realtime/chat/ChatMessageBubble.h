@@ -1,12 +1,12 @@
 // The newest message, beside the chat's button for a few seconds. It opens towards the middle of the screen.
 #pragma once
-#include "engine/tween/AnimationSequence.h"
 #include "engine/ui/Label.h"
 #include "foundation/Seconds.h"
 #include "realtime/IChatChannel.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/QvrUiClickHandler.h"
 
-class ChatMessageBubble final : public Component, public IQvrUiClickHandler {
+class ChatMessageBubble final : public AnimatedScreen, public IQvrUiClickHandler {
 public:
     struct Pointer {
         Ref<SceneObject> Root;
@@ -19,18 +19,17 @@ public:
 
     void OnQvrClick() override { DestroyNow(); }
     void LateUpdate() override;
-    FIELDS(ChatMessageBubble, _showTime, _movementSpeed, _introAnimation, _outroAnimation, _nameText, _messageText,
-           _globalChatIcon, _localChatIcon, _pointerTopRight, _pointerTopLeft, _pointerBottomRight, _pointerBottomLeft)
+    FIELDS_OF_DERIVED(ChatMessageBubble, AnimatedScreen, _showTime, _movementSpeed, _nameText, _messageText,
+                      _globalChatIcon, _localChatIcon, _pointerTopRight, _pointerTopLeft, _pointerBottomRight,
+                      _pointerBottomLeft)
 
 private:
     Pointer& PointerAt(Vec2 screenPoint);
     Task<> PlayOut();
-    Task<> Leave();
     Vec3 TargetPosition() const;
 
     Seconds _showTime = 3;
     float _movementSpeed = 1;  // share of the way, as an exponent a second
-    Ref<AnimationSequence> _introAnimation, _outroAnimation;
     Ref<Label> _nameText, _messageText;
     Ref<SceneObject> _globalChatIcon, _localChatIcon;
     Pointer _pointerTopRight, _pointerTopLeft, _pointerBottomRight, _pointerBottomLeft;  // by the place on the screen

@@ -165,4 +165,4 @@ static Task<> StreamedCopyTest(Ref<CarManager> playerCar, CarBuild carBuild, Can
     const auto recording = playerCar->RecorderScope(streamer);
     co_await WaitUntilCancelled(ct);
 }
-static const bool HaveTestersIt = (TestDriveKit::StreamCopy = &StreamedCopyTest, true);
+static const bool HaveTestersIt = (TestDriveKit::Features::All().StreamCopy = &StreamedCopyTest, true);

@@ -190,7 +190,7 @@ TEST_F(Company, ADriveCanBeTriedWithACopyThatTravels) {
     const auto build = Build("rasuno");
     const auto own = Wait(CarFactory::Spawn(build, true, {0, 0.2f, 0}, NoRotation));
     const auto test = CancelOnDisposeCts::Create();
-    TestDriveKit::StreamCopy(own, build, test.Token()).Forget();
+    TestDriveKit::Features::All().StreamCopy(own, build, test.Token()).Forget();
     Until([] { return CarManager::All().size() == 2; });
 }
 

@@ -3,7 +3,7 @@
 #include "foundation/InstancingStage.h"
 #include "foundation/MathUtility.h"
 #include "foundation/TextFormat.h"
-#include "model/CarBuildDelta.h"
+#include "model/BuildCheckout.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
 
@@ -21,9 +21,12 @@ void CheckoutButton::Setup(CustomisationState& customisationState) {
     OnBuildModified();
 }
 
+CarBuildDelta CheckoutButton::Changes() const {
+    return CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
+}
+
 void CheckoutButton::OnBuildModified() {
-    const auto delta =
-        CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
+    const auto delta = Changes();
     _checkoutButton->Owner().SetActive(delta.AnyChanges());
     if (!delta.AnyChanges()) return;
     _targetBundle = delta.CalculateCostToApply();
@@ -40,10 +43,7 @@ void CheckoutButton::Update() {
 }
 
 void CheckoutButton::Checkout() {
-    const auto delta =
-        CarBuildDelta::Calculate(*_customisationState->InitialBuild, *_customisationState->ModifiedBuild);
-    if (delta.LiveryComplexity != LiveryComplexity::TooComplex) return OnClick();
-    UiHelper::ShowInfo({.Title = "", .Body = TextOf(_liveryTooComplexError)}, UiHelper::DialogTheme::Error,
-                       DestroyToken())
-        .Forget();
+    const auto refusal = BuildCheckout::WhyNotCarry(Changes());
+    if (!refusal) return OnClick();
+    UiHelper::ShowInfo({.Title = "", .Body = refusal->Text()}, UiHelper::DialogTheme::Error, DestroyToken()).Forget();
 }

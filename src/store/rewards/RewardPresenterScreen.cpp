@@ -4,7 +4,6 @@
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/TransformUtilities.h"
-#include "foundation/ui/UiAnimationUtility.h"
 #include "ui/CommonTemplates.h"
 #include "ui/GlobalBack.h"
 #include "ui/lists/Sizing.h"
@@ -54,7 +53,7 @@ void RewardPresenterScreen::Setup(const RewardPresenterScreenBuilder& builder) {
         for (const auto& container : _rewardContainerInstances)
             container->ChildRoot->Owner().AddComponent<FillsEnlarged>().Scale = 0.5f;
     }
-    UiAnimationUtility::QueueIntroAnimation(Owner(), *_introAnimation);
+    PlayIntro();
     _backHandler = GlobalBack::BackBlockerScope();
 }
 
@@ -120,6 +119,5 @@ Task<> RewardPresenterScreen::EndStage(CancelToken ct) {
 
 Task<> RewardPresenterScreen::PreDisposeDestroyAsync() {
     _backHandler.Dispose();
-    _introAnimation->Kill();
-    co_await UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
+    return AnimatedScreen::PreDisposeDestroyAsync();
 }

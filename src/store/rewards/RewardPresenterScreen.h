@@ -2,9 +2,9 @@
 // and items that follow each other share one.
 #pragma once
 #include "engine/ui/LayoutGroup.h"
-#include "foundation/DestroyOnDispose.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/rewards/RewardStages.h"
+#include "ui/AnimatedScreen.h"
 #include "ui/QvrTapToContinue.h"
 
 class RewardPresenterRewardContainer final : public Component {
@@ -14,13 +14,14 @@ public:
     FIELDS(RewardPresenterRewardContainer, FadeAnimation, ChildRoot)
 };
 
-class RewardPresenterScreen final : public Component, public IRuntimeDestroyOnDisposeAsync {
+class RewardPresenterScreen final : public AnimatedScreen {
 public:
     static Task<> Show(RewardPresenterScreenBuilder builder, CancelToken ct);
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS(RewardPresenterScreen, _startDelay, _endDelay, _blackoutRoot, _itemDisplayTemplateSet, _itemListRoot,
-           _rewardGrid, _rewardContainerTemplate, _introAnimation, _outroAnimation, _tapToContinue, _spreadSfx,
-           _earnableItemRewardStage, _carXpRewardStage, _currencyRewardStage, _fallbackRewardStage)
+    FIELDS_OF_DERIVED(RewardPresenterScreen, AnimatedScreen, _startDelay, _endDelay, _blackoutRoot,
+                      _itemDisplayTemplateSet, _itemListRoot, _rewardGrid, _rewardContainerTemplate, _tapToContinue,
+                      _spreadSfx, _earnableItemRewardStage, _carXpRewardStage, _currencyRewardStage,
+                      _fallbackRewardStage)
 
 private:
     void Setup(const RewardPresenterScreenBuilder& builder);
@@ -37,7 +38,6 @@ private:
     Ref<SceneObject> _itemListRoot;
     Ref<GridLayoutGroup> _rewardGrid;
     Ref<RewardPresenterRewardContainer> _rewardContainerTemplate;
-    Ref<AnimationSequence> _introAnimation, _outroAnimation;
     Ref<QvrTapToContinue> _tapToContinue;
     Ref<AudioClip> _spreadSfx;
     Ref<EarnableItemRewardStage> _earnableItemRewardStage;

@@ -1,6 +1,7 @@
 #include "store/CurrencyShopScreen.h"
 
 #include "gamedata/GameDatabase.h"
+#include "model/CurrencyExchange.h"
 #include "shell/UiHelper.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/TransactionHandler.h"
@@ -39,7 +40,9 @@ Task<bool> CurrencyShopScreen::Confirm() {
 Task<> CurrencyShopScreen::PerformPurchase(Ref<SingleCurrencyRegularPurchase> purchase) {
     if (std::exchange(_isPurchasing, true)) co_return;
     const Scope done([this] { _isPurchasing = false; });
-    if (_gameServerClient->GameData().Wallet().CanAfford(purchase->Cost()) && !co_await Confirm()) co_return;
+    const auto refusal = CurrencyExchange::WhyNot(*purchase, _gameServerClient->GameData());
+    if (Refusal::BesidesMoney(refusal)) co_return co_await UiHelper::ShowRefusal(*refusal, DestroyToken());
+    if (!refusal && !co_await Confirm()) co_return;
     co_await TransactionHandler::Create(*_gameServerClient)
         .SetCost(purchase->Cost())
         .SetProductAndOutcome(std::make_shared<CurrencyReward>(purchase->Reward()))

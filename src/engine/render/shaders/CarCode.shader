@@ -54,8 +54,13 @@ void main() {
     // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
     bool isGap = surface == 17;
     if (isGap) colour.rgb = _PaintColor.rgb * _PaintColor.rgb;
+#ifdef _QVR_LOW_QUALITY
+    const float coarseness = 0.2;
+#else
+    const float coarseness = 0.12;
+#endif
     if (isGap || surface == 0 && colour.a == 0.0)
-        colour.a = 0.62 * clamp(distance(place, _Eye.xyz) * 0.3 - 0.6, 0.0, 1.0);
+        colour.a = clamp(distance(place, _Eye.xyz) * coarseness - 0.2, 0.0, 0.8);
     float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
                               _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
     if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
@@ -97,11 +102,14 @@ void main() {
         light += base * flakes * flakes * 0.66 * wide;
     }
     light += base * HeadlightsIn(BeamAt(place)) * (max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0) * 3.0);
-    light = mix(light, sharp * mix(vec3(1.0), base * 1.6, metal), coating * wide + metal * 0.5 * wide) +
+    // Flakes of metal lie beneath the paint's colour: only the clear coat over them mirrors white.
+    vec3 tint = mix(vec3(1.0), base * 1.6, min(metal * 1.6, 1.0));
+    light = mix(light, sharp * tint, coating * wide + metal * 0.5 * wide) +
             base * metal * (Lamps() + 0.12) * 0.42 * (0.35 + 0.65 * open);
     float sun = max(dot(mirrored, _SunDirection.xyz), 0.0);
     sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
-    light += _SunColour.rgb * sun * 0.8 * wide * (1.0 - min(finish.z * 0.3, 1.0));
+    float glint = sun * sun * sun;  // the clear coat's is small and white, that of the paint wide and coloured
+    light += _SunColour.rgb * (base * sun + glint * glint * 0.25) * wide * (1.0 - min(finish.z * 0.3, 1.0));
     float heat = max(-coat.z, 0.0);
     light += vec3(2.4, 0.5, 0.08) * heat * heat;
     bool glows = finish.w > 0.01;

@@ -40,8 +40,9 @@ void main() {
 }
 #pragma fragment
 void main() {
-    vec2 beyond = abs(under) - size.xy + 0.12;
-    float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0);
+    // Cars have round corners.
+    vec2 beyond = abs(under) - size.xy + 0.6;
+    float distance = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - 0.48;
     float nearness = 1.0 - clamp(_GroundDistance * 0.6, 0.0, 1.0);
     // Wide and soft around the car, dark below its sills and where the tyres stand.
     vec2 fromTyre = max(abs(abs(under) - vec2(size.x - 0.2, _NeonWheelPosition)) - vec2(0.1, 0.08), 0.0);
