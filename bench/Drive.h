@@ -1,10 +1,11 @@
-// A drive along a course, and how long its frames take.
+// A drive along a course, and how long its frames take the program.
 #pragma once
 #include <epoxy/gl.h>
 
 #include "app/Beginning.h"
 #include "app/testers/TestDriveKit.h"
 #include "bench/Measure.h"
+#include "bench/WorkClock.h"
 #include "cars/drivers/WayDrivers.h"
 #include "cars/spawning/CarFactory.h"
 #include "engine/frame/App.h"
@@ -14,12 +15,11 @@
 #include "world/CourseBook.h"
 
 inline double Seconds(const std::function<void()>& work) {
-    return Measures::BestTimeOf(
-        [&] {
-            work();
-            glFinish();
-        },
-        1);
+    static WorkClock clock;
+    clock.Lap();
+    work();
+    glFinish();
+    return clock.Lap();
 }
 
 inline double Median(std::vector<double> times) {

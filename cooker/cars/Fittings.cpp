@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <span>
 #include <stdexcept>
 
 #include "cooker/cars/Lettering.h"
@@ -28,6 +29,17 @@ void AddMirrors(const Bodyshop& shop, CarMesh& mesh) {
         return mirror.At + Vec3{place, ahead * 1.5f - back} * mirror.Size;
     };
     mesh.Patch(isFine ? 20 : 8, isFine ? 6 : 3, shell, {});
+    // Which way it faces is worked out, not taken from its few triangles: they would show as facets.
+    const float power = 2 / mirror.Squareness;
+    for (auto& face : std::span(mesh.faces).subspan(first))
+        for (auto& corner : face.corners) {
+            const Vec3 away = (corner.position - mirror.At) / mirror.Size;
+            const Vec2 side = glm::abs(Vec2(away)), steep = glm::sign(Vec2(away)) * glm::pow(side, Vec2{power - 1});
+            const float size = std::pow(std::pow(side.x, power) + std::pow(side.y, power) + 1e-6f, 1 / power);
+            const float ahead = std::clamp((away.z + 0.45f) / 1.5f, 0.0f, 1.0f);
+            corner.normal =
+                glm::normalize(Vec3{steep * std::pow(size, 2.4f - power), 0.7f * std::pow(ahead, 1.6f)} / mirror.Size);
+        }
     std::vector<Vec2> edge, glass;
     for (int i = 0; i < (isFine ? 20 : 8); ++i) {
         const Vec2 place = rim(float(i) / (isFine ? 20.0f : 8.0f), 1) * Vec2{-mirror.Size.x, mirror.Size.y};

@@ -75,6 +75,11 @@ CourseBarrier CloseRoad(const GroundShape& shape, const std::string& road) {
 
 }  // namespace
 
+DistrictCourses MakeCourses(const DistrictPlan& plan) {
+    const RoadMap roads(plan);
+    return MakeCourses(GroundShape(roads));
+}
+
 DistrictCourses MakeCourses(const GroundShape& shape) {
     const auto& plan = shape.Roads().Plan();
     DistrictCourses courses;

@@ -6,5 +6,6 @@
 namespace cook {
 
 DistrictCourses MakeCourses(const GroundShape& shape);
+DistrictCourses MakeCourses(const DistrictPlan& plan);
 
 }  // namespace cook

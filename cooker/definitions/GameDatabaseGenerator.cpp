@@ -30,9 +30,7 @@ using Courses = std::map<std::string, Course, std::less<>>;  // by activity
 Courses AllCourses(Job& job) {
     Courses courses;
     for (const auto& path : job.Files("world/*.district.json")) {
-        const auto plan = job.Document<DistrictPlan>(path);
-        const RoadMap roads(plan);
-        const auto made = MakeCourses(GroundShape(roads));
+        const auto made = MakeCourses(job.Document<DistrictPlan>(path));
         for (const auto* list : {&made.Races, &made.Challenges})
             for (const auto& course : *list) courses[course.Id] = course;
     }

@@ -37,9 +37,7 @@ std::string AskCooker(const std::string& contentFolder, const std::string& race)
 
 Course CourseOf(Job& job, const std::string& race, const RacePlan& plan) {
     const auto path = "world/" + plan.District + ".district.json";
-    const auto district = job.Document<DistrictPlan>(path);
-    const RoadMap roads(district);
-    const auto races = MakeCourses(GroundShape(roads)).Races;
+    const auto races = MakeCourses(job.Document<DistrictPlan>(path)).Races;
     const auto course = std::ranges::find(races, race, &Course::Id);
     if (course == races.end()) throw std::runtime_error("no route in " + path + " has the Id \"" + race + "\"");
     const bool goesRound = plan.Type == "Circuit" || plan.Type == "DriftAttack";

@@ -37,7 +37,7 @@ RaceToDrive::RaceToDrive(const std::string& contentFolder, const std::string& ra
     : job(contentFolder, "races/" + raceOrTrial + ".race.json"),
       plan(PlanOf(job, raceOrTrial)),
       district(job.Document<DistrictPlan>("world/" + plan.District + ".district.json")),
-      courses(MakeCourses(GroundShape(RoadMap(district)))),
+      courses(MakeCourses(district)),
       course(FindCourse(courses, raceOrTrial)),
       ground(MakeDistrictCollision(district)),
       definitions(GameDatabaseReader::Pack(GameDatabaseReader::DocumentsIn(contentFolder + "/definitions"))) {}

@@ -8,11 +8,8 @@ void ChallengeGameplayProcessBase::Setup(const Ref<ContractChallenge>& contractC
     _contractChallenge = contractChallenge;
     _carProvider = std::move(carProvider);
     _gameServerClient = gameServerClient;
-    const auto& icons = GameDatabase::First<MinimapIconTemplates>().ChallengeActivityIcon;
-    _minimapIconEntry = std::make_shared<MinimapIconCollection::IconEntry>(
-        icons.GetIcon(contractChallenge->Contract->Color),
-        std::make_shared<StaticMinimapIconLocationProvider>(_challengeDefinition->WorldLocation, false, NoRotation),
-        MinimapIconCollection::Visibility::Minimap);
+    _minimapIcon.Setup(GameDatabase::First<MinimapIconTemplates>().ChallengeActivityIcon, *_challengeDefinition,
+                       contractChallenge->Contract->Color);
 }
 
 void ChallengeGameplayProcessBase::CleanUp() {
@@ -22,12 +19,6 @@ void ChallengeGameplayProcessBase::CleanUp() {
 }
 
 void ChallengeGameplayProcessBase::SetVisibility(bool visible) { Owner().SetActive(visible); }
-
-void ChallengeGameplayProcessBase::SetMinimapIconVisible(bool visible) {
-    if (!_minimapIconEntry) return;
-    auto& icons = MinimapIconCollection::Instance();
-    visible ? icons.Add(_minimapIconEntry) : icons.Remove(_minimapIconEntry);
-}
 
 Task<> ChallengeGameplayProcessBase::Perform(std::function<Task<>(CancelToken ct)> attempt) {
     if (std::exchange(_attemptActive, true)) co_return;

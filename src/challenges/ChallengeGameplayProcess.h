@@ -3,7 +3,7 @@
 #pragma once
 #include "backend/GameServerClient.h"
 #include "cars/ICarProvider.h"
-#include "driving/MinimapIconCollection.h"
+#include "challenges/ActivityIcon.h"
 #include "gamedata/activities/ChallengeDefinition.h"
 #include "hud/ChallengeScreens.h"
 #include "model/DistrictUtilities.h"
@@ -40,7 +40,7 @@ public:
                        const Ref<GameServerClient>& gameServerClient);
     virtual void CleanUp();  // a running attempt is cancelled
     virtual void SetVisibility(bool visible);
-    void SetMinimapIconVisible(bool visible);
+    void SetMinimapIconVisible(bool visible) { _minimapIcon.SetVisible(visible); }
     // Between the player's wish and OnAttemptStarted.
     virtual bool IsAttemptBeginning() const { return false; }
     FIELDS(ChallengeGameplayProcessBase, _challengeDefinition)
@@ -58,7 +58,7 @@ protected:
     std::shared_ptr<const ICarProvider> _carProvider = std::make_shared<EmptyCarProvider>();
 
 private:
-    std::shared_ptr<MinimapIconCollection::IconEntry> _minimapIconEntry;
+    ActivityIcon _minimapIcon;
     bool _attemptActive = false;
     CancelOnDisposeCts _attemptCts;
 };

@@ -12,24 +12,18 @@ void RacePortal::Setup(const GameData& gameData, const Ref<ContractRace>& contra
     _gameData = &gameData;
     const auto color = contractRace->Contract->Color;
     _visualiserRoots.Show(color);
-    _minimapEntry = std::make_shared<MinimapIconCollection::IconEntry>(
-        GameDatabase::First<MinimapIconTemplates>().RaceActivityIcon.GetIcon(color),
-        std::make_shared<StaticMinimapIconLocationProvider>(_raceDefinition->WorldLocation, false, NoRotation),
-        MinimapIconCollection::Visibility::Minimap);
+    _icon.Setup(GameDatabase::First<MinimapIconTemplates>().RaceActivityIcon, *_raceDefinition, color);
 }
 
 void RacePortal::SetVisibility(bool visible) {
     Owner().SetActive(visible);
-    if (!_minimapEntry) return;
-    auto& icons = MinimapIconCollection::Instance();
-    visible ? icons.Add(_minimapEntry) : icons.Remove(_minimapEntry);
+    _icon.SetVisible(visible);
 }
 
 void RacePortal::CleanUp() {
     SetVisibility(false);
     OnPlayClicked.RemoveAll();
     _carManager = {};
-    _minimapEntry.reset();
 }
 
 void RacePortal::Update() {

@@ -1,9 +1,9 @@
 // The gate at which a race begins. It stands there only while a contract of the active car asks for its race; near it a
 // screen asks the driver.
 #pragma once
+#include "challenges/ActivityIcon.h"
 #include "challenges/ContractVisualisers.h"
 #include "challenges/NearbyScreen.h"
-#include "driving/MinimapIconCollection.h"
 #include "gamedata/activities/RaceDefinition.h"
 #include "hud/PortalScreens.h"
 #include "model/DistrictUtilities.h"
@@ -37,5 +37,5 @@ private:
     NearbyScreen<RacePortalScreen> _screen;
     Ref<ContractRace> _contractRace;
     Ref<const GameData> _gameData;
-    std::shared_ptr<MinimapIconCollection::IconEntry> _minimapEntry;
+    ActivityIcon _icon;
 };

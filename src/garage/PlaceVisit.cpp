@@ -22,22 +22,22 @@ Task<QvrNavigationRequestRef> ShowPlace(std::function<Task<QvrNavigationRequestR
     });
 }
 
-using Screens = std::function<Task<QvrNavigationRequestRef>(CancelToken)>;
-
-static Task<QvrNavigationRequestRef> NextPlace(Ref<GameServerClient> client, Screens screens, CancelToken ct) {
+Task<QvrNavigationRequestRef> UntilCalledAway(Ref<GameServerClient> gameServerClient, PlaceScreens screens,
+                                              CancelToken ct) {
     const ProceedTcs proceed;
     const DisposeCallback nobodyWaits([&] { proceed.TryCancel(); });
-    const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *client).Instantiate();
-    const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *client).Build();
+    const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *gameServerClient).Instantiate();
+    const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *gameServerClient).Build();
     const AppMinimizeReloadHandler absence(proceed);
     const WorldMapTravelRequestHandler travel(proceed);
     const auto stay = CancelOnDisposeCts::Create(ct);
     co_return co_await AsyncTaskUtilities::FirstResult(screens(stay.Token()), proceed.Get());
 }
 
-Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient, Screens screens, CancelToken ct) {
+Task<QvrNavigationRequestRef> StayAtPlace(Ref<GameServerClient> gameServerClient, PlaceScreens screens,
+                                          CancelToken ct) {
     while (true) {
-        const auto next = NextPlace(gameServerClient, screens, ct);
+        const auto next = UntilCalledAway(gameServerClient, screens, ct);
         co_await next.Ended();
         if (!next.HasFailed()) co_return next.Result();
         next.MarkObserved();

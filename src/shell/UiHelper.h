@@ -43,6 +43,10 @@ public:
 
     // For buttons whose failure ends nothing: the player reads of any. Only a cancellation goes on to the caller.
     static Task<bool> TryOrTell(Task<> work, CancelToken ct = {});
+    template<class T>
+    static Task<bool> TryOrTell(Task<T> work, CancelToken ct = {}) {
+        return TryOrTell(Drop(std::move(work)), std::move(ct));
+    }
 
     static Task<> ShowErrorForException(std::exception_ptr exception, CancelToken ct = {});
     static Task<> TryHandleExceptionOrThrow(std::exception_ptr exception);

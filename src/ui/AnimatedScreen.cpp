@@ -6,6 +6,7 @@ void AnimatedScreen::PlayIntro() { UiAnimationUtility::QueueIntroAnimation(Owner
 void AnimatedScreen::SkipIntro() { _introAnimation->Play(), _introAnimation->Complete(); }
 
 Task<> AnimatedScreen::PreDisposeDestroyAsync() {
+    if (!_introAnimation || !_outroAnimation) return Finished();  // the view is being destroyed, and they went first
     _introAnimation->Kill();
     return UiAnimationUtility::PlaySmoothlyAsync(*_outroAnimation);
 }

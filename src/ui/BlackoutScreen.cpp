@@ -11,15 +11,19 @@ REGISTER_TYPE(BlackoutScreen);
 
 BlackoutScreen* BlackoutScreen::Instance() { return AppOverlay(_instance, CommonTemplates::Ui().BlackoutScreen); }
 
+static bool IsBlackWanted(const auto& requests) { return requests.empty() || requests.back()->WasShowRequest; }
+
 bool BlackoutScreen::Transitioning() const {
-    return (_showAnimation && _showAnimation->IsPlaying()) || (_hideAnimation && _hideAnimation->IsPlaying());
+    return IsBlackWanted(_requestStack) != _blackoutShowing || (_showAnimation && _showAnimation->IsPlaying()) ||
+           (_hideAnimation && _hideAnimation->IsPlaying());
 }
 
 void BlackoutScreen::Evaluate() {
-    const bool isBlackWanted = _requestStack.empty() || _requestStack.back()->WasShowRequest;
+    const bool isBlackWanted = IsBlackWanted(_requestStack);
     if (isBlackWanted == _blackoutShowing) return;
+    // The first picture of a place takes long: it is drawn while the cover is still black.
+    if (!isBlackWanted && _framesAway == 0) return ShaderPrograms::CompileExpected();
     _blackoutShowing = isBlackWanted;
-    if (!isBlackWanted) ShaderPrograms::CompileExpected();
     (isBlackWanted ? _hideAnimation : _showAnimation)->Kill();
     (isBlackWanted ? _showAnimation : _hideAnimation)->Play();
     // One flow gives it back, the next one takes it: nobody has seen anything yet.

@@ -10,6 +10,8 @@
 #include "engine/assets/HeldAsset.h"
 #include "engine/scene/Scenes.h"
 #include "gamedata/GameDatabase.h"
+#include "hud/RaceHudScreen.h"
+#include "hud/RaceScreens.h"
 #include "races/RaceWay.h"
 #include "shell/InstructionalPanelsScreen.h"
 #include "start/loop/CruiseProcess.h"
@@ -40,13 +42,28 @@ void ActivityPlayer::TravelTo(const std::string& activity) {
 }
 
 void ActivityPlayer::Photograph(const std::string& what) const {
-    _player.TakePicture(_folder + "/" + _activity + "_" + what + ".png");
+    if (!_folder.empty()) _player.TakePicture(_folder + "/" + _activity + "_" + what + ".png");
 }
 
 void ActivityPlayer::CloseHelp() const {
     if (!Scenes::FindFirst<InstructionalPanelsScreen>()) return;
     _player.Live(60);
     _player.PressKey(SDL_SCANCODE_ESCAPE);
+}
+
+void ActivityPlayer::StandAtStart() const {
+    const auto isIntroduced = [] { return Scenes::FindFirst<RaceIntroScreen>() != nullptr; };
+    _player.WaitFor("introduction", isIntroduced);
+    _player.Live(90);
+    Photograph("intro");
+    _player.WaitFor("face-off", [&] { return !isIntroduced(); });
+    _player.Live(120);
+    CloseHelp();
+    _player.Read("START");
+    _player.Live(90);
+    Photograph("faceoff");
+    _player.Tap("START");
+    _player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
 }
 
 void ActivityPlayer::WaitForView(const std::string& view, const std::function<bool()>& isThere) const {

@@ -14,26 +14,10 @@ bool IsThere() {
     return Scenes::FindFirst<Screen>() != nullptr;
 }
 
-// From the first sight of the race on.
-void StandAtStart(const ActivityPlayer& driver) {
-    auto& player = driver.Player();
-    player.WaitFor("introduction", IsThere<RaceIntroScreen>);
-    player.Live(90);
-    driver.Photograph("intro");
-    player.WaitFor("face-off", [&] { return !IsThere<RaceIntroScreen>(); });
-    player.Live(120);
-    driver.CloseHelp();
-    player.Read("START");
-    player.Live(90);
-    driver.Photograph("faceoff");
-    player.Tap("START");
-    player.WaitFor("race", IsThere<RaceHudScreen>);
-}
-
 void StartRace(const ActivityPlayer& driver) {
     driver.Photograph("portal");
     driver.Player().Tap("PLAY");
-    StandAtStart(driver);
+    driver.StandAtStart();
 }
 
 template<class Driver>
@@ -83,7 +67,7 @@ const Chapter Sprint("sprint", [](TestPlayer& player, const std::string& folder)
     player.Live(aMinute);
     DriveTo<RacingDriver>(driver, "YOU LOST");
     player.Tap("RETRY");
-    StandAtStart(driver);
+    driver.StandAtStart();
     Win<RacingDriver>(driver, id);
 });
 const Chapter Circuit("circuit", Racing<RacingDriver>("race_bollard_box"));

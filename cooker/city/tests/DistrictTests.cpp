@@ -166,9 +166,7 @@ TEST(Courses, AreAsLongAsPlanned) {
         {"race_crank_climb", 1090.f},   {"race_crown_drift", 1740.f}};
     std::size_t seen = 0;
     for (const std::string name : {"brinehook", "vesperfell"}) {
-        const auto plan = LoadDistrictPlan("content/world/" + name + ".district.json");
-        const RoadMap roads(plan);
-        for (const auto& race : MakeCourses(GroundShape(roads)).Races)
+        for (const auto& race : MakeCourses(LoadDistrictPlan("content/world/" + name + ".district.json")).Races)
             if (const auto planned = lengths.find(race.Id); planned != lengths.end()) {
                 EXPECT_NEAR(race.Length, planned->second, 6) << race.Id;
                 EXPECT_EQ(race.Checkpoints.size(), std::size_t(race.Length / 75) + 1) << race.Id;

@@ -7,7 +7,7 @@
 
 class WayDriver : public ICarInputGenerator {
 public:
-    WayDriver(const CarManager& car, const Spline& way) : _car(car), _way(way) {}
+    WayDriver(const CarManager& car, Spline way) : _car(car), _way(std::move(way)) {}
     int Priority() const override { return 1; }  // in place of what the player does
     float Along() const { return _along; }       // metres, over all laps
     bool HasArrived() const { return _along > _way.Length() - 8; }
@@ -41,7 +41,7 @@ protected:
 private:
     static constexpr float Grip = 14;  // metres per second squared
 
-    const Spline& _way;
+    const Spline _way;
     float _along = 0;
     std::deque<int> _decided = std::deque<int>(7, 0);
     std::vector<float> _reached, _best;

@@ -5,12 +5,7 @@
 #include "store/TransactionPreApprovalHandler.h"
 #include "ui/LoadingIndicator.h"
 
-Task<> ContractActivation::RunOrTell(CancelToken ct) const {
-    const auto run = Run(*this, ct);
-    co_await run.Ended();
-    run.MarkObserved();
-    if (run.HasFailed() && !run.WasCancelled()) co_await UiHelper::ShowErrorForException(run.Failure(), ct);
-}
+Task<> ContractActivation::RunOrTell(CancelToken ct) const { co_await UiHelper::TryOrTell(Run(*this, ct), ct); }
 
 Task<> ContractActivation::Run(ContractActivation activation, CancelToken ct) {
     const auto& gameData = activation.Client->GameData();

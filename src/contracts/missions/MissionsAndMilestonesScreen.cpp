@@ -97,8 +97,7 @@ Task<> MissionsAndMilestonesScreen::Collect(Ref<CollectableEntry> entry, RewardL
         RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car), std::move(grant), DestroyToken());
     co_await granted.Ended();
     loading.Dispose();
-    granted.MarkObserved();
-    if (granted.HasFailed() && !granted.WasCancelled()) co_await UiHelper::ShowErrorForException(granted.Failure());
+    co_await UiHelper::TryOrTell(granted);
 }
 
 void MissionsAndMilestonesScreen::Update() {

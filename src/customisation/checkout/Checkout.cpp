@@ -33,12 +33,7 @@ Task<> CustomisationProcess::Checkout(Completion<bool> done, CancelToken ct) {
         co_await update.Ended();
     }
     approval.reset();
-    if (!update.HasFailed()) {
-        done.TrySet(true);
-        co_return;
-    }
-    update.MarkObserved();
-    co_await UiHelper::ShowErrorForException(update.Failure(), ct);
+    if (co_await UiHelper::TryOrTell(update, ct)) done.TrySet(true);
 }
 
 Task<> CustomisationProcess::Discard(Completion<bool> done, CancelToken ct) {

@@ -72,8 +72,8 @@ private:
     bool _isRunning = false;  // digits that change while one looks: each has the same width
     bool _isRich = true;
     Colour _shadow{0, 0, 0, 0};
-    float _shadowBlur = 10;
-    Vec2 _shadowOffset{0, -3};
+    float _shadowBlur = 0;
+    Vec2 _shadowOffset{0};
     std::string _language;  // whose characters it shows; empty: those of the game's language
     Preprocessor _preprocess;
     std::unique_ptr<TextLayout> _layout;

@@ -36,11 +36,7 @@ static Task<SharedPhoto> Fetch(Ref<GameServerClient> client, std::string shareId
 Task<> ViewPhotoShareScreen::Show(Ref<GameServerClient> gameServerClient, std::string photoShareId, CancelToken ct) {
     if (const auto before = std::exchange(_activeInstance, nullptr)) before->OnClose.Raise();
     const auto fetch = Fetch(gameServerClient, photoShareId, ct);
-    co_await fetch.Ended();
-    if (fetch.HasFailed()) {
-        fetch.MarkObserved();
-        co_return co_await UiHelper::ShowErrorForException(fetch.Failure(), ct);
-    }
+    if (!co_await UiHelper::TryOrTell(fetch, ct)) co_return;
     const auto photo = co_await fetch;
     co_await WithScopes([photo, ct](this auto, AsyncScopes& scopes) -> Task<> {
         auto& screen = scopes.Add(Instantiate(photo.Details, **photo.Picture));

@@ -1,17 +1,14 @@
 #include "start/loop/CruisePhotoModeProcess.h"
 
-#include "app/navigation/AppMinimizeReloadHandler.h"
 #include "app/navigation/DistrictNavReqs.h"
-#include "app/navigation/WorldMapTravelRequestHandler.h"
 #include "cars/input/InputGenerators.h"
-#include "foundation/AsyncTaskUtilities.h"
-#include "foundation/CancelOnDisposeCts.h"
+#include "engine/core/Waits.h"
+#include "foundation/InstancingStage.h"
 #include "garage/PhotoShoot.h"
+#include "garage/PlaceVisit.h"
 #include "model/CarSettling.h"
 #include "realtime/ChatHub.h"
-#include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/HeaderBar.h"
-#include "shell/MaintenanceNavigationHandler.h"
 #include "store/TrackPresenter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
@@ -45,20 +42,14 @@ Task<QvrNavigationRequestRef> CruisePhotoModeProcess::Run(Ref<CarManager> carMan
             process._photoModeCameraController->StandBefore(carManager->Owner());
         });
     const auto ends = DisposeAtEnd(*process);
-    co_return co_await WithScopes([process, gameServerClient, ct](
-                                      this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
-        scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync(false, true));
-        const auto music = TrackPresenter::PresentScope(ct);
-        const auto chat = ChatHub::ShowBubbleScope();
-        const auto photos = CancelOnDisposeCts::Create(ct);
-        const ProceedTcs proceed;
-        const DisposeCallback nobodyWaits([&] { proceed.TryCancel(); });
-        const auto maintenance = MaintenanceNavigationHandlerBuilder::Create(proceed, *gameServerClient).Instantiate();
-        const auto links = CommonInboundLinkGameNavHandlerBuilder::Create(proceed, *gameServerClient).Build();
-        const AppMinimizeReloadHandler absence(proceed);
-        const WorldMapTravelRequestHandler travel(proceed);
-        co_return co_await AsyncTaskUtilities::FirstResult(process->DoRun(photos.Token()), proceed.Get());
-    });
+    co_return co_await WithScopes(
+        [process, gameServerClient, ct](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
+            scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync(false, true));
+            const auto music = TrackPresenter::PresentScope(ct);
+            const auto chat = ChatHub::ShowBubbleScope();
+            co_return co_await UntilCalledAway(
+                gameServerClient, [process](CancelToken photos) { return process->DoRun(std::move(photos)); }, ct);
+        });
 }
 
 Task<QvrNavigationRequestRef> CruisePhotoModeProcess::DoRun(CancelToken ct) {

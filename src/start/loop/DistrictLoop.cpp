@@ -18,6 +18,7 @@
 #include "start/loop/PlaceOfArrival.h"
 #include "start/loop/RaceProcess.h"
 #include "start/loop/ScreenView.h"
+#include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
 
 static std::shared_ptr<CarDriver> DriverOf(const Account& account) {
@@ -44,6 +45,14 @@ static Task<> Arrive(std::shared_ptr<const CruiseNavReq> request, Ref<DistrictDe
     co_await CarSettling::WaitForCarsToSettle(false, ct);
 }
 
+// Ahead of the frame that shows it: other threads unpack its pictures.
+static Task<> LoadDisplay(CancelToken ct) {
+    const std::string& key = CommonTemplates::Ui().GameplayHudScreen.Key;
+    const auto content = co_await Assets::Load<Template>(key, std::move(ct));
+    TemplatesByName::Get(key);  // which keeps it
+    Assets::Release(content.Get());
+}
+
 Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNavigationRequestRef navReq,
                                                                        Ref<DistrictDefinition> districtDefinition,
                                                                        CancelToken ct) {
@@ -55,8 +64,10 @@ Task<QvrNavigationRequestRef> GameplayLoopProcess::PerformDistrictLoop(QvrNaviga
         const auto world = SceneFactory::Instance()->LoadAndSetActive(districtDefinition, ct);
         const auto spawning =
             CarFactory::SpawnWithDriver(DriverOf(GameServerClient().Account()), build, true, Vec3(0), NoRotation, ct);
+        const auto display = LoadDisplay(ct);
         co_await world;
         car = co_await spawning;
+        co_await display;
     }
     const auto carProvider = std::make_shared<TempCarProvider>(*car);
     const auto carEnds = CarFactory::DespawnOnDispose(car);

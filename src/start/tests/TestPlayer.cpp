@@ -70,6 +70,7 @@ void TestPlayer::WaitFor(const std::string& what, const std::function<bool()>& i
     const auto start = std::chrono::steady_clock::now();
     const double worked = SecondsWorked(), patience = _film.empty() ? Patience : 10 * Patience;
     while (!isThere()) {
+        if (App::IsQuitting()) throw GaveUp("The game ended before there was " + what);
         const double waited = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
         if (waited > 10 * patience || (waited > patience && SecondsWorked() - worked > patience / 2))
             throw GaveUp("There is no " + what + ". There is:" + AllTexts());

@@ -22,6 +22,7 @@ public:
     void WaitFor(const std::string& what, const std::function<bool()>& isThere);
     void Live(int frames);
     double FrameSeconds = 1.0 / 60;
+    double Patience = 60;  // real seconds, ten times as many for a film
     // From now on a frame begins once other threads and the server have answered, and has time for all of its work. So
     // nothing takes more frames on a slow or busy machine.
     void CountOnlyFrames();
@@ -66,7 +67,6 @@ private:
 
     static void Save(const std::string& file);
 
-    static constexpr double Patience = 60;  // real seconds, ten times as many for a film
     static constexpr int FramesOfSecond = 60;
     static constexpr int FramesOfPicture = 3;  // a wet road's mirror shows the frame before
     Window& _window;

@@ -26,13 +26,7 @@ Task<TransactionResult> TransactionHandler::Execute(TransactionHandler handler, 
     co_return result;
 }
 
-Task<> TransactionHandler::RunOrTell(CancelToken ct) {
-    const auto run = Run(std::move(ct));
-    co_await run.Ended();
-    if (!run.HasFailed() || run.WasCancelled()) co_return;
-    run.MarkObserved();
-    co_await UiHelper::ShowErrorForException(run.Failure());
-}
+Task<> TransactionHandler::RunOrTell(CancelToken ct) { co_await UiHelper::TryOrTell(Run(std::move(ct))); }
 
 // ---------------------------------------------------------------------------------------------------------------------
 // Whether there is enough

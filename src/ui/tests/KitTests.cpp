@@ -85,7 +85,7 @@ protected:
 constexpr Vec2 screens[] = {{1920, 1080}, {2400, 1080}, {1920, 1440}, {1280, 720}};
 
 TEST_F(Kit, Sheet) {
-    Show("ui/kit/Sheet", {1920, 4600});
+    Show("ui/kit/Sheet", {1920, 4240});
     EXPECT_EQ(Faults(), "");
     Save("kit");
 }

@@ -9,6 +9,13 @@
 #include "ui/Toast.h"
 #include "ui/tests/ViewFixture.h"
 
+// Stays until its button is pressed.
+class ScreenForTests final : public AnimatedScreen {
+public:
+    FIELDS_OF_DERIVED(ScreenForTests, AnimatedScreen)
+};
+REGISTER_TYPE(ScreenForTests);
+
 namespace {
 
 class Overlays : public ViewFixture {
@@ -40,6 +47,20 @@ TEST_F(Overlays, TheNewestWishDecidesAboutTheCover) {
     held[0]().Forget();
     App::Pump(40);
     EXPECT_TRUE(cover.Showing());
+}
+
+TEST_F(Overlays, AScreenThatGoesWithItsViewPlaysNoOutro) {
+    auto& view = Write(R"({ "name": "View", "rect": {}, "children": [
+        { "name": "In", "AnimationSequence": {} }, { "name": "Out", "AnimationSequence": {} },
+        { "base": "ui/kit/Button", "name": "Close" }],
+        "ScreenForTests": { "IntroAnimation": "In", "OutroAnimation": "Out" } })");
+    WithScopes([&view](this auto, AsyncScopes& scopes) -> Task<> {
+        scopes.Add(*view.GetComponent<ScreenForTests>());
+        co_await view.GetInChildren<Button>()->OnClick.Next();
+    }).Forget();
+    Destroy(&view);
+    App::Pump(2);
+    EXPECT_EQ(Scenes::FindAll<ScreenForTests>().size(), 0u);
 }
 
 // One flow gives it back, the next one takes it: nobody waits for a cover that nobody saw going.
