@@ -1,6 +1,7 @@
 // Puts into each district what is there to play: "gameplay/brinehook" holds the gate of every race, every challenge and
 // the cars that somebody lends. All of it is inactive until a cruise asks for it.
 #include <boost/json.hpp>
+#include <set>
 
 #include "cooker/Generator.h"
 #include "cooker/Named.h"
@@ -60,10 +61,13 @@ public:
         AddMesh("ring", MakeRing(7.4f));
         AddMesh("start", MakeStartLine());
         for (const auto& [name, colour] : _plan.Colours) AddMaterial(name, colour);
+        std::set<std::string> icons;
         for (const auto& [type, sprite] : FieldOfAll(_job, "types", "RaceTypeDefinition", "Icon")) {
             const auto icon = sprite.substr(sprite.rfind('/') + 1);
-            AddIcon(icon);
-            for (const auto& [name, colour] : _plan.Colours) AddMaterial(icon + "_" + name, colour, icon);
+            if (icons.insert(icon).second) {  // kinds may share one
+                AddIcon(icon);
+                for (const auto& [name, colour] : _plan.Colours) AddMaterial(icon + "_" + name, colour, icon);
+            }
             AddTemplate(type, {{{"type", "RacePortal"}, {"VisualiserRoots", Roots()}}},
                         InAllColours([&](const auto& name) {
                             return json::array{Shown("Gate", "gate", name), Shown("Plate", "plate", icon + "_" + name),
