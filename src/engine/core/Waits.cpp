@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <condition_variable>
+#include <cstdlib>
 #include <mutex>
 #include <thread>
 
@@ -113,22 +114,33 @@ public:
         }
         _changed.notify_one();
     }
+    // Before the program frees what they use. Whoever hangs is left behind.
+    void Finish() {
+        std::unique_lock lock(_mutex);
+        _isOver = true;
+        _rested.wait_for(lock, std::chrono::seconds(2), [this] { return _busy == 0; });
+    }
 
 private:
     void Work() {
+        std::unique_lock lock(_mutex);
         while (true) {
-            std::function<void()> work;
-            {
-                std::unique_lock lock(_mutex);
-                _changed.wait(lock, [this] { return !_queue.empty(); });
-                work = std::move(_queue.front());
-                _queue.pop_front();
-            }
+            _changed.wait(lock, [this] { return !_queue.empty() && !_isOver; });
+            auto work = std::move(_queue.front());
+            _queue.pop_front();
+            ++_busy;
+            lock.unlock();
             work();
+            work = {};
+            lock.lock();
+            --_busy;
+            _rested.notify_all();
         }
     }
     std::mutex _mutex;
-    std::condition_variable _changed;
+    std::condition_variable _changed, _rested;
+    int _busy = 0;
+    bool _isOver = false;
     std::deque<std::function<void()>> _queue;
 };
 
@@ -161,6 +173,7 @@ void task_detail::RunOnWorker(std::function<void()> work, std::function<void()> 
         return;
     }
     static auto& workers = *new WorkerThreads;
+    [[maybe_unused]] static const int end = std::atexit([] { workers.Finish(); });
     // Tasks are the main thread's: what completes one is handed back whole, never copied or freed here.
     workers.Add([work = std::move(work), onMainThread = std::move(onMainThread), errand = Errand()] mutable {
         work();

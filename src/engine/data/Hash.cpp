@@ -1,6 +1,10 @@
 #include "engine/data/Hash.h"
 
+#include <openssl/crypto.h>
 #include <openssl/sha.h>
+
+// Begun before any thread, it ends after all of them.
+[[maybe_unused]] static const int IsReady = OPENSSL_init_crypto(0, nullptr);
 
 std::string HashOf(std::string_view bytes) {
     unsigned char digest[SHA256_DIGEST_LENGTH];

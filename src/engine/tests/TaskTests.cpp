@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <cstdlib>
+#include <thread>
+
 #include "engine/core/Event.h"
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
@@ -119,6 +123,22 @@ TEST_F(Tasks, WorkersHandTheirResultAndFailureToTheMainThread) {
     PumpUntil([&] { return good.IsDone() && bad.IsDone(); });
     EXPECT_EQ(good.Result(), 42);
     EXPECT_EQ(MessageOf(bad.Failure()), "full disk");
+}
+
+TEST_F(Tasks, AProgramFreesNothingThatItsWorkersStillUse) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    static std::atomic<int> begun = 0, ended = 0;
+    const auto endWhileOneWorks = [] {
+        std::atexit([] { std::_Exit(ended == 1 ? 0 : 3); });
+        const auto work = OnWorker([] {
+            ++begun;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            ++ended;
+        });
+        while (begun == 0) std::this_thread::yield();
+        std::exit(1);
+    };
+    EXPECT_EXIT(endWhileOneWorks(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(Tasks, EventsCallASnapshotOfTheirHandlers) {
