@@ -11,6 +11,7 @@
 #include "engine/core/DynamicTypeName.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/HitTest.h"
 #include "gamedata/GameDatabase.h"
 #include "tools/chapters/Chapter.h"
@@ -111,7 +112,8 @@ public:
             _player.Live(90);
             std::set<std::string> screens;
             for (const auto* screen : Scenes::FindAll<AnimatedScreen>())
-                if (!screens.insert(DynamicTypeNameOf(*screen)).second)
+                if (screen->Owner().GetComponent<Canvas>() &&  // icons come and go in the same way
+                    !screens.insert(DynamicTypeNameOf(*screen)).second)
                     fmt::print("{} tapped twice in the {} opens two of {}\n", name, place.name,
                                DynamicTypeNameOf(*screen)),
                         ++_faults;
