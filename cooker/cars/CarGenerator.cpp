@@ -8,6 +8,7 @@
 #include "cooker/cars/BodyParts.h"
 #include "cooker/cars/BodySlots.h"
 #include "cooker/cars/CarLight.h"
+#include "cooker/cars/Coarser.h"
 #include "cooker/cars/DetailLevels.h"
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/Interior.h"
@@ -29,8 +30,9 @@ using boost::json::object;
 
 constexpr const char* Paint = "cars/materials/Car";
 constexpr const char* Glass = "cars/materials/CarGlass";
-constexpr float ChassisHeight = 0.18f;  // of its origin above the road
-constexpr float MostTravel = 0.1f;      // of a wheel, upwards from where it stands
+constexpr float ChassisHeight = 0.18f;                 // of its origin above the road
+constexpr float FarTolerances[Levels]{0.012f, 0.04f};  // metres that whole cars may differ by
+constexpr float MostTravel = 0.1f;                     // of a wheel, upwards from where it stands
 
 // A part at each level of detail.
 struct Part {
@@ -87,10 +89,11 @@ private:
         const Atlas atlas(exhibit.part->meshes[0]);
         array coarser;
         for (int level = 0; level < Levels; ++level) {
-            const auto& mesh = exhibit.part->meshes[level];
+            const auto& fine = exhibit.part->meshes[level];
+            const CarMesh mesh = level == 1 ? Coarser(fine, PartTolerance) : fine;
             const auto key = MeshKey(exhibit.name, level);
             if (mesh.faces.empty()) continue;
-            if (SharedLiveryRoom(mesh, atlas) > MostSharedLiveryRoom)
+            if (SharedLiveryRoom(fine, atlas) > MostSharedLiveryRoom)
                 throw std::runtime_error(exhibit.name + ": its panels overlap in the livery's texture");
             _job.Add(key, "mesh", Mesh::Write(Pack(mesh, _occlusion[level].Of(mesh), atlas, exhibit.material)));
             if (level > 0) coarser.emplace_back(key);
@@ -135,31 +138,10 @@ private:
             throw std::runtime_error("far: its panels overlap in the livery's texture");
         atlas.islands[-1] = {
             .low = Vec2{0}, .high = Vec2{0}, .corner = Vec2{0.99f}};  // the last corner is never painted
-        _job.Add(MeshKey("far", 0), "mesh", Mesh::Write(Pack(whole, occlusion.Of(whole), atlas, Paint)));
-        const CarMesh coarse = Clustered(whole, 0.17f);
-        _job.Add(MeshKey("far", 1), "mesh", Mesh::Write(Pack(coarse, occlusion.Of(coarse), atlas, Paint)));
-    }
-
-    // All corners within a cube of the size meet in one place; triangles that lie in one or two of them go.
-    static CarMesh Clustered(CarMesh mesh, float size) {
-        const auto cubeOf = [&](Vec3 place) {
-            const Vec3 cube = glm::floor(place / size);
-            return std::array{cube.x, cube.y, cube.z};
-        };
-        std::map<std::array<float, 3>, Vec4> sums;
-        for (const auto& face : mesh.faces)
-            for (const auto& corner : face.corners) sums[cubeOf(corner.position)] += Vec4(corner.position, 1);
-        std::erase_if(mesh.faces, [&](const Face& face) {
-            const auto a = cubeOf(face.corners[0].position), b = cubeOf(face.corners[1].position),
-                       c = cubeOf(face.corners[2].position);
-            return a == b || b == c || c == a;
-        });
-        for (auto& face : mesh.faces)
-            for (auto& corner : face.corners) {
-                const Vec4 sum = sums.at(cubeOf(corner.position));
-                corner.position = Vec3(sum) / sum.w;
-            }
-        return mesh;
+        for (int level = 0; level < Levels; ++level) {
+            const CarMesh coarse = Coarser(whole, FarTolerances[level]);
+            _job.Add(MeshKey("far", level), "mesh", Mesh::Write(Pack(coarse, occlusion.Of(coarse), atlas, Paint)));
+        }
     }
 
     void AddPictures() {

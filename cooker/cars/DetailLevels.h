@@ -9,6 +9,7 @@ class TemplateObject;
 
 constexpr int Levels = 2;
 constexpr float Reaches[Levels]{11, 34};  // metres
+constexpr float PartTolerance = 0.002f;   // metres that the coarser level of a part may differ by
 
 // The renderers change their level together. Beyond the last reach a single one stands for all of them, or nothing
 // does.

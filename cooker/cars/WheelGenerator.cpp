@@ -1,5 +1,6 @@
 // Cooks wheels: "wheels/fork" is the template of one. Their meshes, and those of the makers' badges, lie beside them.
 #include "cooker/Generator.h"
+#include "cooker/cars/Coarser.h"
 #include "cooker/cars/DetailLevels.h"
 #include "cooker/cars/Fittings.h"
 #include "cooker/cars/MeshPacking.h"
@@ -24,8 +25,9 @@ TemplateObject ShowWheelPart(Job& job, const std::string& name, const std::strin
                              const std::function<CarMesh(int)>& build) {
     boost::json::array coarser;
     for (int level = 0; level < Levels; ++level) {
-        const auto mesh = build(level);
+        auto mesh = build(level);
         if (mesh.faces.empty()) continue;
+        if (level > 0) mesh = Coarser(mesh, PartTolerance);
         const auto levelKey = key + (level > 0 ? "_" + std::to_string(level) : "");
         AddMesh(job, levelKey, mesh);
         if (level > 0) coarser.emplace_back(levelKey);

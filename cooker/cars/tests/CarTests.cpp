@@ -5,6 +5,7 @@
 #include "cooker/Generator.h"
 #include "cooker/cars/BodyParts.h"
 #include "cooker/cars/BodySlots.h"
+#include "cooker/cars/Coarser.h"
 #include "cooker/cars/LiveryRoom.h"
 #include "cooker/cars/Wheels.h"
 #include "engine/assets/Template.h"
@@ -69,6 +70,21 @@ TEST_F(CarTests, WearTheirWideArchesOutside) {
         outwards += a.position.x > 0 ? normal.x : -normal.x, all += glm::length(normal);
     }
     EXPECT_GT(outwards, all * 0.4f);
+}
+
+// A box whose every side is a grid needs no more than twelve triangles, and its livery lies where it lay.
+TEST(CoarserTests, LeavesWhatOutlinesAndLiveriesNeed) {
+    CarMesh box;
+    for (const Vec3 turn : {Vec3{0}, Vec3{90, 0, 0}, Vec3{180, 0, 0}, Vec3{-90, 0, 0}, Vec3{0, 90, 0}, Vec3{0, -90, 0}})
+        box.Patch(8, 8, [&](float u, float v) { return FromEuler(turn) * Vec3{u * 2 - 1, v * 2 - 1, -1}; }, {});
+    const auto coarse = Coarser(box, 0.01f);
+    ASSERT_EQ(coarse.Count(), 12u);
+    EXPECT_EQ(coarse.GetBounds().Size(), Vec3{2});
+    const Atlas before(box), after(coarse);
+    for (const auto& [island, place] : before.islands)
+        EXPECT_LT(glm::distance(after.islands.at(island).high - after.islands.at(island).low, place.high - place.low),
+                  0.001f);
+    EXPECT_LT(SharedLiveryRoom(coarse, after), MostSharedLiveryRoom);
 }
 
 TEST_F(CarTests, TakePartsInTheirSlots) {

@@ -19,12 +19,14 @@ void LodGroup::OnDisable() {
 
 int LodGroup::LevelIn(const View& view) const {
     if (Levels.empty()) return 0;
-    const float detail = RenderQuality::IsLow() ? 0.42f : RenderQuality::IsSparing() ? 1.2f : 2.0f;
+    const float detail = RenderQuality::IsLow() ? 0.42f : RenderQuality::IsSparing() ? 1.0f : 2.0f;
     const float distance = glm::length(Owner().Position() - view.eye) * view.lodScale;
     const auto level = std::ranges::find_if(Levels, [&](const LodLevel& each) {
         // Hardly anybody sees that the next one is coarser, but everybody that there is none.
         const bool isLast = RenderQuality::IsLow() && &each == &Levels.back();
-        return each.Reach <= 0 || distance / (isLast ? 0.6f : detail) < each.Reach;
+        // The finest shapes are for those who look closely, not for those who drive.
+        const bool isFirst = RenderQuality::IsSparing() && &each == &Levels.front() && Levels.size() > 1;
+        return each.Reach <= 0 || distance / (isLast ? 0.6f : isFirst ? 0.42f : detail) < each.Reach;
     });
     const int index = int(level - Levels.begin()) + (!view.isMirrored ? 0 : RenderQuality::IsSparing() ? 2 : 1);
     // A group that ends somewhere ends earlier in mirrors, where whatever stands for it there begins earlier too.

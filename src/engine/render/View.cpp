@@ -9,6 +9,7 @@ View View::Of(const Camera& camera) {
     view.layerReach = camera.LayerReach;
     view.kind = camera.Kind;
     view.lodScale = glm::radians(camera.VerticalFieldOfView()) / glm::radians(60.0f);
+    if (camera.IsPortrait) view.lodScale /= 4;  // people look at photos for longer
     view.FindPlanes();
     return view;
 }
