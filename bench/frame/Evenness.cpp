@@ -21,6 +21,8 @@
 
 namespace {
 
+constexpr const char* Purchase = "purchase";
+
 // Nobody sees how the player got a car.
 void BuyCar(TestPlayer& player) {
     RenderPipeline::SetResting(true);
@@ -33,7 +35,7 @@ void BuyCar(TestPlayer& player) {
 
 class Frames {
 public:
-    Frames(TestPlayer& player, Window& window) {
+    Frames(TestPlayer& player, Window& window, std::string when) : _when(std::move(when)) {
         player.AfterFrame = [this, &window] {
             window.Present();
             glFinish();
@@ -50,11 +52,12 @@ public:
             "{} frames, the middle one {:.1f} ms, the worst {:.0f}, {:.0f} and {:.0f} ms, {} over four middle ones\n",
             times.size(), middle * 1000, times[0] * 1000, times[1] * 1000, times[2] * 1000,
             std::ranges::count_if(times, [&](double time) { return time > 4 * middle; }));
-        measures.Report(name.c_str(), 4, times[0] / middle);
+        measures.Report((_when + ": " + name).c_str(), 4, times[0] / middle);
         std::fflush(stdout);
     }
 
 private:
+    std::string _when;
     WorkClock _clock;
     std::vector<double> _times;
 };
@@ -64,14 +67,14 @@ bool IsThere() {
     return Scenes::FindFirst<T>() != nullptr;
 }
 
-void ComeBack(TestPlayer& player, Window& window, Measures& measures) {
-    Frames frames(player, window);
+void ComeBack(TestPlayer& player, Window& window, const std::string& when, Measures& measures) {
+    Frames frames(player, window, when);
     player.WaitFor("garage", IsThere<GarageHomeScreen>);
     player.Live(120);
-    frames.Report(measures, "From the first picture to the garage");
+    frames.Report(measures, "from the first picture to the garage");
     WaitForStreet(player);
     player.Live(120);
-    frames.Report(measures, "From the garage to the street");
+    frames.Report(measures, "from the garage to the street");
     constexpr const char* race = "race_tidewall_dash";
     ActivityPlayer driver(player, "");
     driver.TravelTo(race);
@@ -79,12 +82,12 @@ void ComeBack(TestPlayer& player, Window& window, Measures& measures) {
     driver.StandAtStart();
     driver.Drive<RacingDriver>("finish", IsThere<RaceFinishedScreen>);
     player.Live(120);
-    frames.Report(measures, "To a race and through it");
+    frames.Report(measures, "to a race and through it");
 }
 
 }  // namespace
 
-int Evenness::Play(const std::string& day, const std::string& folder) {
+int Evenness::Play(const std::string& when, const std::string& folder) {
     ContentVariables::BundledPackFiles = "build/packs";
     Folders::Set(folder + "/data", folder + "/cache", Folders::Shipped());
     App::Start(&SetUpGame);
@@ -94,7 +97,7 @@ int Evenness::Play(const std::string& day, const std::string& folder) {
     const Game game({.isForDevelopers = true});
     Measures measures;
     try {
-        day == "first" ? BuyCar(player) : ComeBack(player, window, measures);
+        when == Purchase ? BuyCar(player) : ComeBack(player, window, when, measures);
         return measures.Result();
     } catch (const TestPlayer::GaveUp& reason) {
         fmt::print("The player gave up. {}\n", reason.what());
@@ -104,10 +107,17 @@ int Evenness::Play(const std::string& day, const std::string& folder) {
 
 bool Evenness::Measure(const std::string& program) {
     const std::string folder = std::filesystem::temp_directory_path() / fmt::format("evenness-{}", getpid());
-    const auto start = [&](const char* day) {
-        return std::system(fmt::format("'{}' {} '{}' 2>/dev/null", program, day, folder).c_str()) == 0;
+    // The driver keeps there what it has compiled.
+    const std::string shaders = folder + "/shaders";
+    std::filesystem::create_directories(shaders);
+    const auto start = [&](const std::string& when) {
+        const auto command =
+            fmt::format("MESA_SHADER_CACHE_DIR='{}' '{}' '{}' '{}' 2>/dev/null", shaders, program, when, folder);
+        return std::system(command.c_str()) == 0;
     };
-    const bool isEven = start("first") && start("next");
+    bool isEven = start(Purchase);
+    std::filesystem::remove_all(shaders + "/mesa_shader_cache");
+    for (const char* when : {"No shader compiled yet", "All of them known"}) isEven = start(when) && isEven;
     std::filesystem::remove_all(folder);
     return isEven;
 }

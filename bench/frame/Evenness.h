@@ -4,8 +4,9 @@
 
 namespace Evenness {
 
-// Starts the program twice more: once for a player who gets a car, then for the same one on another day.
+// Starts the program three times more: for a player who gets a car, and for the same one on two other days. On the
+// first of them the graphics driver has yet to compile every shader.
 bool Measure(const std::string& program);
-int Play(const std::string& day, const std::string& folder);  // of main, for those starts
+int Play(const std::string& when, const std::string& folder);  // of main, for those starts
 
 }  // namespace Evenness

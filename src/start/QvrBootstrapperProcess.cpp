@@ -13,6 +13,7 @@
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderBar.h"
+#include "start/FirstDraws.h"
 #include "start/RunFailure.h"
 #include "start/StartTexts.h"
 #include "ui/AnimatedScreen.h"
@@ -105,6 +106,7 @@ Task<QvrBootstrapperProcess::Result> QvrBootstrapperProcess::ExecuteProtected(st
     GameplaySettings::Setup(client->LocalStorage());
     const auto singletons = SetupSingletonsFromGameDatabase(*client);
     GameplayLoopProcess::LoadAhead(ct).Forget();
+    RehearseFirstDraws(ct).Forget();
     using enum SoundChannels;
     const auto sound = SoundController::Instance()->ActivateScope(Master | Music | Ui);
     const auto sessionClients = co_await SignIn(background, client, ct);

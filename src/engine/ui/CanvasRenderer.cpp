@@ -20,6 +20,16 @@ CanvasRenderer& CanvasRenderer::Instance() {
     return renderer;
 }
 
+const VertexLayout& CanvasRenderer::Layout() {
+    static const VertexLayout layout{
+        sizeof(UiVertex),
+        {{VertexInput::Position, VertexNumber::Float, 3, offsetof(UiVertex, position)},
+         {VertexInput::Colour, VertexNumber::UnsignedByteShare, 4, offsetof(UiVertex, colour)},
+         {VertexInput::Uv, VertexNumber::Float, 4, offsetof(UiVertex, uv0)},
+         {VertexInput::Uv1, VertexNumber::Float, 4, offsetof(UiVertex, uv1)}}};
+    return layout;
+}
+
 void CanvasRenderer::Prepare() {
     std::erase_if(_uploaded, [](const auto& known) { return !known.second.drawing; });
     Canvas::ForceUpdateAll();  // what the last tasks of the frame changed, e.g. the first frame of an intro
@@ -65,17 +75,11 @@ void CanvasRenderer::UpdateAtlas() {
 void CanvasRenderer::Draw(const CanvasDrawing& drawing) {
     if (drawing.draws.empty()) return;
     static const PropertyId Picture = "_Texture";
-    static const VertexLayout Layout{
-        sizeof(UiVertex),
-        {{VertexInput::Position, VertexNumber::Float, 3, offsetof(UiVertex, position)},
-         {VertexInput::Colour, VertexNumber::UnsignedByteShare, 4, offsetof(UiVertex, colour)},
-         {VertexInput::Uv, VertexNumber::Float, 4, offsetof(UiVertex, uv0)},
-         {VertexInput::Uv1, VertexNumber::Float, 4, offsetof(UiVertex, uv1)}}};
     auto& uploaded = _uploaded[&drawing];
     if (!uploaded.drawing || uploaded.version != drawing.version) {
         uploaded.drawing = &drawing;
         uploaded.version = drawing.version;
-        uploaded.mesh->Set<UiVertex>(Layout, drawing.vertices, drawing.indices, {});
+        uploaded.mesh->Set<UiVertex>(Layout(), drawing.vertices, drawing.indices, {});
         std::vector<SubMesh> parts;
         for (const auto& draw : drawing.draws) parts.push_back({{}, draw.firstIndex, draw.indexCount});
         uploaded.mesh->SetSubMeshes(std::move(parts));

@@ -13,6 +13,7 @@ public:
     static void DrawAll();
     // Over what the picture shows already. The screen's height fills it, and its middle is the picture's.
     static void DrawInto(const Canvas& canvas, RenderTexture& picture);
+    static const VertexLayout& Layout();  // of all that canvases draw
 
 private:
     struct Uploaded {

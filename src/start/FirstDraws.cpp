@@ -1,0 +1,100 @@
+#include "start/FirstDraws.h"
+
+#include "engine/core/Waits.h"
+#include "engine/graphics/Graphics.h"
+#include "engine/graphics/TemporaryTexture.h"
+#include "engine/ui/CanvasRenderer.h"
+#include "ui/BlackoutScreen.h"
+
+namespace {
+
+// Drivers ask whether a side is a power of two, not how long it is.
+enum Side { Even = 4, Uneven = 3 };
+struct Picture {
+    const char* name;
+    Side width, height;
+    TextureFormat format = TextureFormat::Rgba8;
+    bool hasMips = true;
+    TextureWrap wrap = TextureWrap::Clamp;
+};
+struct Draw {
+    const char* shader;
+    const VertexLayout& (*layout)();
+    std::vector<Picture> pictures{};
+    const char* keyword = nullptr;
+};
+
+std::vector<Draw> DrawsOfInterface() {
+    std::vector<Draw> draws;
+    for (const bool hasMips : {false, true})
+        for (const Side width : {Even, Uneven})
+            for (const Side height : {Even, Uneven})
+                draws.push_back({"Interface",
+                                 &CanvasRenderer::Layout,
+                                 {{"_Texture", width, height, TextureFormat::Rgba8, hasMips}}});
+    return draws;
+}
+
+// In the order in which players meet them.
+std::vector<Draw> AllDraws() {
+    constexpr auto interface = &CanvasRenderer::Layout;
+    constexpr auto dynamic = &VertexLayout::Dynamic, cooked = &VertexLayout::Cooked;
+    constexpr auto R8 = TextureFormat::R8;
+    auto draws = DrawsOfInterface();
+    const std::vector<Draw> others{
+        {"ui/map/Sea", interface, {{"_Shore1", Uneven, Uneven, R8}, {"_Shore2", Uneven, Uneven, R8}}},
+        {"ui/map/Land", interface, {{"_Texture", Uneven, Uneven}}},
+        {"ui/map/Smoke", interface},
+        {"ui/map/Roads", interface, {{"_Texture", Uneven, Uneven, R8}}},
+        {"Smoke", dynamic},
+        {"SkidMark", dynamic},
+        {"gameplay/Signal", cooked, {{"_Icon", Even, Even}}, "_PLATE"},
+        {"gameplay/Signal", cooked},
+        {"ui/effects/GradientProgress",
+         interface,
+         {{"_Texture", Uneven, Uneven, TextureFormat::Rgba8, false}, {"_Gradient", Uneven, Uneven}}},
+        {"WayLight", dynamic, {{"_Noise", Even, Even, TextureFormat::Rgba8, true, TextureWrap::Repeat}}},
+        {"RacingLine", dynamic},
+        {"ui/map/Way", interface},
+        {"ui/map/Way", interface, {}, "_FULL_VISIBILITY_ON"},
+        {"ui/effects/DecalPreview", interface, {{"_Texture", Even, Even, R8}}},
+        {"ui/effects/DecalPreview", interface, {{"_Texture", Uneven, Even, R8}}},
+    };
+    draws.insert(draws.end(), others.begin(), others.end());
+    return draws;
+}
+
+// A triangle without an area.
+void DrawNothing(const Draw& draw) {
+    const auto material = MakeOwned<Material>(draw.shader);
+    if (draw.keyword) material->SetKeyword(draw.keyword, true);
+    std::vector<Owned<Texture>> textures;
+    for (const auto& [name, width, height, format, hasMips, wrap] : draw.pictures) {
+        textures.push_back(
+            MakeOwned<Texture>(TextureShape{.width = width, .height = height, .format = format, .hasMips = hasMips}));
+        textures.back()->Wrap = wrap;
+        material->SetTexture(name, textures.back().get());
+    }
+    const auto& layout = draw.layout();
+    const std::vector<std::byte> corners(std::size_t(layout.size) * 3);
+    const auto mesh = MakeOwned<Mesh>();
+    constexpr std::uint32_t indices[]{0, 1, 2};
+    mesh->Set<std::byte>(layout, corners, indices, {});
+    const bool isInterface = draw.layout == &CanvasRenderer::Layout;
+    const TemporaryTexture picture(isInterface ? RenderTextureShape{}
+                                               : RenderTextureShape{.width = 4, .height = 4, .hasDepth = true});
+    Graphics::SetActiveTarget(isInterface ? nullptr : picture.Get());
+    for (int pass = 0; pass < material->GetShader().PassCount(); ++pass)
+        Graphics::DrawMesh(*mesh, Mat4{1}, *material, -1, pass);
+    Graphics::SetActiveTarget(nullptr);
+}
+
+}  // namespace
+
+Task<> RehearseFirstDraws(CancelToken ct) {
+    if (!Graphics::IsReady()) co_return;
+    for (const auto& draw : AllDraws()) {
+        co_await WaitUntil([] { return BlackoutScreen::Instance()->IsAllBlack(); }, ct);
+        if (Shader::Exists(draw.shader)) DrawNothing(draw);
+    }
+}
