@@ -50,14 +50,15 @@ void ReadText(LocalizedString& text, const JsonValue& json) {
             text.Values[std::size_t(language - LanguageCodes.begin())].Value = TextIn(part.value(), code);
     }
     const auto& english = text.Values.front();
-    const auto written = std::ranges::count_if(text.Values, &LanguageStringPair::HasValue);
+    std::string missing;
     for (const auto& pair : text.Values) {
         const std::string code(LanguageCodes[std::size_t(pair.Language)]);
-        if (!pair.HasValue() && (written > 1 || &pair == &english))
-            throw std::runtime_error("\"" + code + "\" is missing");
-        if (pair.HasValue() && PlacesIn(pair.Value) != PlacesIn(english.Value))
+        if (!pair.HasValue())
+            missing += (missing.empty() ? "" : ", ") + code;
+        else if (english.HasValue() && PlacesIn(pair.Value) != PlacesIn(english.Value))
             throw std::runtime_error("\"" + code + "\" has other places for values than English");
     }
+    if (!missing.empty()) throw std::runtime_error("lacks " + missing);
 }
 
 const bool registered = [] {
