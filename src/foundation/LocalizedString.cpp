@@ -126,6 +126,8 @@ TextGroup* TextGroup::Read(const std::string& key, std::string_view json) {
         }
     }();
     if (!document.is_object()) throw AssetError(key, "expected texts by name");
+    std::string mistake;
+    int others = 0;
     for (const auto& entry : document.get_object()) {
         const std::string name(entry.key());
         auto& text = group->_texts.emplace_back(MakeOwned<LocalizedString>());
@@ -133,8 +135,13 @@ TextGroup* TextGroup::Read(const std::string& key, std::string_view json) {
         try {
             ReadText(*text, entry.value());
         } catch (const std::runtime_error& error) {
-            throw AssetError(key, name + ": " + error.what());
+            if (mistake.empty())
+                mistake = name + ": " + error.what();
+            else
+                ++others;
         }
     }
+    if (others > 0) mistake += fmt::format(" ({} more texts have mistakes)", others);
+    if (!mistake.empty()) throw AssetError(key, mistake);
     return group.release();
 }
