@@ -201,7 +201,7 @@ private:
         }
     }
 
-    // Everything else may name definitions, as in the game: where they are wrong, it would repeat that only.
+    // Everything else but texts may name definitions, as in the game: where they are wrong, it would repeat that only.
     bool UseDefinitions(std::vector<Asset*>& held) {
         const auto source = _sources.find(GameDatabase::ContentKey);
         if (source == _sources.end()) return true;
@@ -234,7 +234,7 @@ private:
                 held.push_back(&Assets::LoadNow<Asset>(asset.Key));
                 asset.References = held.back()->References();
             } catch (const std::exception& error) {
-                if (hasDefinitions) Fail(dish.path, error.what());
+                if (hasDefinitions || asset.Kind == "texts") Fail(dish.path, error.what());
                 dish.isOutdated = !dish.isNew && !dish.generator->isChecked;
             }
         }

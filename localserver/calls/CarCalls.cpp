@@ -33,12 +33,11 @@ static void UpdateBuild(Caller& caller, const WhichCar& car, const Requests::Bui
 
 static void UnlockDistrict(Caller& caller, const WhichCar& car, const Operations::District& district) {
     caller.Owned(car);
+    const auto& access = caller.progress.Model().GetCar(car).GetOrCreateDistrictAccessState(district);
+    if (access.Unlocked()) return;
+    if (!access.IsReadyToUnlock()) throw Refused({Refusal::RequirementsNotMet});
     auto& states = caller.progress.ChangeCar(car).DistrictAccessStates;
-    const auto state = std::ranges::find(states, district, &DistrictAccessStateDto::DistrictDefinition);
-    if (state != states.end() && state->Unlocked) return;
-    if (state == states.end() || state->EarnedKeyIds.size() < district->KeyContracts.size())
-        throw Refused({Refusal::RequirementsNotMet});
-    state->Unlocked = true;
+    std::ranges::find(states, district, &DistrictAccessStateDto::DistrictDefinition)->Unlocked = true;
     Trackables::Count(caller.progress, GameDatabase::First<TrackableTypes>().DistrictUnlock);
 }
 

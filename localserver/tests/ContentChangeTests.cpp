@@ -69,6 +69,38 @@ TEST_F(ChangingContent, PlayersKeepWhatItLacksForAWhile) {
         EXPECT_FALSE(again.data->Tutorial().NeedsToCompleteStep(Find<TutorialStepDefinition>(step))) << step;
 }
 
+// Whoever had earned more keys than a district now has gets in, too.
+TEST_F(ChangingContent, ADistrictOpensWithFewerKeys) {
+    const auto now = options.packFolder, later = Folder() + "/fewer";
+    auto definitions = OtherContent({});
+    for (auto& document : definitions)
+        if (auto* districts = document.Json.as_object().if_contains("DistrictDefinition"))
+            districts->at("vesperfell").at("KeyContracts").as_array().pop_back();
+    WritePack(later, {}, definitions);
+    PlayBy(now);
+    ServerPlayer mio(Register("Mio"));
+    mio.Ask(Operations::PurchaseCar(nibbet, {}));
+    mio.Ask(Operations::DebugLevelUpCar(nibbet, {5}));
+    const auto vesperfell = Find<DistrictDefinition>("vesperfell");
+    const auto unlock = Operations::UnlockDistrict(nibbet, vesperfell);
+    for (const char* key : {"vesperfell_Key1", "vesperfell_Key2"}) {
+        EXPECT_EQ(mio.FailureOf(unlock), "requirements_not_met");
+        mio.Ask(Operations::StartDistrictKeyContract(nibbet, vesperfell, key));
+        mio.Ask(Operations::DebugCompleteContract(nibbet, mio.Contracts()[0]->Id));
+        mio.CollectAndClear(*mio.Contracts()[0]);
+    }
+
+    const auto keysOf = [&](const ServerPlayer& player) {
+        return player.Car().GetOrCreateDistrictAccessState(vesperfell).EarnedKeyIds();
+    };
+    PlayBy(later);
+    auto back = ComeBack(mio);
+    EXPECT_THAT(keysOf(back), testing::ElementsAre("vesperfell_Key1"));
+    back.Ask(unlock);
+    PlayBy(now);
+    EXPECT_THAT(keysOf(ComeBack(mio)), testing::ElementsAre("vesperfell_Key1", "vesperfell_Key2"));
+}
+
 TEST_F(ChangingContent, WhatIsCookedMeanwhileWaitsForTheNextStart) {
     const auto cooked = Folder() + "/cooked", data = Folder() + "/kept";
     WritePack(cooked);

@@ -50,14 +50,15 @@ void ReadText(LocalizedString& text, const JsonValue& json) {
             text.Values[std::size_t(language - LanguageCodes.begin())].Value = TextIn(part.value(), code);
     }
     const auto& english = text.Values.front();
-    const auto written = std::ranges::count_if(text.Values, &LanguageStringPair::HasValue);
+    std::string missing;
     for (const auto& pair : text.Values) {
         const std::string code(LanguageCodes[std::size_t(pair.Language)]);
-        if (!pair.HasValue() && (written > 1 || &pair == &english))
-            throw std::runtime_error("\"" + code + "\" is missing");
-        if (pair.HasValue() && PlacesIn(pair.Value) != PlacesIn(english.Value))
+        if (!pair.HasValue())
+            missing += (missing.empty() ? "" : ", ") + code;
+        else if (english.HasValue() && PlacesIn(pair.Value) != PlacesIn(english.Value))
             throw std::runtime_error("\"" + code + "\" has other places for values than English");
     }
+    if (!missing.empty()) throw std::runtime_error("lacks " + missing);
 }
 
 const bool registered = [] {
@@ -125,6 +126,8 @@ TextGroup* TextGroup::Read(const std::string& key, std::string_view json) {
         }
     }();
     if (!document.is_object()) throw AssetError(key, "expected texts by name");
+    std::string mistake;
+    int others = 0;
     for (const auto& entry : document.get_object()) {
         const std::string name(entry.key());
         auto& text = group->_texts.emplace_back(MakeOwned<LocalizedString>());
@@ -132,8 +135,13 @@ TextGroup* TextGroup::Read(const std::string& key, std::string_view json) {
         try {
             ReadText(*text, entry.value());
         } catch (const std::runtime_error& error) {
-            throw AssetError(key, name + ": " + error.what());
+            if (mistake.empty())
+                mistake = name + ": " + error.what();
+            else
+                ++others;
         }
     }
+    if (others > 0) mistake += fmt::format(" ({} more texts have mistakes)", others);
+    if (!mistake.empty()) throw AssetError(key, mistake);
     return group.release();
 }

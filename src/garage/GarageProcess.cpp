@@ -1,6 +1,5 @@
 #include "garage/GarageProcess.h"
 
-#include "app/GameplaySettings.h"
 #include "app/links/GameInboundLinks.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/SceneFactory.h"
@@ -22,6 +21,7 @@
 #include "model/PerformanceRankUtility.h"
 #include "model/TutorialUtilities.h"
 #include "model/metagame/TutorialData.h"
+#include "shell/PhotoMode.h"
 #include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
@@ -229,10 +229,7 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(SettingsNavReq, CancelToken ct
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(PhotoModeNavReq, CancelToken ct) {
-    if (GameplaySettings::LowQuality())
-        co_await UiHelper::ShowInfo({.Body = TextOf(_localizations.PhotoModeDisabled)}, UiHelper::DialogTheme::Error,
-                                    ct);
-    else
+    if (co_await MayTakePhotos(_localizations.PhotoModeDisabled, ct))
         co_await GarageWays::All().PhotoMode(_gameServerClient, _state, ct);
     co_return HomeNavReq{};
 }

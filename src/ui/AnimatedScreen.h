@@ -1,5 +1,5 @@
-// A screen that comes with one animation and leaves with another. Whoever shows it holds it in scopes; its object goes
-// once the outro has played:
+// What comes with one animation and leaves with another: screens above all, but also icons of the map and bubbles of
+// the chat. Whoever shows it holds it in scopes; its object goes once the outro has played:
 //
 //   auto& screen = scopes.Add(InstancingStage::InstantiateUi(original, [&](MyScreen& copy) { copy.Setup(...); }));
 #pragma once

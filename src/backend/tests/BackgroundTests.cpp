@@ -38,7 +38,8 @@ TEST_F(BackgroundTests, ANewSessionCatchesUp) {
             {"id":"done","state":2,"expiresAt":"2100-01-01T00:00:00Z"}, {"id":"late","expiresAt":"2020-01-01T00:00:00Z"},
             {"id":"won","state":1,"expiresAt":"2020-01-01T00:00:00Z"}]})") +
                 "," +
-                Car("van", R"(,"districtAccessStates":[{"districtDefinitionId":"harbour","earnedKeyIds":["k"]}])") +
+                Car("van",
+                    R"(,"districtAccessStates":[{"districtDefinitionId":"harbour","earnedKeyIds":["harbour_Key1"]}])") +
                 R"(],"player":{"activeCarDefinitionId":"kei"}}})");
     Wait(client->StartSession());
     // The car that has the keys opens its district, whichever is being driven.

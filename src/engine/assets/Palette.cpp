@@ -13,7 +13,8 @@ static Colour ReadColour(std::string_view text, const JsonInput& input) {
     const auto digits = text.starts_with('#') ? text.substr(1) : std::string_view{};
     const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16).ptr;
     if (end != digits.data() + digits.size() || (digits.size() != 6 && digits.size() != 8))
-        input.Fail("expected a colour like \"#F2C230\" or \"#F2C230C0\", found \"" + std::string(text) + "\"");
+        input.Fail("expected a colour by its name in ui/palette or like \"#F2C230\" or \"#F2C230C0\", found \"" +
+                   std::string(text) + "\"");
     return digits.size() == 6 ? Colour::FromHex(value) : Colour::FromHex(value >> 8, float(value & 255) / 255);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/audio/AudioMixer.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -89,10 +91,26 @@ void AudioMixer::Update(float seconds) {
     AudioOutput::SetGroups(std::move(groups));
 }
 
+// What names nothing would never be heard.
+static void CheckNames(const AudioMixer& mixer) {
+    const auto check = [](const char* kind, const std::string& name, bool isKnown) {
+        if (!isKnown) throw std::runtime_error(fmt::format("there is no {} \"{}\"", kind, name));
+    };
+    for (const auto& group : mixer.Groups)
+        for (const auto& other : {group.Parent, group.YieldsTo})
+            check("group", other, other.empty() || mixer.GroupIndex(other) >= 0);
+    for (const auto& parameter : mixer.Parameters)
+        check("group", parameter.Group, mixer.GroupIndex(parameter.Group) >= 0);
+    for (const auto& snapshot : mixer.Snapshots)
+        for (const auto& [name, value] : snapshot.Values)
+            check("parameter", name, std::ranges::count(mixer.Parameters, name, &MixerParameter::Name) > 0);
+}
+
 static const bool Registered = Assets::RegisterKind("mixer", [](const std::string& key, std::string bytes) -> Asset* {
     auto* mixer = Object::New<AudioMixer>();
     try {
         ContentInput().Read(*mixer, ParseJson(bytes, true));
+        CheckNames(*mixer);
     } catch (const std::exception& error) {
         mixer->Retire();
         throw AssetError(key, error.what());

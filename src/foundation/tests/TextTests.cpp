@@ -125,8 +125,8 @@ TEST_F(LocalizedTexts, ShowInTheCurrentLanguageOrInEnglish) {
 
 TEST_F(LocalizedTexts, AMistakeNamesTheText) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"A": {"en": "Go", "de": "Los"}})", "A: \"fr\" is missing"},
-        {R"({"A": {"de": "Los"}})", "A: \"en\" is missing"},
+        {R"({"A": {"en": "Go"}})", "A: lacks fr, it, de"},
+        {R"({"A": {"de": "Los"}})", "A: lacks en, fr"},
         {R"({"A": {"en": "Go", "xx": "?"}})", "there is no language \"xx\""},
         {R"({"A": {"en": "{0} left", "fr": "Reste"}})", "\"fr\" has other places for values than English"},
     };

@@ -30,6 +30,12 @@ protected:
         }
         return places;
     }
+    // Cars come when they are loaded, which takes its time on a busy machine.
+    void ExpectPlaces(const std::vector<std::string>& wanted) {
+        for (int tries = 0; tries < 100 && Places() != wanted; ++tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        EXPECT_EQ(Places(), wanted);
+    }
     Owned<GarageState> state;
 };
 
@@ -39,7 +45,7 @@ TEST_F(GarageRoom, ShowsTheActiveCarAloneWhereThereIsNoOther) {
     Open();
     EXPECT_TRUE(state->IsSpawningCar());
     Wait(state->WaitUntilCarSpawned());
-    EXPECT_EQ(Places(), (std::vector<std::string>{"nibbet", "-", "-"}));
+    ExpectPlaces({"nibbet", "-", "-"});
     EXPECT_EQ(state->GetCar()->CarDriver()->Username, "Mio");
 }
 
@@ -50,16 +56,15 @@ TEST_F(GarageRoom, CarsSwapTheirPlaces) {
     Wait(client->PurchaseCar(rasuno, rasuno->StockColorOptions.front()));
     Open();
     Wait(state->WaitUntilCarSpawned());
-    using Each = std::vector<std::string>;
-    EXPECT_EQ(Places(), (Each{"nibbet", "rasuno", "-"}));
+    ExpectPlaces({"nibbet", "rasuno", "-"});
     Show(Own("rasuno").Build());
-    EXPECT_EQ(Places(), (Each{"rasuno", "nibbet", "-"}));
+    ExpectPlaces({"rasuno", "nibbet", "-"});
     Show(CarBuild::Stock(yorune));
-    EXPECT_EQ(Places(), (Each{"yorune", "nibbet", "-"}));
+    ExpectPlaces({"yorune", "nibbet", "-"});
     Show(Own("nibbet").Build());
-    EXPECT_EQ(Places(), (Each{"nibbet", "rasuno", "-"}));
+    ExpectPlaces({"nibbet", "rasuno", "-"});
     Show(Own("rasuno").Build());
-    EXPECT_EQ(Places(), (Each{"rasuno", "nibbet", "-"}));
+    ExpectPlaces({"rasuno", "nibbet", "-"});
 }
 
 TEST_F(GarageRoom, ACarThatCannotBeBuiltIsToldAndHoldsNothingUp) {

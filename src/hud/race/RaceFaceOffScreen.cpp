@@ -1,4 +1,3 @@
-#include "app/GameplaySettings.h"
 #include "cameras/BeautyCameraController.h"
 #include "contracts/ActiveContractDisplay.h"
 #include "engine/graphics/Graphics.h"
@@ -7,7 +6,7 @@
 #include "foundation/ui/UiAnimationUtility.h"
 #include "hud/RaceScreens.h"
 #include "hud/widgets/ActivityTitle.h"
-#include "shell/UiHelper.h"
+#include "shell/PhotoMode.h"
 #include "shell/UsernameDisplay.h"
 #include "store/CarDetailDisplay.h"
 #include "ui/CommonTemplates.h"
@@ -25,7 +24,7 @@ public:
                       _noOpponentCarInfoRoot, _startButton, _photoModeButton, _helpButton, _photoModeDisabled)
 
 private:
-    void AskForPhotoMode();
+    Task<> AskForPhotoMode();
     Task<> ShowInstructions(bool initialising);
 
     Ref<ActivityTitle> _raceType;
@@ -82,14 +81,13 @@ static bool CanTakePhotos() {
 
 void RaceFaceOffScreen::Awake() {
     _startButton->OnClick().Add(this, [this] { OnResult(RaceFaceOffResult::Race); });
-    _photoModeButton->OnClick().Add(this, [this] { AskForPhotoMode(); });
+    _photoModeButton->OnClick().Add(this, [this] { AskForPhotoMode().Forget(); });
     _helpButton->OnClick().Add(this, [this] { ShowInstructions(false).Forget(); });
     _photoModeButton->Owner().SetActive(CanTakePhotos());
 }
 
-void RaceFaceOffScreen::AskForPhotoMode() {
-    if (!GameplaySettings::LowQuality()) return OnResult(RaceFaceOffResult::PhotoMode);
-    UiHelper::ShowInfo({.Body = TextOf(_photoModeDisabled)}, UiHelper::DialogTheme::Error, DestroyToken()).Forget();
+Task<> RaceFaceOffScreen::AskForPhotoMode() {
+    if (co_await MayTakePhotos(_photoModeDisabled, DestroyToken())) OnResult(RaceFaceOffResult::PhotoMode);
 }
 
 void RaceFaceOffScreen::Setup(const RaceFaceOffScreenBuilder& builder) {

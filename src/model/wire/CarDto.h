@@ -1,4 +1,5 @@
-// A player's cars as the game server sends them. Items that are unknown here, from newer content, are left out.
+// A player's cars as the game server sends them. Items and keys that are unknown here, from other content, are left
+// out.
 #pragma once
 #include "foundation/ListUtility.h"
 #include "gamedata/activities/DistrictDefinition.h"
@@ -17,6 +18,13 @@ struct DistrictAccessStateDto {
     Ref<::DistrictDefinition> DistrictDefinition;
     bool Unlocked = false;
     std::vector<std::string> EarnedKeyIds;
+
+    void AfterRead() {
+        const auto isUnknown = [this](const std::string& id) {
+            return std::ranges::count(DistrictDefinition->KeyContracts, id, &DistrictKeyContractData::KeyId) == 0;
+        };
+        if (DistrictDefinition) std::erase_if(EarnedKeyIds, isUnknown);
+    }
     FIELDS(DistrictAccessStateDto, DistrictDefinition, Unlocked, EarnedKeyIds)
 };
 

@@ -29,7 +29,6 @@ public:
 
     void Setup(const std::shared_ptr<ChatMessage>& chatMessage);
     void SetExpanded(bool expanded, bool ignoreIfLocalPlayer);
-    bool IsExpanded() const { return _expanded; }
 
     void OnPointerDown(PointerEvent& pointer) override;
     void OnPointerUp(PointerEvent&) override {}

@@ -18,7 +18,7 @@
 #include "realtime/ChatHub.h"
 #include "shell/CommonInboundLinkGameNavHandler.h"
 #include "shell/MaintenanceNavigationHandler.h"
-#include "shell/UiHelper.h"
+#include "shell/PhotoMode.h"
 #include "start/loop/CruisePhotoModeProcess.h"
 #include "start/loop/ScreenView.h"
 #include "store/TrackPresenter.h"
@@ -92,12 +92,8 @@ void CruiseProcess::OpenMap(const Leg& leg) const {
 
 Task<> CruiseProcess::TakePhotos(Leg leg, CancelToken ct) {
     if (leg.Challenges->HasActiveChallengeAttempt()) co_return;
-    if (!GameplaySettings::LowQuality()) {
-        leg.Proceed.TrySet(PhotoModeNavReq::InActiveDistrict());
-        co_return;
-    }
     const auto brake = Car().HoldBrake();
-    co_await UiHelper::ShowInfo({.Body = TextOf(PhotoModeDisabledLocale)}, UiHelper::DialogTheme::Error, ct);
+    if (co_await MayTakePhotos(PhotoModeDisabledLocale, ct)) leg.Proceed.TrySet(PhotoModeNavReq::InActiveDistrict());
 }
 
 GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
