@@ -77,8 +77,10 @@ bool IsReachable(const Selectable& control) {
         const Vec2 nearest = glm::clamp(point, area.Min() + Vec2{1}, area.Max() - Vec2{1});
         if (nearest != point) point = nearest, seen = &view.Owner();
     }
-    const auto isHit = [seen](Vec2 place) {
-        const auto* hit = HitTest::Topmost(place);
+    // Beyond the edge of the screen nothing covers anything.
+    const Rect screen{0, 0, Devices::ScreenSize().x, Devices::ScreenSize().y};
+    const auto isHit = [&](Vec2 place) {
+        const auto* hit = screen.Contains(place) ? HitTest::Topmost(place) : nullptr;
         return hit && hit->IsChildOf(*seen);
     };
     if (isHit(point)) return true;

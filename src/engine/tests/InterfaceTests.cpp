@@ -189,9 +189,10 @@ TEST_F(Keys, ArrowsMoveTheFocusAndEnterPresses) {
     EXPECT_EQ(TakeSeen(), "1 2 3 ");
     auto& cover = Add(nullptr, "cover", R"({"left":0,"top":0,"width":350,"height":400})");
     cover.AddComponent<Image>();
+    AddButton(nullptr, "beyond", R"({"left":-300,"top":100,"width":200,"height":100})");
     Key("<Keyboard>/leftArrow");
     Key("<Keyboard>/enter");
-    EXPECT_EQ(TakeSeen(), "3 ") << "what is covered cannot be reached";
+    EXPECT_EQ(TakeSeen(), "3 ") << "what is covered or off the screen cannot be reached";
 }
 
 TEST_F(Keys, EveryViewBeginsOnItsMainButtonAndGivesTheFocusBack) {
