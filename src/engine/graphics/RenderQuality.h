@@ -5,7 +5,7 @@ enum class QualityLevel { Low, High };
 
 class RenderQuality {
 public:
-    static constexpr const char* LowKeyword = "_QVR_LOW_QUALITY";  // by which shaders know it
+    static constexpr const char *LowKeyword = "_QVR_LOW_QUALITY", *SparingKeyword = "_SPARING";  // for shaders
 
     static QualityLevel Level();
     static bool IsLow() { return Level() == QualityLevel::Low; }

@@ -1,6 +1,7 @@
 // How something is drawn: GLSL for one or more passes, the values that it reads and the keywords that change it.
 //
-//   #pragma keywords _GLOW _QVR_LOW_QUALITY    each is a #define where the material or the whole game has it on
+//   #pragma keywords _GLOW _QVR_LOW_QUALITY    each is a #define where the material has it on; _QVR_LOW_QUALITY and
+//                                              _SPARING where the whole game has (RenderQuality)
 //   #pragma pass Main                          more passes may follow; what stands before the first belongs to all
 //   #pragma queue Opaque + 10                  drawn from low to high: Opaque, Ground, Sky, Marks, Translucent, Overlay
 //   #pragma blend premultiplied                none, alpha, premultiplied, add, multiply

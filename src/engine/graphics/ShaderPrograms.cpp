@@ -7,7 +7,14 @@
 #include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/RenderQuality.h"
 
-static const PropertyId LowQuality = RenderQuality::LowKeyword;
+static const PropertyId LowQuality = RenderQuality::LowKeyword, Sparing = RenderQuality::SparingKeyword;
+
+// What the game's quality decides, not the material.
+static std::optional<bool> ByQuality(PropertyId keyword) {
+    if (keyword == LowQuality) return RenderQuality::IsLow();
+    if (keyword == Sparing) return RenderQuality::IsSparing();
+    return {};
+}
 
 ShaderProgram* ShaderPrograms::For(const Material& material, int pass) {
     auto& shader = material.GetShader();
@@ -15,8 +22,7 @@ ShaderProgram* ShaderPrograms::For(const Material& material, int pass) {
     std::uint64_t on = 0;
     for (std::size_t i = 0; i < source.keywords.size(); ++i) {
         const auto keyword = source.keywords[i];
-        const bool isOn = keyword == LowQuality ? RenderQuality::IsLow() : material.HasKeyword(keyword);
-        if (isOn) on |= std::uint64_t(1) << i;
+        if (ByQuality(keyword).value_or(material.HasKeyword(keyword))) on |= std::uint64_t(1) << i;
     }
     if (!shader.OnDevice) shader.OnDevice = std::make_unique<ShaderPrograms>(shader.OnDevice);
     auto& programs = static_cast<ShaderPrograms&>(*shader.OnDevice)._programs;
@@ -38,7 +44,7 @@ static std::vector<Owned<Material>> MaterialsOf(Shader& shader) {
     std::vector<Owned<Material>> materials;
     materials.push_back(MakeOwned<Material>(shader));
     for (const auto keyword : shader.Keywords()) {
-        if (keyword == LowQuality) continue;
+        if (ByQuality(keyword)) continue;
         for (std::size_t i = 0, count = materials.size(); i < count; ++i) {
             materials.push_back(MakeOwned<Material>(std::as_const(*materials[i])));
             materials.back()->SetKeyword(keyword, true);

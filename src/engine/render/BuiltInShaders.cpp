@@ -1,6 +1,12 @@
 // The shaders that draw scenes. They are plain text, read as it stands.
 #include "engine/graphics/Shader.h"
+#include "engine/graphics/ShaderPrograms.h"
 #include "engine/graphics/ShaderSource.h"
+
+// Their other keywords are hints for authors and change nothing.
+static const bool AreChoicesKnown =
+    ShaderPrograms::Expect("Car", []() -> ShaderPrograms::Choices { return {{}, {"_WHEEL"}}; }) &&
+    ShaderPrograms::Expect("CarGround", []() -> ShaderPrograms::Choices { return {{}}; });
 
 static const bool AreKnown[] = {
     ShaderSource::AddPart("World",

@@ -222,7 +222,13 @@ TEST_F(Drawing, TexturesKeepTheirTopThroughBlitsAndSamples) {
 }
 
 TEST_F(Drawing, EveryShaderCompilesInAllWays) {
-    Graphics::CompileShaders();
+    using Quality = std::pair<QualityLevel, bool>;
+    for (const auto& [level, isSparing] :
+         {Quality{QualityLevel::Low, true}, {QualityLevel::High, true}, {QualityLevel::High, false}}) {
+        RenderQuality::SetLevel(level), RenderQuality::SetSparing(isSparing);
+        Graphics::CompileShaders();
+    }
+    RenderQuality::SetSparing(Graphics::IsSoftware());
     EXPECT_GE(Graphics::InUse().shaders, int(Shader::All().size()));
     EXPECT_THAT(errors, ElementsAre());
 }

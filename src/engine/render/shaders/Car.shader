@@ -1,7 +1,9 @@
 R"(// Bodies, parts and wheels of cars. What each place is made of stands in the normal's fourth part (CarSurface); its
 // colour and how open it is to the light are in the vertex. uv come in 32000ths: of the livery, or of the tyre's side.
+// A car has more vertices than pixels to look at, and one thread does them where the processor draws: whatever is the
+// same all over a surface is worked out with its pixels.
 // While _Visibility is below 1, the passes Solid and Ghost take the place of Main.
-#pragma keywords _WHEEL _QVR_LOW_QUALITY _QVR_REFLECTION_PROBES_USAGE_HINT
+#pragma keywords _WHEEL _SPARING _QVR_LOW_QUALITY _QVR_REFLECTION_PROBES_USAGE_HINT
 #pragma queue Opaque - 10
 #pragma mirrored
 #pragma include "World"
@@ -29,13 +31,10 @@ uniform vec4 _SunColour;
 uniform float _Visibility = 1;
 uniform sampler2D _DecalTexture = clear;
 uniform sampler2D _TireTexture = clear;
-varying vec3 place;   // in the world
-varying vec3 normal;
-varying vec4 colour;  // of the surface; how open it is
-varying vec4 finish;  // what it mirrors head-on, metalness, how blurred, glow
-varying vec4 coat;    // uv, how much of the texture counts (below 0: how hot it is), pearlescence
-varying vec3 pearl;   // the colour that is seen from the side
-varying vec4 haze;
+varying vec4 place;   // in the world; how open it is to the light
+varying vec4 normal;  // w: the surface
+varying vec3 colour;  // as stored; none on paint, which keeps the finer part of its normal there
+varying vec2 uv;       // of the livery or the sidewall
 
 #pragma pass Main
 #pragma include "CarCode"

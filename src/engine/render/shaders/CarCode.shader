@@ -1,6 +1,46 @@
 R"(#pragma vertex
+void main() {
+    vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
+    gl_Position = _WorldToClip * world;
+    bool isPaint = inNormal.w < 0.5;  // it keeps the rest of its normal where others have their colour
+    place = vec4(world.xyz, inColour.a);
+    normal = vec4(mat3(_ObjectToWorld) * (isPaint ? inNormal.xyz + inColour.rgb - 0.5 : inNormal.xyz), inNormal.w);
+    colour = inColour.rgb;
+    uv = inUv.xy / 32000.0;
+#ifndef _WHEEL
+    // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
+#ifdef _QVR_LOW_QUALITY
+    const float coarseness = 0.2;
+#else
+    const float coarseness = 0.12;
+#endif
+    if (inNormal.w > 16.5 || isPaint && inColour.a == 0.0)
+        place.w = clamp(distance(world.xyz, _Eye.xyz) * coarseness - 0.2, 0.0, 0.8);
+#endif
+}
+#pragma fragment
+#pragma include "AroundCar"
+
+// What a surface mirrors head-on, metalness, how blurred that is, glow.
+vec4 FinishOf(int surface) {
+    switch (surface) {
+        case 1: return vec4(0.16, 0.0, 1.0, 0.0);
+        case 2: return vec4(0.03, 0.0, 3.5, 0.0);
+        case 3: case 15: return vec4(0.45, 0.85, 2.0, 0.0);
+        case 4: return vec4(0.05, 0.0, 2.0, 3.2);
+        case 5: return vec4(0.05, 0.0, 2.0, 2.8);
+        case 6: return vec4(0.02, 0.0, 5.0, 0.0);
+        case 8: return vec4(0.0, 0.0, 5.0, 2.0);
+        case 9: return vec4(0.7, 1.0, 0.5, 0.0);
+        case 10: return vec4(0.05, 0.0, 2.0, 3.4);
+        case 11: return vec4(0.05, 0.0, 2.0, 3.0);
+        case 14: return vec4(0.06, 0.0, 1.5, 0.0);
+        case 16: return vec4(0.04, 0.0, 3.0, 0.0);
+    }
+    return vec4(0.0, 0.0, 5.0, 0.0);
+}
 // From smoothness to how blurred the surroundings are in it.
-vec4 FinishOf(float metalness, float smoothness) {
+vec4 Painted(float metalness, float smoothness) {
     return vec4(mix(0.093 * smoothness, 0.7, metalness), metalness,
                 1.0 - 0.6 * metalness + (1.0 - smoothness) * (1.0 - smoothness) * 3.6, 0.0);
 }
@@ -12,79 +52,48 @@ vec3 Shifted(vec3 base, float turn) {
 }
 
 void main() {
-    const vec4 finishes[18] = vec4[18](vec4(0.0), vec4(0.16, 0.0, 1.0, 0.0), vec4(0.03, 0.0, 3.5, 0.0),
-                                       vec4(0.45, 0.85, 2.0, 0.0), vec4(0.05, 0.0, 2.0, 3.2), vec4(0.05, 0.0, 2.0, 2.8),
-                                       vec4(0.02, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0), vec4(0.0, 0.0, 5.0, 2.0),
-                                       vec4(0.7, 1.0, 0.5, 0.0), vec4(0.05, 0.0, 2.0, 3.4), vec4(0.05, 0.0, 2.0, 3.0),
-                                       vec4(0.0), vec4(0.0), vec4(0.06, 0.0, 1.5, 0.0), vec4(0.45, 0.85, 2.0, 0.0),
-                                       vec4(0.04, 0.0, 3.0, 0.0), vec4(0.0, 0.0, 5.0, 0.0));
-    vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
-    gl_Position = _WorldToClip * world;
-    place = world.xyz;
-    haze = HazeAt(place);
-    int surface = int(inNormal.w + 0.5);
-    vec3 fine = surface == 0 ? inColour.rgb - 0.5 : vec3(0.0);  // paint keeps the rest of its normal there
-    normal = mat3(_ObjectToWorld) * (inNormal.xyz + fine);
-    colour = vec4(surface == 0 ? vec3(1.0) : inColour.rgb * inColour.rgb, inColour.a);
-    finish = finishes[surface];
-    coat = vec4(inUv.xy / 32000.0, surface <= 1 ? 1.0 : 0.0, 0.0);
-    pearl = vec3(0.0);
-#ifdef _WHEEL
-    coat.z = surface == 6 ? 1.0 : 0.0;
-    if (surface == 12) {
-        colour.rgb *= _PaintRimColor.rgb * _PaintRimColor.rgb;
-        finish = FinishOf(_PaintRimMetalness, _PaintRimSmoothness);
-        coat.w = _PaintRimPearlescence;
-        pearl = Shifted(colour.rgb, _PaintRimPearlescenceColorShift);
-    } else if (surface == 13) {
-        colour.rgb *= _PaintSpokeColor.rgb * _PaintSpokeColor.rgb;
-        finish = FinishOf(_PaintSpokeMetalness, _PaintSpokeSmoothness);
-        coat.w = _PaintSpokePearlescence;
-        pearl = Shifted(colour.rgb, _PaintSpokePearlescenceColorShift);
-    } else if (surface == 14) {
-        colour.rgb *= _PaintCaliperColor.rgb * _PaintCaliperColor.rgb;
-    }
-#else
-    if (surface == 0) {
-        colour.rgb *= _PaintColor.rgb * _PaintColor.rgb;
-        finish = FinishOf(_PaintMetalness, _PaintSmoothness);
-        coat.w = _PaintPearlescence;
-        pearl = Shifted(colour.rgb, _PaintPearlescenceColorShift);
-    }
-    // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
-    bool isGap = surface == 17;
-    if (isGap) colour.rgb = _PaintColor.rgb * _PaintColor.rgb;
-#ifdef _QVR_LOW_QUALITY
-    const float coarseness = 0.2;
-#else
-    const float coarseness = 0.12;
-#endif
-    if (isGap || surface == 0 && colour.a == 0.0)
-        colour.a = clamp(distance(place, _Eye.xyz) * coarseness - 0.2, 0.0, 0.8);
-    float lamps[4] = float[4](_CarLights_Lights, _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6,
-                              _CarLights_Lights * 0.12 + _CarLights_BrakeLight, _CarLights_ReverseLight);
-    if (surface == 4 || surface == 5) finish.w *= lamps[surface - 4];
-    if (surface == 10 || surface == 11) finish.w *= lamps[surface - 8];
-    if (surface == 15) coat.z = -_ExhaustHeat;
-    if (surface == 4 && finish.w < 0.01) finish = vec4(0.3, 0.5, 0.9, 0.0);  // a reflector behind glass
-    if (finish.w > 0.0) colour.rgb *= colour.rgb;  // lamps keep their colour however bright they are
-#endif
-}
-#pragma fragment
-#pragma include "AroundCar"
-
-void main() {
-    vec3 facing = normalize(normal), way = normalize(place - _Eye.xyz), mirrored = reflect(way, facing);
-    float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = colour.a * colour.a, wide = clamp(open * 1.6, 0.0, 1.0);
+    vec3 facing = normalize(normal.xyz), way = normalize(place.xyz - _Eye.xyz), mirrored = reflect(way, facing);
+    float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = place.w * place.w, wide = clamp(open * 1.6, 0.0, 1.0);
     float grazing = 1.0 - headOn;
-    vec3 base = mix(colour.rgb, pearl, coat.w * grazing);
-    float metal = finish.y, clear = 1.0;
-    if (coat.z > 0.5) {
+    int surface = int(normal.w + 0.5);
+    vec4 finish = FinishOf(surface);
+    vec3 base = colour * colour;
+    float heat = 0.0;
 #ifdef _WHEEL
-        vec4 print = texture(_TireTexture, coat.xy);
+    bool isRim = surface == 12, isTextured = surface == 6;
+    if (isRim || surface == 13) {
+        vec4 paint = isRim ? _PaintRimColor : _PaintSpokeColor;
+        base *= paint.rgb * paint.rgb;
+        finish = isRim ? Painted(_PaintRimMetalness, _PaintRimSmoothness)
+                       : Painted(_PaintSpokeMetalness, _PaintSpokeSmoothness);
+        base = mix(base, Shifted(base, isRim ? _PaintRimPearlescenceColorShift : _PaintSpokePearlescenceColorShift),
+                   grazing * (isRim ? _PaintRimPearlescence : _PaintSpokePearlescence));
+    }
+    if (surface == 14) base *= _PaintCaliperColor.rgb * _PaintCaliperColor.rgb;
+#else
+    bool isTextured = surface <= 1;
+    vec3 paint = _PaintColor.rgb * _PaintColor.rgb;
+    if (surface == 17) base = paint;
+    if (surface == 0) {
+        base = mix(paint, Shifted(paint, _PaintPearlescenceColorShift), _PaintPearlescence * grazing);
+        finish = Painted(_PaintMetalness, _PaintSmoothness);
+    }
+    if (surface == 4) finish.w *= _CarLights_Lights;
+    if (surface == 5) finish.w *= _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6;
+    if (surface == 10) finish.w *= _CarLights_Lights * 0.12 + _CarLights_BrakeLight;
+    if (surface == 11) finish.w *= _CarLights_ReverseLight;
+    if (surface == 15) heat = _ExhaustHeat;
+    if (surface == 4 && finish.w < 0.01) finish = vec4(0.3, 0.5, 0.9, 0.0);  // a reflector behind glass
+    if (finish.w > 0.0) base *= base;  // lamps keep their colour however bright they are
+#endif
+    vec3 own = base;
+    float metal = finish.y, clear = 1.0;
+    if (isTextured) {
+#ifdef _WHEEL
+        vec4 print = texture(_TireTexture, uv);
         base = mix(base, print.rgb * print.rgb, print.a);
 #else
-        vec4 livery = texture(_DecalTexture, coat.xy);  // sqrt(colour) times its share
+        vec4 livery = texture(_DecalTexture, uv);  // sqrt(colour) times its share
         vec3 picture = livery.rgb / max(livery.a, 0.004);
         base = mix(base, picture * picture, livery.a);
         metal *= 1.0 - livery.a;  // decals are foil: they stay readable under every lamp
@@ -93,15 +102,15 @@ void main() {
     }
     float coating = mix(finish.x, 1.0, grazing * grazing * grazing * (0.35 + 0.65 * grazing)) *
                     (finish.z > 2.5 ? 0.25 : clear);
-    vec3 sharp = Surroundings(mirrored, finish.z), around = Surroundings(facing, 5.0);
+    vec3 sharp = Surroundings(mirrored, finish.z), around = DaylightFrom(facing);
     sharp *= 1.0 + sharp * sharp;  // lamps go back above white
     float up = facing.y * 0.5 + 0.5;
     vec3 light = base * (around * 1.1 + Lamps() * (0.20 + 0.55 * up * up) + 0.015) * open;
-    if (coat.z > 0.5) {
-        vec3 flakes = textureLod(_Surroundings, mirrored, 3.2).rgb;
+    if (isTextured) {
+        vec3 flakes = textureLod(_Surroundings, mirrored, 3.0).rgb;
         light += base * flakes * flakes * 0.66 * wide;
     }
-    light += base * HeadlightsIn(BeamAt(place)) * (max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0) * 3.0);
+    light += base * HeadlightsIn(BeamAt(place.xyz)) * (max(-dot(facing.xz, _HeadlightsAhead.xz), 0.0) * 3.0);
     // Flakes of metal lie beneath the paint's colour: only the clear coat over them mirrors white.
     vec3 tint = mix(vec3(1.0), base * 1.6, min(metal * 1.6, 1.0));
     light = mix(light, sharp * tint, coating * wide + metal * 0.5 * wide) +
@@ -110,10 +119,9 @@ void main() {
     sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
     float glint = sun * sun * sun;  // the clear coat's is small and white, that of the paint wide and coloured
     light += _SunColour.rgb * (base * sun + glint * glint * 0.25) * wide * (1.0 - min(finish.z * 0.3, 1.0));
-    float heat = max(-coat.z, 0.0);
     light += vec3(2.4, 0.5, 0.08) * heat * heat;
     bool glows = finish.w > 0.01;
-    outColour = Seen(glows ? colour.rgb * finish.w : light, haze, glows ? 1.0 : coating * sharp.r * 0.12);
+    outColour = Seen(glows ? own * finish.w : light, HazeAt(place.xyz), glows ? 1.0 : coating * sharp.r * 0.12);
     outColour.a = _Visibility < 1.0 ? _Visibility : outColour.a;
 }
 )"

@@ -1,6 +1,6 @@
 R"(// Wet ground: lit by the map of all lamps, it mirrors what stands around. Also water and polished floors.
 // The normal's fourth part is the layer; uv come in 2048ths; the colour tints, its alpha is 0 on open water.
-#pragma keywords _QVR_LOW_QUALITY
+#pragma keywords _SPARING _QVR_LOW_QUALITY
 #pragma queue Ground
 #pragma include "World"
 uniform sampler2DArray _Textures;  // sqrt(colour), how wet it gets
@@ -35,7 +35,7 @@ void main() {
     world.w = max(clamp(1.3 - distance * 0.6, 0.0, 1.0) * min(WetSurface_Amount * 1.43, 1.0), tint.a);
 }
 #pragma fragment
-#ifndef _QVR_LOW_QUALITY
+#ifndef _SPARING
 uniform int _CarLight_Count = 0;
 uniform vec4 _CarLight_Positions[16];          // x beside the car's middle, z before and behind it
 uniform mat4 _CarLight_WorldToLights[16];
@@ -101,7 +101,7 @@ void main() {
     vec3 sheen = _HazeAway.rgb * _HazeAway.rgb * vec3(0.95, 0.7, 1.15) * (0.09 - 0.05 * puddle) + headlights * 0.25;
     sheen *= surface.a * (1.0 - even);
     vec3 light = lamps * 1.35 + headlights * 14.0 + _SkyLight.rgb;
-#ifndef _QVR_LOW_QUALITY
+#ifndef _SPARING
     light += CarLightsAt(world.xyz) * 2.5;
 #endif
     outColour = Seen(colour * mix(1.0, 0.62, puddle * surface.a) * light + mirrored * mirrors * 1.35 + sheen, haze,
