@@ -34,16 +34,22 @@ void DeviceMesh::Upload(const Mesh& mesh) {
     };
     fill(GL_ARRAY_BUFFER, _vertices, mesh.Vertices());
     fill(GL_ELEMENT_ARRAY_BUFFER, _indices, mesh.Indices());
+    SetLayout(mesh.Layout());
+    isOutdated = false;
+}
+
+// Only where it differs: software drivers compile every shader anew for a vertex whose parts were described again.
+void DeviceMesh::SetLayout(const VertexLayout& layout) {
+    if (std::exchange(_layout, &layout) == &layout) return;
     for (GLuint input = 0; input <= GLuint(VertexInput::Uv1); ++input) glDisableVertexAttribArray(input);
-    for (const auto& part : mesh.Layout().parts) {
+    for (const auto& part : layout.parts) {
         const GLenum types[]{GL_FLOAT, GL_BYTE, GL_SHORT, GL_UNSIGNED_BYTE};
         const auto input = GLuint(part.input);
         glEnableVertexAttribArray(input);
         glVertexAttribPointer(input, part.count, types[int(part.number)],
-                              part.number == VertexNumber::UnsignedByteShare, mesh.Layout().size,
+                              part.number == VertexNumber::UnsignedByteShare, layout.size,
                               reinterpret_cast<const void*>(std::intptr_t(part.offset)));
     }
-    isOutdated = false;
 }
 
 void DeviceMesh::Draw(std::uint32_t firstIndex, std::uint32_t indexCount) const {

@@ -12,7 +12,9 @@ public:
 
 private:
     void Upload(const Mesh& mesh);
+    void SetLayout(const VertexLayout& layout);
 
     std::uint32_t _array = 0, _vertices = 0, _indices = 0;
+    const VertexLayout* _layout = nullptr;  // that the array knows
     bool _hasChanged = false;
 };
