@@ -42,9 +42,10 @@ TEST_F(BackgroundTests, ANewSessionCatchesUp) {
                     R"(,"districtAccessStates":[{"districtDefinitionId":"harbour","earnedKeyIds":["harbour_Key1"]}])") +
                 R"(],"player":{"activeCarDefinitionId":"kei"}}})");
     Wait(client->StartSession());
-    // The car that has the keys opens its district, whichever is being driven.
+    // The car that has the keys opens its district, whichever is being driven. What stays due is asked for again.
+    const auto calls = Settle();
     EXPECT_THAT(
-        Settle(),
+        std::set(calls.begin(), calls.end()),
         UnorderedElementsAre("POST /game-logic/car/kei/contracts/done/clear", "POST /game-logic/daily-missions/refresh",
                              "POST /game-logic/refresh-race-passes", "POST /game-logic/car/kei/contracts/late/refresh",
                              "POST /game-logic/car/van/districts/harbour/unlock"));
