@@ -1,5 +1,7 @@
 #include "engine/frame/App.h"
 
+#include <malloc.h>
+
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/controls/EventSystem.h"
@@ -19,6 +21,12 @@ Event<bool> App::OnFocus;
 Event<> App::OnQuit;
 
 namespace {
+
+// By itself the system's allocator gives each thread a heap of its own, and once a large block was freed it takes later
+// ones of that size from there as well: what loading leaves between them never goes back. Set before there are threads.
+const bool KeepsLittleFreeMemory =
+    mallopt(M_ARENA_MAX, 2) && mallopt(M_MMAP_THRESHOLD, 512 << 10) && mallopt(M_TRIM_THRESHOLD, 4 << 20);
+
 bool isPlaying = true;
 bool isQuitting = false;
 }  // namespace
