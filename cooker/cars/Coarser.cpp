@@ -186,7 +186,8 @@ private:
     void Join(const Joint& joint) {
         auto &kept = At(joint.a), &lost = At(joint.b);
         const Vec3 way = lost.place - kept.place;
-        const float share = glm::clamp(glm::dot(joint.place - kept.place, way) / glm::dot(way, way), 0.0f, 1.0f);
+        const float share =
+            glm::clamp(glm::dot(joint.place - kept.place, way) / std::max(glm::dot(way, way), 1e-12f), 0.0f, 1.0f);
         auto livery = LiveryAt(joint.a);
         const auto atLost = LiveryAt(joint.b);
         std::erase_if(livery, [&](const auto& place) { return !atLost.contains(place.first); });
