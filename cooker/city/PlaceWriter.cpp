@@ -126,7 +126,7 @@ void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, 
                               {"Shape", KeyOf(name)},
                               {"Materials", {KeyOf(look.material)}},
                               {"Reach", look.reach},
-                              {"SightNumber", SightNumber(chunk, Part(part))}}});
+                              {"SightNumber", SightNumber(model, chunk, Part(part))}}});
         }
 }
 

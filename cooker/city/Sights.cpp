@@ -11,6 +11,26 @@ constexpr float Near = 0.3f;
 constexpr float AlwaysSeen = 70;  // metres: whatever begins nearer, also above the picture's upper end
 constexpr float Reach[] = {0, 210, 120, 0, 0, 180};  // of each part, a little more than it is drawn; 0: everything
 
+struct Piece {
+    const MeshData* mesh;
+    MeshPiece own;
+    Part part;
+    int number;
+
+    std::span<const std::uint32_t> Indices() const {
+        return std::span(mesh->indices).subspan(own.indices.first, own.indices.count);
+    }
+};
+
+std::vector<Piece> PiecesOf(const CityModel& model) {
+    std::vector<Piece> pieces;
+    for (const auto& chunk : model.chunks)
+        for (std::size_t part = 0; part < chunk.parts.size(); ++part)
+            for (const auto& piece : chunk.parts[part].pieces)
+                pieces.push_back({&chunk.parts[part], piece, Part(part), int(pieces.size())});
+    return pieces;
+}
+
 // One quarter of what an eye sees, and how near everything there is.
 class Picture {
 public:
@@ -31,12 +51,12 @@ public:
         return !isLeft && !isRight;
     }
 
-    void Draw(const MeshData& mesh, int thing) {
-        EachTriangle(mesh, [&](Vec3 a, Vec3 b, Vec3 c) {
+    void Draw(const Piece& piece) {
+        EachTriangle(piece, [&](Vec3 a, Vec3 b, Vec3 c) {
             EachRow(a, b, c, [&](int at, int count, float nearness, float step) {
                 for (int i = at; i < at + count; ++i, nearness += step)
                     if (nearness > _nearness[std::size_t(i)])
-                        _nearness[std::size_t(i)] = nearness, _thing[std::size_t(i)] = thing;
+                        _nearness[std::size_t(i)] = nearness, _thing[std::size_t(i)] = piece.number;
                 return false;
             });
         });
@@ -46,9 +66,9 @@ public:
             if (thing >= 0) seen[std::size_t(thing) / 64] |= std::uint64_t(1) << thing % 64;
     }
 
-    bool Shows(const MeshData& mesh) {
+    bool Shows(const Piece& piece) {
         bool isSeen = false;
-        EachTriangle(mesh, [&](Vec3 a, Vec3 b, Vec3 c) {
+        EachTriangle(piece, [&](Vec3 a, Vec3 b, Vec3 c) {
             if (!isSeen)
                 EachRow(a, b, c, [&](int at, int count, float nearness, float step) {
                     for (int i = at; i < at + count && !isSeen; ++i, nearness += step)
@@ -82,12 +102,13 @@ private:
     }
 
     template<class Take>
-    void EachTriangle(const MeshData& mesh, const Take& take) const {
-        for (std::size_t i = 0; i < mesh.indices.size(); i += 3) {
+    void EachTriangle(const Piece& piece, const Take& take) const {
+        const auto indices = piece.Indices();
+        for (std::size_t i = 0; i < indices.size(); i += 3) {
             Vec3 corners[3];
             int before = 0;
             for (std::size_t k = 0; k < 3; ++k) {
-                corners[k] = Seen(mesh.vertices[mesh.indices[i + k]].position);
+                corners[k] = Seen(piece.mesh->vertices[indices[i + k]].position);
                 before += corners[k].z >= Near;
             }
             if (before == 3) {
@@ -145,51 +166,58 @@ private:
     std::vector<int> _thing = std::vector<int>(Pixels * Pixels, -1);
 };
 
-void LookAround(const CityModel& model, Vec3 eye, std::vector<std::uint64_t>& seen) {
-    const auto isKnown = [&](int thing) { return seen[std::size_t(thing) / 64] >> thing % 64 & 1; };
-    const auto take = [&](int thing) { seen[std::size_t(thing) / 64] |= std::uint64_t(1) << thing % 64; };
-    const auto each = [&](std::initializer_list<Part> parts, const auto& work) {
-        for (std::size_t chunk = 0; chunk < model.chunks.size(); ++chunk)
-            for (const auto part : parts)
-                if (const auto& mesh = model.chunks[chunk].parts[std::size_t(part)]; !mesh.indices.empty())
-                    work(mesh, SightNumber(chunk, part), part);
+void LookAround(std::span<const Piece> pieces, Vec3 eye, std::vector<std::uint64_t>& seen) {
+    const auto isKnown = [&](const Piece& piece) {
+        return seen[std::size_t(piece.number) / 64] >> piece.number % 64 & 1;
     };
-    const auto distance = [&](const MeshData& mesh) {
-        return glm::distance(glm::clamp(eye, mesh.bounds.min, mesh.bounds.max), eye);
+    const auto take = [&](const Piece& piece) {
+        seen[std::size_t(piece.number) / 64] |= std::uint64_t(1) << piece.number % 64;
     };
-    each({Part::Walls, Part::Props, Part::Life, Part::Ground, Part::Halos, Part::Cones},
-         [&](const MeshData& mesh, int thing, Part) {
-             if (distance(mesh) < AlwaysSeen) take(thing);
-         });
+    const auto distance = [&](const Piece& piece) {
+        return glm::distance(glm::clamp(eye, piece.own.bounds.min, piece.own.bounds.max), eye);
+    };
+    const auto isSolid = [](const Piece& piece) { return piece.part == Part::Walls || piece.part == Part::Ground; };
+    for (const auto& piece : pieces)
+        if (distance(piece) < AlwaysSeen) take(piece);
     for (int quarter = 0; quarter < 4; ++quarter) {
         Picture picture(eye, quarter);
-        each({Part::Walls, Part::Ground}, [&](const MeshData& mesh, int thing, Part) {
-            if (picture.MayShow(mesh.bounds)) picture.Draw(mesh, thing);
-        });
+        for (const auto& piece : pieces)
+            if (isSolid(piece) && picture.MayShow(piece.own.bounds)) picture.Draw(piece);
         picture.CollectInto(seen);
         // Small things hide nothing: some are drawn only nearby.
-        each({Part::Props, Part::Life, Part::Cones}, [&](const MeshData& mesh, int thing, Part part) {
-            if (!isKnown(thing) && distance(mesh) < Reach[int(part)] && picture.MayShow(mesh.bounds) &&
-                picture.Shows(mesh))
-                take(thing);
-        });
-        each({Part::Halos}, [&](const MeshData& mesh, int thing, Part) {
-            for (std::size_t i = 0; i < mesh.vertices.size() && !isKnown(thing); i += 4) {
-                const auto& corner = mesh.vertices[i];
-                if (picture.ShowsHalo(corner.position, float(corner.uv[0]) / 1000)) take(thing);
+        for (const auto& piece : pieces) {
+            if (isSolid(piece) || isKnown(piece)) continue;
+            if (piece.part == Part::Halos) {
+                const auto indices = piece.Indices();
+                for (std::size_t i = 0; i < indices.size() && !isKnown(piece); i += 6) {
+                    const auto& corner = piece.mesh->vertices[indices[i]];
+                    if (picture.ShowsHalo(corner.position, HaloRadius(corner))) take(piece);
+                }
+            } else if (distance(piece) < Reach[int(piece.part)] && picture.MayShow(piece.own.bounds) &&
+                       picture.Shows(piece)) {
+                take(piece);
             }
-        });
+        }
     }
 }
 
 }  // namespace
+
+int SightNumber(const CityModel& model, std::size_t chunk, Part part) {
+    std::size_t before = 0;
+    for (std::size_t i = 0; i <= chunk; ++i)
+        for (std::size_t k = 0; k < std::size_t(i < chunk ? Part::Count : part); ++k)
+            before += model.chunks[i].parts[k].pieces.size();
+    return int(before);
+}
 
 Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const EyeGround& ground) {
     auto map = MakeOwned<SightMap>();
     map->Corner = low;
     map->SquareSize = SquareSize;
     map->Columns = int(std::ceil((high.x - low.x) / SquareSize));
-    map->Things = int(model.chunks.size() * std::size_t(Part::Count));
+    const auto pieces = PiecesOf(model);
+    map->Things = int(pieces.size());
     const int rows = int(std::ceil((high.y - low.y) / SquareSize));
     const auto squares = std::size_t(map->Columns * rows), words = map->WordsEach();
     std::vector<std::vector<std::uint64_t>> own(squares);
@@ -204,7 +232,7 @@ Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const Ey
             own[i].resize(words);
             map->Floors[i] = std::min(map->Floors[i], *height - 2);
             for (const float above : {1.2f, SightMap::Height - 2})
-                LookAround(model, {place.x, *height + above, place.y}, own[i]);
+                LookAround(pieces, {place.x, *height + above, place.y}, own[i]);
         }
     });
 
