@@ -7,12 +7,14 @@ namespace {
 
 constexpr std::size_t Largest = 48;  // triangles
 constexpr float Apart = 25;          // metres that two sides of a house count as, if they look opposite ways
-constexpr int Directions = 6;
+constexpr float SizesApart = 12;     // and if one is twice as large
+constexpr int Directions = 7;
 
 // One triangle, or two that share an edge: the sides of most things.
 struct Side {
     IndexRange indices;
-    std::array<float, Directions> place;  // where it lies and which way it looks
+    float size;
+    std::array<float, Directions> place;  // where it lies, which way it looks and how large it is
 };
 
 class Cut {
@@ -38,7 +40,13 @@ private:
         for (std::uint32_t k = 0; k < indices.count; ++k) bounds.Add(corner(k));
         const Vec3 centre = bounds.Centre(), across = glm::cross(corner(1) - corner(0), corner(2) - corner(0));
         const Vec3 facing = hasBacks && glm::length(across) > 0 ? glm::normalize(across) * (Apart / 2) : Vec3{0};
-        return {indices, {centre.x, centre.y, centre.z, facing.x, facing.y, facing.z}};
+        float size = 0.01f;
+        for (std::uint32_t k = 0; k < 3; ++k) size = std::max(size, glm::distance(corner(k), corner((k + 1) % 3)));
+        // Posts and cables are drawn as thick as they must be.
+        if (_mesh.vertices[_mesh.indices[indices.first]].colour[3] != WorldLook::ThinAlpha)
+            size = std::max(glm::length(across) / size, 0.01f);
+        const float level = std::log2(size) * SizesApart;
+        return {indices, size, {centre.x, centre.y, centre.z, facing.x, facing.y, facing.z, level}};
     }
 
     // In halves, across whatever they differ in most.
@@ -62,8 +70,9 @@ private:
     }
 
     void Take(std::span<const Side> sides) {
-        MeshPiece piece{.indices = {.first = std::uint32_t(_result.indices.size())}};
-        for (const auto& side : sides)
+        MeshPiece piece{.detail = 0, .indices = {.first = std::uint32_t(_result.indices.size())}};
+        for (const auto& side : sides) {
+            piece.detail = std::max(piece.detail, side.size);
             for (const auto old : std::span(_mesh.indices).subspan(side.indices.first, side.indices.count)) {
                 auto& place = _newPlaces[old];
                 if (place == Nowhere) {
@@ -73,6 +82,7 @@ private:
                 _result.indices.push_back(place);
                 piece.bounds.Add(_mesh.vertices[old].position);
             }
+        }
         piece.indices.count = std::uint32_t(_result.indices.size()) - piece.indices.first;
         _result.pieces.push_back(piece);
     }
@@ -88,6 +98,7 @@ void WidenByHalos(MeshData& mesh) {
         float radius = 0;
         for (std::uint32_t i = 0; i < piece.indices.count; ++i)
             radius = std::max(radius, HaloRadius(mesh.vertices[mesh.indices[piece.indices.first + i]]));
+        piece.detail = INFINITY;  // they stay a pixel large
         piece.bounds = {piece.bounds.min - radius, piece.bounds.max + radius};
         mesh.bounds.Add(piece.bounds);
     }

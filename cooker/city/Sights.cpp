@@ -8,8 +8,9 @@ namespace {
 constexpr float SquareSize = 24;
 constexpr int Pixels = 256;  // of a side of the picture all around
 constexpr float Near = 0.3f;
-constexpr float AlwaysSeen = 70;  // metres: whatever begins nearer, also above the picture's upper end
-constexpr float Reach[] = {0, 210, 120, 0, 0, 180};  // of each part, a little more than it is drawn; 0: everything
+constexpr float AlwaysSeen = 25;  // metres: whatever begins nearer, also above the picture's upper end
+constexpr float Small = 4;        // pixels: what is smaller may fall between them
+constexpr float Reach[] = {0, 250, 160, 0, 0, 210};  // of each part, a little more than it is drawn; 0: everything
 
 struct Piece {
     const MeshData* mesh;
@@ -64,6 +65,31 @@ public:
     void CollectInto(std::vector<std::uint64_t>& seen) const {
         for (const int thing : _thing)
             if (thing >= 0) seen[std::size_t(thing) / 64] |= std::uint64_t(1) << thing % 64;
+    }
+
+    // Small and not hidden by anything that lies before all of it.
+    bool MayShowBetweenPixels(const Piece& piece) const {
+        Vec2 low(INFINITY), high(-INFINITY);
+        float nearest = INFINITY;
+        for (int k = 0; k < 8; ++k) {
+            const Bounds& bounds = piece.own.bounds;
+            const Vec3 corner = Seen({k & 1 ? bounds.max.x : bounds.min.x, k & 2 ? bounds.max.y : bounds.min.y,
+                                      k & 4 ? bounds.max.z : bounds.min.z});
+            if (corner.z < Near) return false;
+            const Vec2 place = (Vec2(corner) / corner.z + 1.0f) * (Pixels * 0.5f);
+            low = glm::min(low, place), high = glm::max(high, place);
+            nearest = std::min(nearest, corner.z);
+        }
+        if (std::min(high.x - low.x, high.y - low.y) > Small) return false;
+        bool faces = false;
+        EachTriangle(piece, [&](Vec3 a, Vec3 b, Vec3 c) { faces |= glm::dot(glm::cross(b, c), a) > 0; });
+        if (!faces) return false;
+        const IVec2 from = glm::clamp(IVec2(glm::floor(low)) - 1, 0, Pixels - 1),
+                    to = glm::clamp(IVec2(glm::floor(high)) + 1, 0, Pixels - 1);
+        for (int y = from.y; y <= to.y; ++y)
+            for (int x = from.x; x <= to.x; ++x)
+                if (_nearness[std::size_t(y * Pixels + x)] <= 1 / nearest) return true;
+        return false;
     }
 
     bool Shows(const Piece& piece) {
@@ -184,6 +210,10 @@ void LookAround(std::span<const Piece> pieces, Vec3 eye, std::vector<std::uint64
         for (const auto& piece : pieces)
             if (isSolid(piece) && picture.MayShow(piece.own.bounds)) picture.Draw(piece);
         picture.CollectInto(seen);
+        for (const auto& piece : pieces)
+            if (isSolid(piece) && !isKnown(piece) && picture.MayShow(piece.own.bounds) &&
+                picture.MayShowBetweenPixels(piece))
+                take(piece);
         // Small things hide nothing: some are drawn only nearby.
         for (const auto& piece : pieces) {
             if (isSolid(piece) || isKnown(piece)) continue;
@@ -220,32 +250,34 @@ Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const Ey
     map->Things = int(pieces.size());
     const int rows = int(std::ceil((high.y - low.y) / SquareSize));
     const auto squares = std::size_t(map->Columns * rows), words = map->WordsEach();
-    std::vector<std::vector<std::uint64_t>> own(squares);
     map->Floors.assign(squares, SightMap::Unknown);
 
-    EachAtOnce(squares, [&](std::size_t i) {
-        const Vec2 corner = low + Vec2(int(i) % map->Columns, int(i) / map->Columns) * SquareSize;
-        for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
-            const Vec2 place = corner + share * SquareSize;
-            const auto height = ground(place);
-            if (!height) continue;
-            own[i].resize(words);
-            map->Floors[i] = std::min(map->Floors[i], *height - 2);
-            for (const float above : {1.2f, SightMap::Height - 2})
-                LookAround(pieces, {place.x, *height + above, place.y}, own[i]);
-        }
+    // Four places in each square are tried, and between them lie others: whatever is seen from a place of the next
+    // square counts as well, where that lies close by.
+    const int across = map->Columns * 2, down = rows * 2;
+    std::vector<std::vector<std::uint64_t>> own(std::size_t(across * down));
+    EachAtOnce(own.size(), [&](std::size_t i) {
+        const Vec2 place = low + (Vec2(int(i) % across, int(i) / across) + 0.5f) * (SquareSize / 2);
+        const auto height = ground(place);
+        if (!height) return;
+        own[i].resize(words);
+        for (const float above : {1.2f, SightMap::Height - 2})
+            LookAround(pieces, {place.x, *height + above, place.y}, own[i]);
     });
-
-    // Between the places that were tried lie others: whatever is seen from next to a square counts there, too.
     map->Seen.assign(squares * words, 0);
     for (std::size_t i = 0; i < squares; ++i)
-        for (int down = -1; down <= 1; ++down)
-            for (int right = -1; right <= 1; ++right) {
-                const IVec2 other(int(i) % map->Columns + right, int(i) / map->Columns + down);
-                if (other.x < 0 || other.y < 0 || other.x >= map->Columns || other.y >= rows) continue;
-                const auto& seen = own[std::size_t(other.y * map->Columns + other.x)];
+        for (int y = -1; y <= 2; ++y)
+            for (int x = -1; x <= 2; ++x) {
+                const IVec2 other(int(i) % map->Columns * 2 + x, int(i) / map->Columns * 2 + y);
+                if (other.x < 0 || other.y < 0 || other.x >= across || other.y >= down) continue;
+                const auto& seen = own[std::size_t(other.y * across + other.x)];
                 for (std::size_t word = 0; word < seen.size(); ++word) map->Seen[i * words + word] |= seen[word];
             }
+    for (std::size_t i = 0; i < squares; ++i)
+        for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}})
+            if (const auto height =
+                    ground(low + (Vec2(int(i) % map->Columns, int(i) / map->Columns) + share) * SquareSize))
+                map->Floors[i] = std::min(map->Floors[i], *height - 2);
     return map;
 }
 

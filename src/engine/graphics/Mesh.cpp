@@ -91,7 +91,7 @@ Mesh* Mesh::Read(const std::string& key, std::string_view bytes) {
                 damaged("a part goes beyond its triangles");
         }
         if (!in.IsAtEnd()) data.pieces = in.GetList<MeshPiece>();  // older packs know none
-        for (const auto& [bounds, range] : data.pieces)
+        for (const auto& [bounds, detail, range] : data.pieces)
             if (std::uint64_t(range.first) + range.count > data.indices.size())
                 damaged("a piece goes beyond its triangles");
         for (const auto index : data.indices)

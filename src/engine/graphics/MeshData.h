@@ -33,6 +33,7 @@ struct IndexRange {
 // Triangles that are seen together: whoever draws a large mesh leaves out the pieces that nobody sees.
 struct MeshPiece {
     Bounds bounds;
+    float detail = INFINITY;  // metres: nothing in it is thicker, so that it vanishes from afar
     IndexRange indices;
 };
 

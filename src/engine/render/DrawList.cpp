@@ -36,8 +36,8 @@ void DrawList::Collect() {
         if (!isEverywhere && !_view.Sees(bounds)) continue;
         _distance = isEverywhere ? 0 : _view.DistanceTo(bounds);
         _reach = std::numeric_limits<float>::infinity();
-        for (const float reach : {renderer->Reach * (_view.isMirrored ? 0.4f : 1), _view.reach,
-                                  _view.layerReach[std::size_t(layer)]})
+        for (const float reach :
+             {renderer->Reach * (_view.isMirrored ? 0.4f : 1), _view.reach, _view.layerReach[std::size_t(layer)]})
             if (reach > 0) _reach = std::min(_reach, reach);
         if (_distance > _reach) continue;
         renderer->AddTo(*this);
@@ -73,10 +73,11 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWor
 DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
     const std::size_t first = _ranges.size();
     int sightNumber = renderer.SightNumber;
-    for (const auto& [bounds, indices] : mesh.Pieces()) {
+    for (const auto& [bounds, detail, indices] : mesh.Pieces()) {
         if (!_sight.Shows(sightNumber < 0 ? sightNumber : sightNumber++)) continue;
         const Bounds place = TransformedBounds(bounds, toWorld);
-        if (!_view.Sees(place) || _view.DistanceTo(place) > _reach) continue;
+        const float distance = _view.DistanceTo(place);
+        if (distance > _reach || detail < distance * _view.pixel || !_view.Sees(place)) continue;
         if (_ranges.size() > first && _ranges.back().first + _ranges.back().count == indices.first)
             _ranges.back().count += indices.count;
         else
