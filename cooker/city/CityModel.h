@@ -30,6 +30,9 @@ struct Frame3 {
     Vec3 Way(float x, float y, float z) const { return At(x, y, z) - origin; }
 };
 
+// The corners of a halo hold its radius in millimetres.
+inline float HaloRadius(const MeshVertex& corner) { return float(corner.uv[0]) / 1000; }
+
 // Which picture of an array: each kind of place counts its own.
 struct LayerIndex {
     std::int8_t number = 0;
