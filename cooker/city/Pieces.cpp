@@ -21,13 +21,29 @@ class Cut {
 public:
     Cut(const MeshData& mesh, bool hasBacks) : _mesh(mesh) {
         _result.bounds = mesh.bounds;
+        _newPlaces.assign(mesh.vertices.size(), Nowhere);
         std::vector<Side> sides;
+        auto thing = mesh.pieces.begin();
         for (std::uint32_t first = 0, count = 3; first < mesh.indices.size(); first += count) {
+            if (thing != mesh.pieces.end() && first == thing->indices.first) {
+                count = thing->indices.count + thing->coarser.count;
+                ++thing;
+                continue;
+            }
             count = first + 6 <= mesh.indices.size() && mesh.indices[first] == mesh.indices[first + 3] ? 6 : 3;
             sides.push_back(MakeSide({first, count}, hasBacks));
         }
-        _newPlaces.assign(mesh.vertices.size(), Nowhere);
         Divide(sides);
+        // Things are pieces already. Those that stand side by side are drawn at once.
+        const std::size_t cut = _result.pieces.size();
+        for (const auto& whole : mesh.pieces) {
+            auto& piece = _result.pieces.emplace_back(MeshPiece{.detail = whole.detail});
+            piece.indices = Copy(whole.indices, piece.bounds);
+        }
+        for (std::size_t i = 0; i < mesh.pieces.size(); ++i) {
+            auto& piece = _result.pieces[cut + i];
+            piece.coarser = Copy(mesh.pieces[i].coarser, piece.bounds);
+        }
     }
     MeshData Result() && { return std::move(_result); }
 
@@ -73,18 +89,23 @@ private:
         MeshPiece piece{.detail = 0, .indices = {.first = std::uint32_t(_result.indices.size())}};
         for (const auto& side : sides) {
             piece.detail = std::max(piece.detail, side.size);
-            for (const auto old : std::span(_mesh.indices).subspan(side.indices.first, side.indices.count)) {
-                auto& place = _newPlaces[old];
-                if (place == Nowhere) {
-                    place = std::uint32_t(_result.vertices.size());
-                    _result.vertices.push_back(_mesh.vertices[old]);
-                }
-                _result.indices.push_back(place);
-                piece.bounds.Add(_mesh.vertices[old].position);
-            }
+            piece.indices.count += Copy(side.indices, piece.bounds).count;
         }
-        piece.indices.count = std::uint32_t(_result.indices.size()) - piece.indices.first;
         _result.pieces.push_back(piece);
+    }
+
+    IndexRange Copy(IndexRange indices, Bounds& bounds) {
+        const IndexRange copy{std::uint32_t(_result.indices.size()), indices.count};
+        for (const auto old : std::span(_mesh.indices).subspan(indices.first, indices.count)) {
+            auto& place = _newPlaces[old];
+            if (place == Nowhere) {
+                place = std::uint32_t(_result.vertices.size());
+                _result.vertices.push_back(_mesh.vertices[old]);
+            }
+            _result.indices.push_back(place);
+            bounds.Add(_mesh.vertices[old].position);
+        }
+        return copy;
     }
 
     const MeshData& _mesh;

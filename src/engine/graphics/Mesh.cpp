@@ -91,9 +91,10 @@ Mesh* Mesh::Read(const std::string& key, std::string_view bytes) {
                 damaged("a part goes beyond its triangles");
         }
         if (!in.IsAtEnd()) data.pieces = in.GetList<MeshPiece>();  // older packs know none
-        for (const auto& [bounds, detail, range] : data.pieces)
-            if (std::uint64_t(range.first) + range.count > data.indices.size())
-                damaged("a piece goes beyond its triangles");
+        for (const auto& piece : data.pieces)
+            for (const auto& range : {piece.indices, piece.coarser})
+                if (std::uint64_t(range.first) + range.count > data.indices.size())
+                    damaged("a piece goes beyond its triangles");
         for (const auto index : data.indices)
             if (index >= data.vertices.size()) damaged("it names a vertex that it lacks");
         for (const auto& vertex : data.vertices)

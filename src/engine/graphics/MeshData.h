@@ -35,6 +35,7 @@ struct MeshPiece {
     Bounds bounds;
     float detail = INFINITY;  // metres: nothing in it is thicker, so that it vanishes from afar
     IndexRange indices;
+    IndexRange coarser;  // what stands there then; often nothing
 };
 
 struct MeshData {

@@ -73,11 +73,12 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWor
 DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
     const std::size_t first = _ranges.size();
     int sightNumber = renderer.SightNumber;
-    for (const auto& [bounds, detail, indices] : mesh.Pieces()) {
+    for (const auto& piece : mesh.Pieces()) {
         if (!_sight.Shows(sightNumber < 0 ? sightNumber : sightNumber++)) continue;
-        const Bounds place = TransformedBounds(bounds, toWorld);
+        const Bounds place = TransformedBounds(piece.bounds, toWorld);
         const float distance = _view.DistanceTo(place);
-        if (distance > _reach || detail < distance * _view.pixel || !_view.Sees(place)) continue;
+        const auto& indices = piece.detail < distance * _view.pixel ? piece.coarser : piece.indices;
+        if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
         if (_ranges.size() > first && _ranges.back().first + _ranges.back().count == indices.first)
             _ranges.back().count += indices.count;
         else

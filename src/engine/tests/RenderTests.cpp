@@ -311,6 +311,7 @@ TEST_F(Drawing, OfAMeshInPiecesOnlyThoseAreDrawnThatShow) {
         App::Pump();
         return Graphics::Drawn().triangles;
     };
+    triangles();  // the first frame also paints the scenery
     const int before = triangles();
     auto& renderer = SceneObject::Create("City").AddComponent<MeshRenderer>();
     renderer.Shape = mesh.get(), renderer.Materials = {material.get()};
