@@ -65,13 +65,13 @@ Vec4 GroundPlaneOf(const Camera& camera) {
     return ground ? Vec4(ground->Normal, glm::dot(ground->Normal, ground->Point)) : Vec4(Up, 0);
 }
 
-// What wet ground shows, blurred mostly upwards and downwards.
+// What wet ground shows, blurred mostly upwards and downwards. In low quality the road blurs it: one picture less.
 TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     const bool isLow = RenderQuality::IsLow();
     const int coarser = isLow ? 4 : RenderQuality::IsSparing() ? 3 : 2;
     size /= coarser;
     const RenderTextureShape shape{.width = std::max(size.x, 1), .height = std::max(size.y, 1), .hasDepth = true};
-    TemporaryTexture mirror(shape), blurred(shape);
+    TemporaryTexture mirror(shape);
     View mirrored = view.Mirrored(plane);
     mirrored.reach = isLow ? 150 : 260;
     mirrored.pixel *= float(coarser);
@@ -83,14 +83,14 @@ TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     list.Sort();
     list.Draw();
     Graphics::SetFacesInverted(false);
+    if (isLow) return mirror;
 
+    const TemporaryTexture blurred(shape);
     static auto& blur = *Object::New<Material>("Blur");
     static const PropertyId Step = "_Step";
-    const Vec2 texel = 1.0f / Vec2(shape.width, shape.height);
-    blur.SetVector(Step, isLow ? Vec4(0, 1.5f * texel.y, 0.7f * texel.x, 0) : Vec4(0, 2.2f * texel.y, 0, 0));
+    blur.SetVector(Step, {0, 2.2f / float(shape.height), 0, 0});
     Graphics::Blit(mirror.Get(), blurred.Get(), &blur);
-    if (isLow) return blurred;
-    blur.SetVector(Step, {0.55f * texel.x, 0.9f * texel.y, 0, 0});
+    blur.SetVector(Step, {0.55f / float(shape.width), 0.9f / float(shape.height), 0, 0});
     Graphics::Blit(blurred.Get(), mirror.Get(), &blur);
     return mirror;
 }

@@ -88,8 +88,11 @@ void main() {
     float mirrors = mix(0.055, 0.95, grazing) * wet;
     vec2 at = gl_FragCoord.xy * _TargetSize.zw + shift * vec2(0.6, 1.6);
     vec3 mirrored = texture(_Mirror, at).rgb;
-#ifndef _QVR_LOW_QUALITY
     // Reflections on rough ground are streaks towards the eye.
+#ifdef _QVR_LOW_QUALITY
+    vec2 streak = vec2(0.0, 0.014);
+    mirrored = (mirrored + texture(_Mirror, at - streak).rgb + texture(_Mirror, at + streak).rgb) / 3.0;
+#else
     vec2 streak = vec2(0.0, mix(0.035, 0.012, puddle) * (1.0 - _Smoothness * 0.6));
     mirrored = mirrored * 0.4 + texture(_Mirror, at - streak).rgb * 0.25 + texture(_Mirror, at + streak).rgb * 0.2 +
                texture(_Mirror, at + streak * 2.2).rgb * 0.15;
