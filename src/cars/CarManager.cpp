@@ -74,9 +74,14 @@ Scope CarManager::PlaybackScope(std::shared_ptr<const ICarReplay> carReplay) {
     });
 }
 
-void CarManager::ResetToLocation(Vec3 position, Quat rotation) {
+void CarManager::Teleport(const PosAndRot& target) {
     _teleportQueued = true;
-    _teleportTarget = {position, rotation};
+    _teleportTarget = target;
+}
+
+void CarManager::ResetToLocation(Vec3 position, Quat rotation) {
+    _rescue.Remember({position, rotation});
+    Teleport({position, rotation});
 }
 
 Task<> CarManager::ResetToLocationAsync(Vec3 position, Quat rotation, CancelToken cancellation) {
@@ -119,7 +124,10 @@ void CarManager::FixedUpdate() {
     _simulator->Body().RegisterPointsForNitroGain(_tricksSimulator->CalculatePointsForNitroGain());
     _stepState.TricksSimulatorState = _tricksSimulator->GetState();
 
-    if (isPlayingBack) FollowReplay();
+    if (isPlayingBack)
+        FollowReplay();
+    else if (const auto place = _rescue.Watch(_stepState.CarSimulatorState, *_rigidbody); place && !_teleportQueued)
+        Teleport(*place);
     const bool wasTeleported = CarryOutTeleport();
 
     _stepState.RigidbodyState = GetRigidbodyState();

@@ -10,6 +10,7 @@
 #include "cars/input/CarInputGeneratorManager.h"
 #include "cars/replay/CarRecorderManager.h"
 #include "cars/replay/CarReplayPlaybackController.h"
+#include "cars/simulation/Rescue.h"
 #include "cars/tricks/CarTricksSimulator.h"
 #include "engine/core/Event.h"
 #include "engine/scene/ListedComponent.h"
@@ -77,6 +78,7 @@ public:
 private:
     CarInput TakeInput(bool isPlayingBack);
     void FollowReplay();
+    void Teleport(const PosAndRot& target);
     bool CarryOutTeleport();
 
     Ref<RigidBody> _rigidbody;
@@ -91,6 +93,7 @@ private:
 
     bool _teleportQueued = false;
     PosAndRot _teleportTarget;
+    Rescue _rescue;
     std::shared_ptr<::CarDriver> _carDriver;
     std::shared_ptr<const ::CarBuild> _carBuild;
 

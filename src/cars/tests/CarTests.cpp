@@ -130,18 +130,40 @@ TEST(Cars, TeleportsHappenOnceAtTheNextStep) {
     EXPECT_EQ(teleports, 2) << "the wait ended, not the teleport";
 }
 
-TEST(Cars, ComeBackAfterTenSecondsInTheAir) {
-    TestDrive drive(false);
-    drive.Add({{-5, 0, -5}, {-5, 0, 5}, {5, 0, 5}, {5, 0, -5}}, {0, 1, 2, 0, 2, 3});
-    drive.Spawn("nibbet", 150);
-    TestDrive::Drive(0.5f);
-    drive.Held->Throttle = 1;
-    TestDrive::Drive(10);
-    EXPECT_LT(drive.Car->Rigidbody().Position().y, -50);
-    drive.Held->Throttle = 0;
-    TestDrive::Drive(3);
-    EXPECT_NEAR(drive.Car->Rigidbody().Position().y, 0.19f, 0.1f);
-    EXPECT_LT(std::abs(drive.Car->Rigidbody().Position().z), 5);
+// Where they last drove freely, or at the place before that.
+TEST(Cars, ComeBackFromWhereTheyCannotGoOn) {
+    struct Case {
+        const char* what;
+        Vec3 place;
+        float seconds;  // until then it may have come free by itself
+    };
+    for (const auto& [what, place, seconds] : {Case{"below the ground", {0, -3, 30}, 5},
+                                               {"on a post", {0, 2.5f, 60}, 4},
+                                               {"between four walls", {0, 0.2f, 90}, 8}}) {
+        TestDrive drive;
+        drive.AddBox({0, 1, 60}, {1, 2, 1}, 0, Layer::Wall);
+        for (const float side : {-1.0f, 1.0f}) {
+            drive.AddBox({side * 2, 2, 90}, {1, 4, 8}, 0, Layer::Wall);
+            drive.AddBox({0, 2, 90 + side * 3.5f}, {5, 4, 1}, 0, Layer::Wall);
+        }
+        auto& car = drive.Spawn("nibbet", 150);
+        car.ResetToLocation({0, 0.19f, -60}, NoRotation);
+        drive.Held->Throttle = 1;
+        TestDrive::Drive(4);
+        const float before = car.Rigidbody().Position().z;
+        ASSERT_LT(before, 20);
+        int teleports = 0;
+        car.Teleported.Add([&] { ++teleports; });
+        for (int time = 0; time < 2; ++time) {
+            car.Rigidbody().SetPose({place, NoRotation});
+            car.Rigidbody().SetVelocity(Vec3{0});
+            for (int i = 0; i < int(seconds * 60) && teleports == time; ++i) App::Pump();
+            ASSERT_EQ(teleports, time + 1) << what;
+            EXPECT_GT(car.Rigidbody().Position().z, before - 30) << what;
+            EXPECT_LT(car.Rigidbody().Position().z, before) << what;
+            EXPECT_NEAR(car.Rigidbody().Position().y, 0.19f, 0.1f) << what;
+        }
+    }
 }
 
 TEST(Cars, EarnTricksAndNitroByDriving) {
