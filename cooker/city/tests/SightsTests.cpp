@@ -36,7 +36,7 @@ TEST(Sights, WhatAWallHidesIsSeenOnlyFromBesideIt) {
         model.Box({}, low, high, {});
         return std::size_t(int(low.z + 100) / 100 * 10 + int(low.x) / 100);
     };
-    build({20, 0, 110}, {480, 12, 111});
+    build({20, -9, 110}, {480, 12, 111});
     const auto houseChunk = build({220, 0, 310}, {240, 6, 330}), towerChunk = build({220, 0, 510}, {240, 150, 530});
     CutIntoPieces(model);
     const int house = SightNumber(model, houseChunk, Part::Walls), tower = SightNumber(model, towerChunk, Part::Walls);
