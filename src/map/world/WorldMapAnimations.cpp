@@ -49,7 +49,8 @@ void WorldMapScreen::ResetSelection() {
 
 Task<> WorldMapScreen::OpenForAnimation() {
     Open();
-    return UiUtilities::ForceUpdateCanvasesOncePerFrame(DestroyToken());
+    co_await LoadPictures(DestroyToken());
+    co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(DestroyToken());
 }
 
 Task<> WorldMapScreen::Play(Sequence sequence) {
