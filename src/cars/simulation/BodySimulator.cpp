@@ -56,6 +56,7 @@ void BodySimulator::ResetState() {
     _activeSimulatorState.Synced.Grounded = true;
     _activeSimulatorState.Synced.LastLandingForwardness = 1;
     _activeSimulatorState.Dynamic.TimeGrounded = _landingRecoveryTime;
+    _recoveryPosRot.reset();
     _nitroCheaterWatcher.Reset();
     _release.Reset();
     UpdateCentreOfMass();
@@ -292,6 +293,14 @@ void BodySimulator::Simulate(const State& state, const WheelStates& wheels) {
     else
         _rigidbody->Drag = dynamic.Input.IsAccelerating() ? _airborneDrag : _airborneDragNoAccel;
     UpdateCentreOfMass();
+
+    if (WheelStateUtility::GetGroundedWheelCount(wheels) == 4)
+        _recoveryPosRot = PosAndRot(_rigidbody->Position(), _rigidbody->Rotation());
+    if (dynamic.TimeAirborne > 10) {
+        _rigidbody->SetPose(_recoveryPosRot.value_or(PosAndRot{}));
+        _rigidbody->SetVelocity(Vec3{0});
+        _rigidbody->SetAngularVelocity(Vec3{0});
+    }
 
     const Vec3 up = _rigidbody->Rotation() * Up;
     if (!dynamic.Input.IsReversing()) ApplyDriftTorques(state);

@@ -15,6 +15,7 @@
 #include "cars/simulation/ObstacleRelease.h"
 #include "cars/simulation/WheelStates.h"
 #include "engine/physics/RigidBody.h"
+#include "foundation/PosAndRot.h"
 
 class BodySimulator final : public Component, public ICarEventHandler, public ICarBuildReceiver, public BodyTuning {
 public:
@@ -77,6 +78,7 @@ private:
     float _brakeForceMultiplier = 1;
     float _forceWakeUpTimer = 0;
     std::optional<bool> _queuedEngineState;
+    std::optional<PosAndRot> _recoveryPosRot;  // where all four wheels last stood on the ground
     NitroCheaterWatcher _nitroCheaterWatcher;
     ObstacleRelease _release;
     std::vector<Vec3> _airCushionLocalRaycastOrigins;
