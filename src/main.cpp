@@ -114,6 +114,8 @@ using Clock = std::chrono::steady_clock;
 
 // Players get no more than 61 frames a second: one more than most screens show, so that none is missed.
 constexpr auto ShortestFrame = std::chrono::nanoseconds(1'000'000'000 / 61);
+// Links still arrive while nobody sees the game.
+constexpr std::chrono::milliseconds UnseenFrame(50);
 
 // Runs one frame after the other until the program ends or the function says so.
 void RunFrames(Window& window, const std::function<bool()>& isOver) {
@@ -121,6 +123,10 @@ void RunFrames(Window& window, const std::function<bool()>& isOver) {
         window.TakeEvents();
         const auto now = Clock::now();
         App::RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        if (App::IsPaused()) {
+            std::this_thread::sleep_for(UnseenFrame);
+            continue;
+        }
         if (isOver && isOver()) return;
         window.Present();
         if (!isOver) std::this_thread::sleep_until(now + ShortestFrame);

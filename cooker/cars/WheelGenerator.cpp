@@ -14,6 +14,7 @@ namespace cook {
 namespace {
 
 constexpr const char* Material = "cars/materials/Wheel";
+constexpr float Tolerance = 0.006f;  // metres; wheels turn, and nobody sees their small parts
 
 void AddMesh(Job& job, const std::string& key, const CarMesh& mesh) {
     Occlusion occlusion;
@@ -27,7 +28,7 @@ TemplateObject ShowWheelPart(Job& job, const std::string& name, const std::strin
     for (int level = 0; level < Levels; ++level) {
         auto mesh = build(level);
         if (mesh.faces.empty()) continue;
-        if (level > 0) mesh = Coarser(mesh, PartTolerance);
+        if (level > 0) mesh = Coarser(mesh, Tolerance);
         const auto levelKey = key + (level > 0 ? "_" + std::to_string(level) : "");
         AddMesh(job, levelKey, mesh);
         if (level > 0) coarser.emplace_back(levelKey);

@@ -142,21 +142,24 @@ void CityModel::Drum(const Frame3& frame, float bottom, float top, float lowRadi
     }
 }
 
-void CityModel::Blob(Vec3 centre, Vec3 radii, int seed, const Look& look) {
-    constexpr int Around = 6, Down = 3;
+void CityModel::Blob(Vec3 centre, Vec3 radii, int seed, const Look& look, int around, int down) {
     const auto at = [&](int u, int v) {
-        const float angle = (float(u % Around) + 0.5f * float(v & 1)) * Turn / Around;
-        const float tilt = float(v) * Turn / 2 / Down;
-        const float swell = 0.8f + 0.4f * ChanceAt(u % Around * 7 + v, seed);
+        const float angle = (float(u % around) + 0.5f * float(v & 1)) * Turn / float(around);
+        const float tilt = float(v) * Turn / 2 / float(down);
+        const float swell = 0.8f + 0.4f * ChanceAt((v % down ? u % around : 0) * 7 + v, seed);
         return centre +
                Vec3(std::sin(tilt) * std::cos(angle), std::cos(tilt), std::sin(tilt) * std::sin(angle)) * radii * swell;
     };
-    for (int v = 0; v < Down; ++v)
-        for (int u = 0; u < Around; ++u) {
+    for (int v = 0; v < down; ++v)
+        for (int u = 0; u < around; ++u) {
             const Vec3 a = at(u, v), b = at(u + 1, v), c = at(u + 1, v + 1), d = at(u, v + 1);
             Look shade = look;
-            shade.tint *= 0.55f + 0.45f * (1 - float(v) * 0.33f);
+            shade.tint *= 0.55f + 0.45f * (1 - float(v) / float(down));
             Quad(d, c, b, a, shade);
+            // Its ends are points: there one of the two triangles is empty.
+            auto& indices = Mesh().indices;
+            if (v == 0) indices.resize(indices.size() - 3);
+            if (v == down - 1) indices.erase(indices.end() - 6, indices.end() - 3);
             auto* vertex = &Mesh().vertices.back() - 3;
             for (const Vec3& corner : {d, c, b, a}) {  // round, in spite of its few sides
                 const Vec3 out = glm::normalize((corner - centre) / radii + Vec3(0, 0.2f, 0)) * 127.0f;

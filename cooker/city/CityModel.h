@@ -30,6 +30,9 @@ struct Frame3 {
     Vec3 Way(float x, float y, float z) const { return At(x, y, z) - origin; }
 };
 
+// The corners of a halo hold its radius in millimetres.
+inline float HaloRadius(const MeshVertex& corner) { return float(corner.uv[0]) / 1000; }
+
 // Which picture of an array: each kind of place counts its own.
 struct LayerIndex {
     std::int8_t number = 0;
@@ -82,7 +85,26 @@ public:
     void Cable(Vec3 from, Vec3 to, float radius, const Look& look, Vec3 across = Up);
     void Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
               const Look& look, bool hasLid = true);
-    void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look);  // a crown of leaves
+    // A crown of leaves.
+    void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look, int around = 6, int down = 3);
+    // While it lives, all that is added is one thing. Where its detail, in metres, is smaller than a pixel, that which
+    // follows StandIn stands there alone.
+    class AsThing {
+    public:
+        AsThing(CityModel& model, float detail) : _model(model), _detail(detail), _first(Next()), _standIn(_first) {}
+        ~AsThing() {
+            _model.Mesh().pieces.push_back(
+                {.detail = _detail, .indices = {_first, _standIn - _first}, .coarser = {_standIn, Next() - _standIn}});
+        }
+        void StandIn() { _standIn = Next(); }
+
+    private:
+        std::uint32_t Next() const { return std::uint32_t(_model.Mesh().indices.size()); }
+
+        CityModel& _model;
+        float _detail;
+        std::uint32_t _first, _standIn;
+    };
     // While it lives, all that is added belongs to somebody who stands there and steps aside from cars.
     class AsPerson {
     public:

@@ -1,5 +1,7 @@
 #include "cooker/city/District.h"
 
+#include "cooker/city/Pieces.h"
+
 namespace cook {
 
 District::District(const DistrictPlan& plan)
@@ -24,8 +26,7 @@ District::District(const DistrictPlan& plan)
     BuildRamps();
     BuildHarbour();
     Bake();
-    for (auto& chunk : _model.chunks)
-        for (auto& part : chunk.parts) part.UpdateBounds();
+    CutIntoPieces(_model);
 }
 
 }  // namespace cook

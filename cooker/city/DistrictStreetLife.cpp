@@ -18,6 +18,7 @@ void AddPoint(CityModel& model, const Frame3& at, float foot, float tip, float r
 }
 
 void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool isRaining) {
+    CityModel::AsThing thing(model, 0.12f);
     const CityModel::AsPerson person(model, at.origin);
     static const std::uint32_t coats[] = {0xC8352E, 0xE8A020, 0x2E6A8A, 0x3E7A5A,
                                           0xD8D0C8, 0x6A4A8A, 0x2A2A38, 0xD86A8A};
@@ -40,12 +41,21 @@ void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool is
     model.Drum(at, 1.47f * size, 1.66f * size, 0.08f, 0.115f, 4, skin, false);
     model.Drum(at, 1.66f * size, 1.76f * size, 0.125f, 0.07f, 4,
                chance & 1024 ? CityModel::Painted(hairs[chance / 64 % 4]) : coat);
-    if (!isRaining || chance / 2048 % 4 > 0) return;
-    const Vec3 top = at.At(0.16f, 2.2f, 0.06f);
-    model.Cable(at.At(0.2f, 1.05f * size, 0.12f), top, 0.02f, dark, at.Way(1, 0, 0));
-    Frame3 cover = at;
-    cover.origin = top;
-    AddPoint(model, cover, -0.3f, 0, 0.65f, 6, CityModel::Painted(NeonHex[chance / 16384 % 8], 1.1f));
+    const bool hasUmbrella = isRaining && chance / 2048 % 4 == 0;
+    const auto openUmbrella = [&](int sides) {
+        const Vec3 top = at.At(0.16f, 2.2f, 0.06f);
+        model.Cable(at.At(0.2f, 1.05f * size, 0.12f), top, 0.02f, dark, at.Way(1, 0, 0));
+        Frame3 cover = at;
+        cover.origin = top;
+        AddPoint(model, cover, -0.3f, 0, 0.65f, sides, CityModel::Painted(NeonHex[chance / 16384 % 8], 1.1f));
+    };
+    if (hasUmbrella) openUmbrella(6);
+
+    thing.StandIn();
+    model.Drum(at, 0, 0.75f * size, 0.13f, 0.15f, 3, dark, false);
+    model.Drum(at, 0.7f * size, 1.45f * size, 0.23f, 0.2f, 3, coat, false);
+    model.Drum(at, 1.45f * size, 1.74f * size, 0.1f, 0.11f, 3, skin, false);
+    if (hasUmbrella) openUmbrella(4);
 }
 
 void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, float reach) {
@@ -100,16 +110,30 @@ void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
 }
 
 void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
+    CityModel::AsThing thing(model, 0.2f);
     const float height = dice.Between(4.8f, 6.6f);
     const Vec3 leaves = Linear(dice.Falls(0.5f) ? 0xE0668E : 0x4A8A6E);
-    model.Beam(foot, foot + Vec3(0, height * 0.55f, 0), 0.11f, CityModel::Painted(0x6A5048));
+    const auto addTrunk = [&] {
+        model.Beam(foot, foot + Vec3(0, height * 0.55f, 0), 0.11f, CityModel::Painted(0x6A5048));
+    };
+    struct Crown {
+        Vec3 centre;
+        float radius;
+        int seed;
+    } crowns[3];
+    const auto addCrowns = [&](int around, int down) {
+        for (const auto& [centre, radius, seed] : crowns)
+            model.Blob(centre, Vec3(radius, radius * 0.85f, radius), seed, CityModel::Of(Detail::Leaves, leaves * 2.4f),
+                       around, down);
+    };
     for (int k = 0; k < 3; ++k) {
-        const Vec3 centre =
-            foot + Vec3(dice.Between(-0.7f, 0.7f), height * (0.62f + 0.15f * float(k)), dice.Between(-0.7f, 0.7f));
-        const float radius = height * (0.27f - 0.045f * float(k));
-        model.Blob(centre, Vec3(radius, radius * 0.85f, radius), int(dice.Next() & 1023),
-                   CityModel::Of(Detail::Leaves, leaves * 2.4f));
+        const float aside = dice.Between(-0.7f, 0.7f), ahead = dice.Between(-0.7f, 0.7f);
+        crowns[k] = {foot + Vec3(aside, height * (0.62f + 0.15f * float(k)), ahead),
+                     height * (0.27f - 0.045f * float(k)), int(dice.Next() & 1023)};
     }
+    addTrunk(), addCrowns(6, 3);
+    thing.StandIn();
+    addTrunk(), addCrowns(4, 2);
 }
 
 void AddPalm(CityModel& model, Vec3 foot, Dice& dice) {

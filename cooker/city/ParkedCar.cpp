@@ -50,14 +50,18 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
                         {car.front - 0.4f, w * 0.97f, glm::mix(car.belt, car.nose, 0.6f)},
                         {car.front, w * 0.78f, car.nose}};
 
-    for (const float side : {-1.0f, 1.0f}) {
-        // Corners of the right side, as seen from there: its front lies to the right.
-        const auto wall = [&](Vec3 rearLow, Vec3 frontLow, Vec3 frontHigh, Vec3 rearHigh, Look look) {
+    // Corners of the right side, as seen from there: its front lies to the right.
+    const auto wallOf = [&](float side) {
+        return [&, side](Vec3 rearLow, Vec3 frontLow, Vec3 frontHigh, Vec3 rearHigh, Look look) {
             const auto place = [&](Vec3 corner) { return at.At(corner.x * side, corner.y, corner.z); };
             if (side > 0) return model.Quad(place(rearLow), place(frontLow), place(frontHigh), place(rearHigh), look);
             std::swap(look.uvLow.x, look.uvHigh.x);
             model.Quad(place(frontLow), place(rearLow), place(rearHigh), place(frontHigh), look);
         };
+    };
+    CityModel::AsThing thing(model, 0.1f);
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto wall = wallOf(side);
         for (std::size_t k = 0; k < 4; ++k)
             for (const int row : {0, 1}) {
                 const Rib &rear = ribs[k], &front = ribs[k + 1];
@@ -108,6 +112,29 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
     model.Box(at, {-w * 0.8f, 0, car.rear + 0.2f}, {w * 0.8f, Sill + 0.1f, car.front - 0.25f}, shade);
     model.Quad(at.At(-w, 0.02f, car.rear + 0.1f), at.At(w, 0.02f, car.rear + 0.1f), at.At(w, 0.02f, car.front - 0.1f),
                at.At(-w, 0.02f, car.front - 0.1f), shade);
+
+    thing.StandIn();
+    const Rib &tail = ribs[0], &nose = ribs[4];
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto wall = wallOf(side);
+        wall(tail.At(0), nose.At(0), nose.At(2), tail.At(2), PartOf(Detail::CarSide, {0, 0}, {1, 0.49f}, paint));
+        wall({cabin, car.boot, car.glassFoot}, {cabin, car.belt, car.bonnet}, {t, car.roof, car.screen},
+             {t, car.roof, car.roofEnd}, car.isVan ? plain : PartOf(Detail::CarSide, {0, 0.505f}, {1, 1}, Vec3(1)));
+        for (const float along : {0.186f, 0.8f}) {
+            const float middle = car.rear + length * along, radius = Wheel * 0.85f;
+            wall({w, 0, middle - radius}, {w, 0, middle + radius}, {w, Wheel * 2, middle + radius},
+                 {w, Wheel * 2, middle - radius}, tyre);
+        }
+    }
+    across(nose.At(0), nose.At(2), EndPart({0, 0}, 0, 1, paint), -1);
+    across(tail.At(0), tail.At(2), EndPart({0.5f, 0}, 0, 1, paint), 1);
+    across(nose.At(2), ribs[2].At(2), plain, -1);
+    across(tail.At(2), {cabin, car.boot, car.glassFoot}, plain, 1);
+    across({cabin, car.belt, car.bonnet}, {t, car.roof, car.screen}, glass, -1);
+    across({t, car.roof, car.screen}, {t, car.roof, car.roofEnd}, plain, -1);
+    across({cabin, car.boot, car.glassFoot}, {t, car.roof, car.roofEnd}, car.isVan ? plain : glass, 1);
+    model.Quad(at.At(-w, 0.02f, car.rear), at.At(w, 0.02f, car.rear), at.At(w, 0.02f, car.front),
+               at.At(-w, 0.02f, car.front), shade);
 }
 
 }  // namespace cook

@@ -14,8 +14,8 @@ struct PartLook {
     float reach;  // metres; 0: as far as the camera sees
 };
 // In the order of Part.
-constexpr PartLook PartLooks[] = {{"Walls", "walls", 0},   {"Props", "walls", 180}, {"Life", "walls", 90},
-                                  {"Ground", "ground", 0}, {"Halos", "halos", 0},   {"Cones", "cones", 150}};
+constexpr PartLook PartLooks[] = {{"Walls", "walls", 0},   {"Props", "walls", 220}, {"Life", "life", 130},
+                                  {"Ground", "ground", 0}, {"Halos", "halos", 0},   {"Cones", "cones", 180}};
 
 void AddTexture(Job& job, const std::string& key, Texture& texture) { job.Add(key, "texture", texture.Write()); }
 
@@ -104,14 +104,17 @@ void PlaceWriter::AddProbe(const std::string& word, Vec3 place, const std::vecto
     object["position"] = ToJsonList(place);
 }
 
-void PlaceWriter::AddMaterial(const std::string& word, const std::string& shader, boost::json::object values) {
-    const boost::json::object material{{"shader", shader}, {"values", std::move(values)}};
+void PlaceWriter::AddMaterial(const std::string& word, const std::string& shader, boost::json::object values,
+                              boost::json::array keywords) {
+    const boost::json::object material{
+        {"shader", shader}, {"values", std::move(values)}, {"keywords", std::move(keywords)}};
     _job.Add(KeyOf(word), "material", boost::json::serialize(material));
 }
 
 void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, float smoothness) {
     const std::string arrays = arraysOf.empty() ? _key : arraysOf;
-    AddMaterial("walls", "City", {{"_Textures", arrays + "/fronts"}});
+    AddMaterial("walls", "City", {{"_Textures", arrays + "/fronts"}}, {"_STILL"});
+    AddMaterial("life", "City", {{"_Textures", arrays + "/fronts"}});
     AddMaterial("ground", "Road", {{"_Textures", arrays + "/roads"}, {"_Smoothness", smoothness}});
     AddMaterial("halos", "Halo");
     AddMaterial("cones", "Cone");
@@ -126,7 +129,7 @@ void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, 
                               {"Shape", KeyOf(name)},
                               {"Materials", {KeyOf(look.material)}},
                               {"Reach", look.reach},
-                              {"SightNumber", SightNumber(chunk, Part(part))}}});
+                              {"SightNumber", SightNumber(model, chunk, Part(part))}}});
         }
 }
 

@@ -24,7 +24,8 @@ public:
     void AddMask(const std::string& word, const MapMask& mask);
     void AddProbe(const std::string& word, Vec3 place, const std::vector<Canvas>& sides);
     void AddSurroundings(const std::vector<Canvas>& sides);  // what cars mirror in the whole place
-    void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {});
+    void AddMaterial(const std::string& word, const std::string& shader, boost::json::object values = {},
+                     boost::json::array keywords = {});
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
 

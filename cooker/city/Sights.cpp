@@ -8,8 +8,29 @@ namespace {
 constexpr float SquareSize = 24;
 constexpr int Pixels = 256;  // of a side of the picture all around
 constexpr float Near = 0.3f;
-constexpr float AlwaysSeen = 70;  // metres: whatever begins nearer, also above the picture's upper end
-constexpr float Reach[] = {0, 210, 120, 0, 0, 180};  // of each part, a little more than it is drawn; 0: everything
+constexpr float AlwaysSeen = 25;  // metres: whatever begins nearer, also above the picture's upper end
+constexpr float Small = 4;        // pixels: what is smaller may fall between them
+constexpr float Reach[] = {0, 250, 160, 0, 0, 210};  // of each part, a little more than it is drawn; 0: everything
+
+struct Piece {
+    const MeshData* mesh;
+    MeshPiece own;
+    Part part;
+    int number;
+
+    std::span<const std::uint32_t> Indices() const {
+        return std::span(mesh->indices).subspan(own.indices.first, own.indices.count);
+    }
+};
+
+std::vector<Piece> PiecesOf(const CityModel& model) {
+    std::vector<Piece> pieces;
+    for (const auto& chunk : model.chunks)
+        for (std::size_t part = 0; part < chunk.parts.size(); ++part)
+            for (const auto& piece : chunk.parts[part].pieces)
+                pieces.push_back({&chunk.parts[part], piece, Part(part), int(pieces.size())});
+    return pieces;
+}
 
 // One quarter of what an eye sees, and how near everything there is.
 class Picture {
@@ -31,12 +52,12 @@ public:
         return !isLeft && !isRight;
     }
 
-    void Draw(const MeshData& mesh, int thing) {
-        EachTriangle(mesh, [&](Vec3 a, Vec3 b, Vec3 c) {
+    void Draw(const Piece& piece) {
+        EachTriangle(piece, [&](Vec3 a, Vec3 b, Vec3 c) {
             EachRow(a, b, c, [&](int at, int count, float nearness, float step) {
                 for (int i = at; i < at + count; ++i, nearness += step)
                     if (nearness > _nearness[std::size_t(i)])
-                        _nearness[std::size_t(i)] = nearness, _thing[std::size_t(i)] = thing;
+                        _nearness[std::size_t(i)] = nearness, _thing[std::size_t(i)] = piece.number;
                 return false;
             });
         });
@@ -46,9 +67,34 @@ public:
             if (thing >= 0) seen[std::size_t(thing) / 64] |= std::uint64_t(1) << thing % 64;
     }
 
-    bool Shows(const MeshData& mesh) {
+    // Small and not hidden by anything that lies before all of it.
+    bool MayShowBetweenPixels(const Piece& piece) const {
+        Vec2 low(INFINITY), high(-INFINITY);
+        float nearest = INFINITY;
+        for (int k = 0; k < 8; ++k) {
+            const Bounds& bounds = piece.own.bounds;
+            const Vec3 corner = Seen({k & 1 ? bounds.max.x : bounds.min.x, k & 2 ? bounds.max.y : bounds.min.y,
+                                      k & 4 ? bounds.max.z : bounds.min.z});
+            if (corner.z < Near) return false;
+            const Vec2 place = (Vec2(corner) / corner.z + 1.0f) * (Pixels * 0.5f);
+            low = glm::min(low, place), high = glm::max(high, place);
+            nearest = std::min(nearest, corner.z);
+        }
+        if (std::min(high.x - low.x, high.y - low.y) > Small) return false;
+        bool faces = false;
+        EachTriangle(piece, [&](Vec3 a, Vec3 b, Vec3 c) { faces |= glm::dot(glm::cross(b, c), a) > 0; });
+        if (!faces) return false;
+        const IVec2 from = glm::clamp(IVec2(glm::floor(low)) - 1, 0, Pixels - 1),
+                    to = glm::clamp(IVec2(glm::floor(high)) + 1, 0, Pixels - 1);
+        for (int y = from.y; y <= to.y; ++y)
+            for (int x = from.x; x <= to.x; ++x)
+                if (_nearness[std::size_t(y * Pixels + x)] <= 1 / nearest) return true;
+        return false;
+    }
+
+    bool Shows(const Piece& piece) {
         bool isSeen = false;
-        EachTriangle(mesh, [&](Vec3 a, Vec3 b, Vec3 c) {
+        EachTriangle(piece, [&](Vec3 a, Vec3 b, Vec3 c) {
             if (!isSeen)
                 EachRow(a, b, c, [&](int at, int count, float nearness, float step) {
                     for (int i = at; i < at + count && !isSeen; ++i, nearness += step)
@@ -82,12 +128,13 @@ private:
     }
 
     template<class Take>
-    void EachTriangle(const MeshData& mesh, const Take& take) const {
-        for (std::size_t i = 0; i < mesh.indices.size(); i += 3) {
+    void EachTriangle(const Piece& piece, const Take& take) const {
+        const auto indices = piece.Indices();
+        for (std::size_t i = 0; i < indices.size(); i += 3) {
             Vec3 corners[3];
             int before = 0;
             for (std::size_t k = 0; k < 3; ++k) {
-                corners[k] = Seen(mesh.vertices[mesh.indices[i + k]].position);
+                corners[k] = Seen(piece.mesh->vertices[indices[i + k]].position);
                 before += corners[k].z >= Near;
             }
             if (before == 3) {
@@ -145,79 +192,92 @@ private:
     std::vector<int> _thing = std::vector<int>(Pixels * Pixels, -1);
 };
 
-void LookAround(const CityModel& model, Vec3 eye, std::vector<std::uint64_t>& seen) {
-    const auto isKnown = [&](int thing) { return seen[std::size_t(thing) / 64] >> thing % 64 & 1; };
-    const auto take = [&](int thing) { seen[std::size_t(thing) / 64] |= std::uint64_t(1) << thing % 64; };
-    const auto each = [&](std::initializer_list<Part> parts, const auto& work) {
-        for (std::size_t chunk = 0; chunk < model.chunks.size(); ++chunk)
-            for (const auto part : parts)
-                if (const auto& mesh = model.chunks[chunk].parts[std::size_t(part)]; !mesh.indices.empty())
-                    work(mesh, SightNumber(chunk, part), part);
+void LookAround(std::span<const Piece> pieces, Vec3 eye, std::vector<std::uint64_t>& seen) {
+    const auto isKnown = [&](const Piece& piece) {
+        return seen[std::size_t(piece.number) / 64] >> piece.number % 64 & 1;
     };
-    const auto distance = [&](const MeshData& mesh) {
-        return glm::distance(glm::clamp(eye, mesh.bounds.min, mesh.bounds.max), eye);
+    const auto take = [&](const Piece& piece) {
+        seen[std::size_t(piece.number) / 64] |= std::uint64_t(1) << piece.number % 64;
     };
-    each({Part::Walls, Part::Props, Part::Life, Part::Ground, Part::Halos, Part::Cones},
-         [&](const MeshData& mesh, int thing, Part) {
-             if (distance(mesh) < AlwaysSeen) take(thing);
-         });
+    const auto distance = [&](const Piece& piece) {
+        return glm::distance(glm::clamp(eye, piece.own.bounds.min, piece.own.bounds.max), eye);
+    };
+    const auto isSolid = [](const Piece& piece) { return piece.part == Part::Walls || piece.part == Part::Ground; };
+    for (const auto& piece : pieces)
+        if (distance(piece) < AlwaysSeen) take(piece);
     for (int quarter = 0; quarter < 4; ++quarter) {
         Picture picture(eye, quarter);
-        each({Part::Walls, Part::Ground}, [&](const MeshData& mesh, int thing, Part) {
-            if (picture.MayShow(mesh.bounds)) picture.Draw(mesh, thing);
-        });
+        for (const auto& piece : pieces)
+            if (isSolid(piece) && picture.MayShow(piece.own.bounds)) picture.Draw(piece);
         picture.CollectInto(seen);
+        for (const auto& piece : pieces)
+            if (isSolid(piece) && !isKnown(piece) && picture.MayShow(piece.own.bounds) &&
+                picture.MayShowBetweenPixels(piece))
+                take(piece);
         // Small things hide nothing: some are drawn only nearby.
-        each({Part::Props, Part::Life, Part::Cones}, [&](const MeshData& mesh, int thing, Part part) {
-            if (!isKnown(thing) && distance(mesh) < Reach[int(part)] && picture.MayShow(mesh.bounds) &&
-                picture.Shows(mesh))
-                take(thing);
-        });
-        each({Part::Halos}, [&](const MeshData& mesh, int thing, Part) {
-            for (std::size_t i = 0; i < mesh.vertices.size() && !isKnown(thing); i += 4) {
-                const auto& corner = mesh.vertices[i];
-                if (picture.ShowsHalo(corner.position, float(corner.uv[0]) / 1000)) take(thing);
+        for (const auto& piece : pieces) {
+            if (isSolid(piece) || isKnown(piece)) continue;
+            if (piece.part == Part::Halos) {
+                const auto indices = piece.Indices();
+                for (std::size_t i = 0; i < indices.size() && !isKnown(piece); i += 6) {
+                    const auto& corner = piece.mesh->vertices[indices[i]];
+                    if (picture.ShowsHalo(corner.position, HaloRadius(corner))) take(piece);
+                }
+            } else if (distance(piece) < Reach[int(piece.part)] && picture.MayShow(piece.own.bounds) &&
+                       picture.Shows(piece)) {
+                take(piece);
             }
-        });
+        }
     }
 }
 
 }  // namespace
+
+int SightNumber(const CityModel& model, std::size_t chunk, Part part) {
+    std::size_t before = 0;
+    for (std::size_t i = 0; i <= chunk; ++i)
+        for (std::size_t k = 0; k < std::size_t(i < chunk ? Part::Count : part); ++k)
+            before += model.chunks[i].parts[k].pieces.size();
+    return int(before);
+}
 
 Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const EyeGround& ground) {
     auto map = MakeOwned<SightMap>();
     map->Corner = low;
     map->SquareSize = SquareSize;
     map->Columns = int(std::ceil((high.x - low.x) / SquareSize));
-    map->Things = int(model.chunks.size() * std::size_t(Part::Count));
+    const auto pieces = PiecesOf(model);
+    map->Things = int(pieces.size());
     const int rows = int(std::ceil((high.y - low.y) / SquareSize));
     const auto squares = std::size_t(map->Columns * rows), words = map->WordsEach();
-    std::vector<std::vector<std::uint64_t>> own(squares);
     map->Floors.assign(squares, SightMap::Unknown);
 
-    EachAtOnce(squares, [&](std::size_t i) {
-        const Vec2 corner = low + Vec2(int(i) % map->Columns, int(i) / map->Columns) * SquareSize;
-        for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}}) {
-            const Vec2 place = corner + share * SquareSize;
-            const auto height = ground(place);
-            if (!height) continue;
-            own[i].resize(words);
-            map->Floors[i] = std::min(map->Floors[i], *height - 2);
-            for (const float above : {1.2f, SightMap::Height - 2})
-                LookAround(model, {place.x, *height + above, place.y}, own[i]);
-        }
+    // Four places in each square are tried, and between them lie others: whatever is seen from a place of the next
+    // square counts as well, where that lies close by.
+    const int across = map->Columns * 2, down = rows * 2;
+    std::vector<std::vector<std::uint64_t>> own(std::size_t(across * down));
+    EachAtOnce(own.size(), [&](std::size_t i) {
+        const Vec2 place = low + (Vec2(int(i) % across, int(i) / across) + 0.5f) * (SquareSize / 2);
+        const auto height = ground(place);
+        if (!height) return;
+        own[i].resize(words);
+        for (const float above : {1.2f, SightMap::Height - 2})
+            LookAround(pieces, {place.x, *height + above, place.y}, own[i]);
     });
-
-    // Between the places that were tried lie others: whatever is seen from next to a square counts there, too.
     map->Seen.assign(squares * words, 0);
     for (std::size_t i = 0; i < squares; ++i)
-        for (int down = -1; down <= 1; ++down)
-            for (int right = -1; right <= 1; ++right) {
-                const IVec2 other(int(i) % map->Columns + right, int(i) / map->Columns + down);
-                if (other.x < 0 || other.y < 0 || other.x >= map->Columns || other.y >= rows) continue;
-                const auto& seen = own[std::size_t(other.y * map->Columns + other.x)];
+        for (int y = -1; y <= 2; ++y)
+            for (int x = -1; x <= 2; ++x) {
+                const IVec2 other(int(i) % map->Columns * 2 + x, int(i) / map->Columns * 2 + y);
+                if (other.x < 0 || other.y < 0 || other.x >= across || other.y >= down) continue;
+                const auto& seen = own[std::size_t(other.y * across + other.x)];
                 for (std::size_t word = 0; word < seen.size(); ++word) map->Seen[i * words + word] |= seen[word];
             }
+    for (std::size_t i = 0; i < squares; ++i)
+        for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}})
+            if (const auto height =
+                    ground(low + (Vec2(int(i) % map->Columns, int(i) / map->Columns) + share) * SquareSize))
+                map->Floors[i] = std::min(map->Floors[i], *height - 2);
     return map;
 }
 

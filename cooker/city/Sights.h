@@ -6,8 +6,8 @@
 
 namespace cook {
 
-// The number by which a part of a chunk is known there.
-inline int SightNumber(std::size_t chunk, Part part) { return int(chunk * std::size_t(Part::Count)) + int(part); }
+// The number by which the first piece of a part is known there. The others follow.
+int SightNumber(const CityModel& model, std::size_t chunk, Part part);
 
 // The height of the ground where eyes may be, nothing elsewhere.
 using EyeGround = std::function<std::optional<float>(Vec2)>;

@@ -89,7 +89,7 @@ Canvas PaintSky(const LightPlan& light) {
 }
 
 MeshData MakeSkyDome() {
-    constexpr int Around = 48, Up = 14;
+    constexpr int Around = 32, Up = 9;
     MeshData mesh;
     for (int row = 0; row <= Up; ++row)
         for (int column = 0; column <= Around; ++column) {

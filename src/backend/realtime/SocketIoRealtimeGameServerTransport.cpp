@@ -31,10 +31,8 @@ SocketIoRealtimeGameServerTransport::SocketIoRealtimeGameServerTransport(std::st
                                                          if (found != _eventHandlers.end()) found->second(event);
                                                      },
                                                      [this] { OnRefused(); }});
-    _lifecycleHooks.push_back(App::OnPause.Subscribe([this](bool isPaused) {
-        _isPaused = isPaused;
-        isPaused ? _socketIo->Disconnect() : _socketIo->Connect();
-    }));
+    _lifecycleHooks.push_back(
+        App::OnPause.Subscribe([this](bool isPaused) { isPaused ? _socketIo->Disconnect() : _socketIo->Connect(); }));
     _lifecycleHooks.push_back(App::OnQuit.Subscribe([this] { _socketIo->Disconnect(); }));
     _socketIo->Connect();
 }
@@ -53,7 +51,7 @@ void SocketIoRealtimeGameServerTransport::Disconnected(std::string_view reason) 
 
 Task<> SocketIoRealtimeGameServerTransport::ConnectLater(double seconds) {
     co_await Delay(seconds, Clock::Unscaled, DestroyToken());  // the game may stand still meanwhile
-    if (_socketIo && !_isPaused) _socketIo->Connect();
+    if (_socketIo) _socketIo->Connect();
 }
 
 void SocketIoRealtimeGameServerTransport::IntroduceAs(const std::string& authToken, const std::string& sessionId) {

@@ -26,5 +26,4 @@ private:
     std::vector<Subscription> _lifecycleHooks;
     std::unordered_map<std::string, Event<const SocketIoEvent&>> _eventHandlers;
     int _ioServerDcReconnectAttempts = 0;  // since it was open last
-    bool _isPaused = false;
 };

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "engine/graphics/Graphics.h"
-#include "engine/graphics/RenderQuality.h"
 #include "engine/render/Camera.h"
 #include "foundation/MathUtility.h"
 
@@ -153,8 +152,7 @@ void CarLightsFeature::Pass::Execute(Camera& camera, CommandBuffer& commands) {
     const auto within = [&](const auto& lights) { return std::min(lights.size(), std::size_t(std::max(limit, 0))); };
     ShaderValues values;
     SetProxies(values, cheap, within(cheap));
-    // Each is asked for every pixel of the road: without a graphics card, the nearest do.
-    SetLights(values, full, std::min(within(full), std::size_t(RenderQuality::IsSparing() ? 2 : MostCarLights)));
+    SetLights(values, full, within(full));
     SetHeadlights(values, cheap, full, camera.Owner().ForwardAxis());
     SetNearCars(values, ActiveCarLights, camera.Owner().Position());
     commands.SetGlobals(values);

@@ -152,16 +152,17 @@ Task<std::string> ContentCatalogs::Fetch(std::string url, CancelToken token) {
 }
 
 Task<ContentCatalogs::Locator> ContentCatalogs::LoadCatalog(std::string pathOrUrl, CancelToken token) {
-    const auto hashPath = fs::path(pathOrUrl).replace_extension(".hash").string();
     std::string text, hash;
     if (IsUrl(pathOrUrl)) {
         hash = co_await Fetch(pathOrUrl.substr(0, pathOrUrl.rfind('.')) + ".hash", token);
         text = co_await Fetch(pathOrUrl, token);
-    } else {
-        text = Files::Read(pathOrUrl);
-        hash = Files::Read(hashPath);
     }
-    auto catalog = PackCatalog::Read(pathOrUrl, text, hash);
+    auto read = [pathOrUrl, text = std::move(text), hash = std::move(hash)] {
+        if (IsUrl(pathOrUrl)) return PackCatalog::Read(pathOrUrl, text, hash);
+        const auto hashPath = fs::path(pathOrUrl).replace_extension(".hash").string();
+        return PackCatalog::Read(pathOrUrl, Files::Read(pathOrUrl), Files::Read(hashPath));
+    };
+    auto catalog = co_await Attach(OnWorker(std::move(read)), token);  // it takes longer than a frame
     ContentLocator::Paths elsewhere;
     for (const auto& bundle : catalog.Bundles) {
         if (MissingBytesAt(CacheFolder() + "/" + bundle.File, bundle) == 0) continue;  // fetched once for good reason

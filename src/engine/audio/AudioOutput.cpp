@@ -44,6 +44,7 @@ struct State {
     AudioOutput::Voice last = 0;
     SDL_AudioDeviceID device = 0;
     float limiter = 1;
+    bool isResting = false;
     std::vector<float>* record = nullptr;
 };
 State& Now() {
@@ -175,7 +176,7 @@ void RenderBlock(State& state, float* out, int frames) {
     // A limiter in place of clipping: quick to duck, slow to come back. What is too loud before it has ducked is bent.
     float peak = 0;
     for (int i = 0; i < frames * 2; ++i) peak = std::max(peak, std::abs(out[i]));
-    const float wanted = peak > Loud ? Loud / peak : 1;
+    const float wanted = state.isResting ? 0 : peak > Loud ? Loud / peak : 1;
     const float next = std::min(wanted, state.limiter + 0.004f);
     for (int i = 0; i < frames * 2; ++i)
         out[i] = Bend(out[i] * (state.limiter + (next - state.limiter) * float(i / 2) / float(frames)));
@@ -195,11 +196,19 @@ void AudioOutput::Render(float* stereo, int frames) {
     while (frames > 0) {
         const std::scoped_lock lock(state.mutex);
         const int block = std::min(frames, BlockFrames);
-        RenderBlock(state, stereo, block);
+        if (state.isResting && state.limiter == 0)
+            std::fill_n(stereo, block * 2, 0.0f);
+        else
+            RenderBlock(state, stereo, block);
         if (state.record) state.record->insert(state.record->end(), stereo, stereo + block * 2);
         stereo += block * 2;
         frames -= block;
     }
+}
+
+void AudioOutput::SetResting(bool isResting) {
+    const std::scoped_lock lock(Now().mutex);
+    Now().isResting = isResting;
 }
 
 void AudioOutput::Record(std::vector<float>* stereo) {
@@ -301,4 +310,5 @@ void AudioOutput::Reset() {
     state.buses.clear();
     state.frames = 0;
     state.limiter = 1;
+    state.isResting = false;
 }

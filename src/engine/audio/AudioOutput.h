@@ -21,6 +21,8 @@ public:
 
     // The next frames as left and right samples from -1 to 1.
     static void Render(float* stereo, int frames);
+    // Falls silent with its clock standing still, and comes back softly.
+    static void SetResting(bool isResting);
     // Also keeps all that is made from now on, for tests and tools; none ends it.
     static void Record(std::vector<float>* stereo);
 

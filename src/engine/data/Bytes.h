@@ -51,6 +51,8 @@ public:
         return values;
     }
 
+    bool IsAtEnd() const { return _rest.empty(); }
+
 private:
     const char* Take(std::size_t size) {
         if (size > _rest.size()) throw std::runtime_error("it ends too early");

@@ -29,12 +29,14 @@ const bool KeepsLittleFreeMemory =
 
 bool isPlaying = true;
 bool isQuitting = false;
+bool isPaused = false;
 }  // namespace
 
 bool App::IsPlaying() { return isPlaying; }
 void App::SetPlaying(bool playing) { isPlaying = playing; }
 
 void App::RunFrame(double seconds) {
+    if (isPaused && !isQuitting) return RunPostedActions();
     Time::BeginFrame(seconds);
     for (const auto& phase : FrameLoop::Phases()) {
         if (phase.name != "FixedUpdate") {
@@ -50,10 +52,13 @@ void App::Pump(int frames, double seconds) {
     for (int i = 0; i < frames; ++i) RunFrame(seconds);
 }
 
-void App::SetPaused(bool isPaused) {
-    for (auto* component : Scenes::FindAll<Component>()) component->OnApplicationPause(isPaused);
-    OnPause.Raise(isPaused);
+void App::SetPaused(bool paused) {
+    if (std::exchange(isPaused, paused) == paused) return;  // phones tell it twice
+    AudioOutput::SetResting(paused);
+    for (auto* component : Scenes::FindAll<Component>()) component->OnApplicationPause(paused);
+    OnPause.Raise(paused);
 }
+bool App::IsPaused() { return isPaused; }
 
 void App::SetFocused(bool hasFocus) {
     for (auto* component : Scenes::FindAll<Component>()) component->OnApplicationFocus(hasFocus);
@@ -83,5 +88,6 @@ void App::Reset() {
     FrameLoop::Reset();
     isPlaying = true;
     isQuitting = false;
+    isPaused = false;
     if (SetUp) SetUp();
 }

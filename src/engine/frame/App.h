@@ -13,7 +13,10 @@ public:
     static void RunFrame(double seconds);  // one frame that is this long
     static void Pump(int frames = 1, double seconds = 1.0 / 60);
 
-    static void SetPaused(bool isPaused);  // the app left the screen; components and OnPause hear of it
+    // The app has left the screen, or is back; components and OnPause hear of it. Meanwhile the game is silent and
+    // stands still: its frames do nothing but what other threads want done.
+    static void SetPaused(bool isPaused);
+    static bool IsPaused();
     static void SetFocused(bool hasFocus);
     static Event<bool> OnPause;
     static Event<bool> OnFocus;

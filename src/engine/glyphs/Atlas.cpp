@@ -5,6 +5,8 @@
 #include <string>
 #include <unordered_map>
 
+#include "engine/core/Time.h"
+
 namespace {
 
 constexpr int Smallest = 1024, Largest = 4096;
@@ -17,6 +19,8 @@ struct State {
     std::vector<Shelf> shelves;
     std::unordered_map<std::string, Atlas::Entry> entries;
     int size = Smallest;
+    std::int64_t firstFrame = 0;  // in which all that is in use came in
+    bool isSmall = false;         // that took more than half of it
     int version = 0;
     int changes = 0;
 };
@@ -53,6 +57,7 @@ std::optional<Vec4> Store(State& state, const Atlas::Bitmap& bitmap) {
         std::copy_n(bitmap.coverage.begin() + row * bitmap.width, bitmap.width,
                     state.pixels.coverage.begin() + (y + row) * state.size + x);
     ++state.changes;
+    state.isSmall |= Time::FrameCount() == state.firstFrame && y > state.size / 2;
     return Vec4(x, y + bitmap.height, x + bitmap.width, y) / float(state.size);
 }
 
@@ -60,6 +65,8 @@ void Begin(State& state) {
     state.pixels = {state.size, state.size,
                     std::vector<std::uint8_t>(std::size_t(state.size) * std::size_t(state.size))};
     state.entries.clear();
+    state.firstFrame = Time::FrameCount();
+    state.isSmall = false;
     state.shelves = {{0, 4, 4}};
     for (int y = 0; y < 2; ++y) std::fill_n(state.pixels.coverage.begin() + y * state.size, 2, 255);
     ++state.changes;
@@ -79,7 +86,7 @@ const Atlas::Entry& Atlas::Get(const std::string& key, const std::function<Entry
         while (!uv) {
             const bool isEmpty = state.entries.empty();
             if (isEmpty && state.size == Largest) break;  // larger than any texture: it is not drawn
-            state.size = std::min(Largest, state.size * 2);
+            if (isEmpty || state.isSmall) state.size = std::min(Largest, state.size * 2);
             ++state.version;
             Begin(state);
             uv = Store(state, bitmap);

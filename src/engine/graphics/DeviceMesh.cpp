@@ -52,8 +52,8 @@ void DeviceMesh::SetLayout(const VertexLayout& layout) {
     }
 }
 
-void DeviceMesh::Draw(std::uint32_t firstIndex, std::uint32_t indexCount) const {
+void DeviceMesh::Draw(IndexRange range) const {
     GraphicsDevice::Current().UseArray(_array);
-    glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(std::uintptr_t(firstIndex) * sizeof(std::uint32_t)));
+    glDrawElements(GL_TRIANGLES, GLsizei(range.count), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(std::uintptr_t(range.first) * sizeof(std::uint32_t)));
 }

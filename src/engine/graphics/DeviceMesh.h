@@ -8,7 +8,7 @@ public:
 
     explicit DeviceMesh(Holder& holder);
     ~DeviceMesh() override;
-    void Draw(std::uint32_t firstIndex, std::uint32_t indexCount) const;
+    void Draw(IndexRange range) const;
 
 private:
     void Upload(const Mesh& mesh);

@@ -156,6 +156,16 @@ void Graphics::SetFacesInverted(bool areInverted) { TheState().areFacesInverted 
 
 void Graphics::DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material, int subMesh, int pass,
                         const ShaderValues* values) {
+    IndexRange range{0, std::uint32_t(mesh.Indices().size())};
+    if (subMesh >= 0) {
+        const auto& part = mesh.SubMeshes().at(std::size_t(subMesh));
+        range = {part.firstIndex, part.indexCount};
+    }
+    DrawMesh(mesh, toWorld, material, std::span(&range, 1), pass, values);
+}
+
+void Graphics::DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material,
+                        std::span<const IndexRange> ranges, int pass, const ShaderValues* values) {
     if (!IsReady() || mesh.IsEmpty()) return;
     auto* program = ShaderPrograms::For(material, pass);
     if (!program) return;
@@ -171,14 +181,12 @@ void Graphics::DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& m
     place.SetMatrix(ObjectToWorld, toWorld);
     program->SetValues({&place, values, &material, &state.globals, &material.GetShader().Source().defaults});
 
-    const auto draw = [&](std::uint32_t first, std::uint32_t count) {
-        DeviceMesh::Of(mesh).Draw(first, count);
+    const auto& copy = DeviceMesh::Of(mesh);
+    for (const auto& range : ranges) {
+        copy.Draw(range);
         ++state.drawn.calls;
-        state.drawn.triangles += int(count / 3);
-    };
-    if (subMesh < 0) return draw(0, std::uint32_t(mesh.Indices().size()));
-    const auto& part = mesh.SubMeshes().at(std::size_t(subMesh));
-    draw(part.firstIndex, part.indexCount);
+        state.drawn.triangles += int(range.count / 3);
+    }
 }
 
 void Graphics::Fill(const Material& material, int pass, const ShaderValues* values) {

@@ -44,6 +44,9 @@ public:
     static void SetFacesInverted(bool areInverted);
     static void DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material, int subMesh = -1,
                          int pass = 0, const ShaderValues* values = nullptr);
+    // Some of its triangles.
+    static void DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material,
+                         std::span<const IndexRange> ranges, int pass = 0, const ShaderValues* values = nullptr);
     // Draws over the whole active target.
     static void Fill(const Material& material, int pass = 0, const ShaderValues* values = nullptr);
     // Fills the target, which stays active, with the source; the material's shader reads that as _Source.

@@ -38,6 +38,7 @@ void Mesh::Set(MeshData data) {
     if (data.bounds.IsEmpty()) data.UpdateBounds();
     SetBytes(VertexLayout::Cooked(), std::as_bytes(std::span(data.vertices)), data.indices, data.bounds);
     if (!data.subMeshes.empty()) _subMeshes = std::move(data.subMeshes);
+    _pieces = std::move(data.pieces);
 }
 
 void Mesh::SetBytes(const VertexLayout& layout, std::span<const std::byte> vertices,
@@ -46,6 +47,7 @@ void Mesh::SetBytes(const VertexLayout& layout, std::span<const std::byte> verti
     _vertices.assign(vertices.begin(), vertices.end());
     _indices.assign(indices.begin(), indices.end());
     _subMeshes = {{"", 0, std::uint32_t(indices.size())}};
+    _pieces.clear();
     _bounds = bounds;
     if (OnDevice) OnDevice->isOutdated = true;
 }
@@ -66,6 +68,7 @@ std::string Mesh::Write(const MeshData& data) {
         out.Add(part.firstIndex);
         out.Add(part.indexCount);
     }
+    out.AddList(std::span(data.pieces));
     return std::move(out.bytes);
 }
 
@@ -87,6 +90,11 @@ Mesh* Mesh::Read(const std::string& key, std::string_view bytes) {
             if (std::uint64_t(part.firstIndex) + part.indexCount > data.indices.size())
                 damaged("a part goes beyond its triangles");
         }
+        if (!in.IsAtEnd()) data.pieces = in.GetList<MeshPiece>();  // older packs know none
+        for (const auto& piece : data.pieces)
+            for (const auto& range : {piece.indices, piece.coarser})
+                if (std::uint64_t(range.first) + range.count > data.indices.size())
+                    damaged("a piece goes beyond its triangles");
         for (const auto index : data.indices)
             if (index >= data.vertices.size()) damaged("it names a vertex that it lacks");
         for (const auto& vertex : data.vertices)

@@ -67,6 +67,7 @@ public:
     void Clear() { Set(std::span<const DynamicVertex>(), {}, {}); }
 
     const std::vector<SubMesh>& SubMeshes() const { return _subMeshes; }
+    const std::vector<MeshPiece>& Pieces() const { return _pieces; }
     const Bounds& GetBounds() const { return _bounds; }
     bool IsEmpty() const { return _indices.empty(); }
     MeshTriangles Triangles() const;  // none where its vertices are no cooked ones
@@ -88,5 +89,6 @@ private:
     std::vector<std::byte> _vertices;
     std::vector<std::uint32_t> _indices;
     std::vector<SubMesh> _subMeshes;
+    std::vector<MeshPiece> _pieces;
     Bounds _bounds;
 };

@@ -26,10 +26,23 @@ struct SubMesh {
     std::uint32_t indexCount = 0;
 };
 
+struct IndexRange {
+    std::uint32_t first = 0, count = 0;
+};
+
+// Triangles that are seen together: whoever draws a large mesh leaves out the pieces that nobody sees.
+struct MeshPiece {
+    Bounds bounds;
+    float detail = INFINITY;  // metres: nothing in it is thicker, so that it vanishes from afar
+    IndexRange indices;
+    IndexRange coarser;  // what stands there then; often nothing
+};
+
 struct MeshData {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;  // triangles, clockwise seen from the front
     std::vector<SubMesh> subMeshes;
+    std::vector<MeshPiece> pieces;  // none: it is drawn whole
     Bounds bounds;
 
     void UpdateBounds() {

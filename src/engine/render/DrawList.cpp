@@ -5,7 +5,6 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/LodGroup.h"
-#include "engine/render/Sightlines.h"
 
 static constexpr int FirstTranslucentQueue = 2600;
 
@@ -23,23 +22,24 @@ std::vector<FrameMesh>& FrameMeshes() {
 }  // namespace
 
 void DrawList::Collect() {
-    const auto sight = Sightlines::From(_view.eye);
+    _sight = Sightlines::From(_view.eye);
     for (auto* renderer : Renderer::All()) {
         const auto& object = renderer->Owner();
         const auto layer = object.GetLayer();
         if (renderer->IsForcedOff() || !(_view.layers & MaskOf(layer))) continue;
         // What only reflections show.
         if (layer == Layer::ReflectionProbeOnly && _view.kind == CameraKind::Game) continue;
-        if (!sight.Shows(renderer->SightNumber)) continue;
         if (!LodGroup::Shows(*renderer, _view)) continue;
         const Bounds bounds = renderer->WorldBounds();
         const auto* material = renderer->Materials.empty() ? nullptr : renderer->Materials.front().Get();
         const bool isEverywhere = material && material->GetShader().IsEverywhere();
         if (!isEverywhere && !_view.Sees(bounds)) continue;
         _distance = isEverywhere ? 0 : _view.DistanceTo(bounds);
-        const auto beyond = [&](float reach) { return reach > 0 && _distance > reach; };
-        const float reach = renderer->Reach * (_view.isMirrored ? 0.4f : 1);
-        if (beyond(reach) || beyond(_view.reach) || beyond(_view.layerReach[std::size_t(layer)])) continue;
+        _reach = std::numeric_limits<float>::infinity();
+        for (const float reach :
+             {renderer->Reach * (_view.isMirrored ? 0.4f : 1), _view.reach, _view.layerReach[std::size_t(layer)]})
+            if (reach > 0) _reach = std::min(_reach, reach);
+        if (_distance > _reach) continue;
         renderer->AddTo(*this);
     }
     static const ShaderValues none;
@@ -48,8 +48,8 @@ void DrawList::Collect() {
         const Bounds bounds = TransformedBounds(mesh->GetBounds(), toWorld);
         if (!_view.Sees(bounds)) continue;
         _distance = _view.DistanceTo(bounds);
-        for (int i = 0; i < int(mesh->SubMeshes().size()); ++i)
-            Add(*mesh, i, *material, toWorld, none, Vec3(toWorld[3]));
+        for (std::size_t i = 0; i < mesh->SubMeshes().size(); ++i)
+            Add(*mesh, SubMeshOf(*mesh, i), *material, toWorld, none, Vec3(toWorld[3]));
     }
 }
 
@@ -61,20 +61,46 @@ void DrawList::EndFrame() { FrameMeshes().clear(); }
 void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
     const auto* anchor = renderer.ProbeAnchor.Get();
     const Vec3 lightPlace = anchor ? anchor->Position() : Vec3(toWorld[3]);
+    const bool isInPieces = !mesh.Pieces().empty();
+    if (!isInPieces && !_sight.Shows(renderer.SightNumber)) return;
     const auto count = std::min(mesh.SubMeshes().size(), renderer.Materials.size());
     for (std::size_t i = 0; i < count; ++i)
         if (const auto* material = renderer.Materials[i].Get())
-            Add(mesh, int(i), *material, toWorld, renderer.Values(), lightPlace);
+            Add(mesh, isInPieces ? PiecesSeen(renderer, mesh, toWorld) : SubMeshOf(mesh, i), *material, toWorld,
+                renderer.Values(), lightPlace);
 }
 
-void DrawList::Add(const Mesh& mesh, int subMesh, const Material& material, const Mat4& toWorld,
+DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
+    const std::size_t first = _ranges.size();
+    int sightNumber = renderer.SightNumber;
+    for (const auto& piece : mesh.Pieces()) {
+        if (!_sight.Shows(sightNumber < 0 ? sightNumber : sightNumber++)) continue;
+        const Bounds place = TransformedBounds(piece.bounds, toWorld);
+        const float distance = _view.DistanceTo(place);
+        const auto& indices = piece.detail < distance * _view.pixel ? piece.coarser : piece.indices;
+        if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
+        if (_ranges.size() > first && _ranges.back().first + _ranges.back().count == indices.first)
+            _ranges.back().count += indices.count;
+        else
+            _ranges.push_back(indices);
+    }
+    return {first, _ranges.size() - first};
+}
+
+DrawList::Ranges DrawList::SubMeshOf(const Mesh& mesh, std::size_t number) {
+    const auto& part = mesh.SubMeshes()[number];
+    _ranges.push_back({part.firstIndex, part.indexCount});
+    return {_ranges.size() - 1, 1};
+}
+
+void DrawList::Add(const Mesh& mesh, Ranges ranges, const Material& material, const Mat4& toWorld,
                    const ShaderValues& values, Vec3 lightPlace) {
     static const PropertyId Visibility = "_Visibility";
     const auto& shader = material.GetShader();
-    if (_view.isMirrored && !shader.IsMirrored()) return;
+    if (ranges.count == 0 || (_view.isMirrored && !shader.IsMirrored())) return;
     const auto add = [&](int queue, int pass) {
         const float order = queue < FirstTranslucentQueue ? _distance : -_distance;
-        _entries.push_back({queue, order, &mesh, &material, subMesh, pass, &values, toWorld, lightPlace});
+        _entries.push_back({queue, order, &mesh, &material, ranges, pass, &values, toWorld, lightPlace});
     };
     const float visibility = values.Has(Visibility) ? values.GetFloat(Visibility) : 1;
     const int ghost = visibility < 1 ? shader.PassNamed("Ghost") : -1;
@@ -106,6 +132,8 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
             const Vec3 light = Atmosphere::LightAt(entry.lightPlace) + Atmosphere::Current().SkyLight();
             Graphics::Globals().SetVector(LightHere, Vec4(glm::min(light, 1.3f), 1));
         }
-        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material, entry.subMesh, entry.pass, entry.values);
+        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material,
+                           std::span(_ranges).subspan(entry.ranges.first, entry.ranges.count), entry.pass,
+                           entry.values);
     }
 }

@@ -68,11 +68,13 @@ Vec4 GroundPlaneOf(const Camera& camera) {
 // What wet ground shows, blurred mostly upwards and downwards.
 TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     const bool isLow = RenderQuality::IsLow();
-    size /= isLow ? 4 : RenderQuality::IsSparing() ? 3 : 2;
+    const int coarser = isLow ? 4 : RenderQuality::IsSparing() ? 3 : 2;
+    size /= coarser;
     const RenderTextureShape shape{.width = std::max(size.x, 1), .height = std::max(size.y, 1), .hasDepth = true};
     TemporaryTexture mirror(shape), blurred(shape);
     View mirrored = view.Mirrored(plane);
     mirrored.reach = isLow ? 150 : 260;
+    mirrored.pixel *= float(coarser);
     Graphics::SetActiveTarget(mirror.Get());
     Graphics::Clear({0.2f, 0.12f, 0.25f, 0});
     Look(mirrored);
@@ -84,9 +86,11 @@ TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
 
     static auto& blur = *Object::New<Material>("Blur");
     static const PropertyId Step = "_Step";
-    blur.SetVector(Step, {0, (isLow ? 1.5f : 2.2f) / float(shape.height), 0, 0});
+    const Vec2 texel = 1.0f / Vec2(shape.width, shape.height);
+    blur.SetVector(Step, isLow ? Vec4(0, 1.5f * texel.y, 0.7f * texel.x, 0) : Vec4(0, 2.2f * texel.y, 0, 0));
     Graphics::Blit(mirror.Get(), blurred.Get(), &blur);
-    blur.SetVector(Step, {0.55f / float(shape.width), (isLow ? 0.5f : 0.9f) / float(shape.height), 0, 0});
+    if (isLow) return blurred;
+    blur.SetVector(Step, {0.55f * texel.x, 0.9f * texel.y, 0, 0});
     Graphics::Blit(blurred.Get(), mirror.Get(), &blur);
     return mirror;
 }

@@ -19,7 +19,9 @@ public:
     float Reach = 0;
     // Where its light is taken, so that the parts of a car agree. None: its own place.
     Ref<SceneObject> ProbeAnchor;
-    int SightNumber = -1;  // its bit in the place's Sightlines; below 0: it may be seen from everywhere
+    // Its bit in the place's Sightlines, or that of the first piece of its mesh; below 0: it may be seen from
+    // everywhere.
+    int SightNumber = -1;
     FIELDS(Renderer, Materials, Reach, ProbeAnchor, SightNumber)
 
     Material& Own(int index = 0);

@@ -1,5 +1,7 @@
 #include "engine/render/View.h"
 
+#include "engine/graphics/RenderQuality.h"
+
 View View::Of(const Camera& camera) {
     View view;
     view.toCamera = camera.View();
@@ -10,6 +12,7 @@ View View::Of(const Camera& camera) {
     view.kind = camera.Kind;
     view.lodScale = glm::radians(camera.VerticalFieldOfView()) / glm::radians(60.0f);
     if (camera.IsPortrait) view.lodScale /= 4;  // people look at photos for longer
+    view.pixel = 2 / (view.projection[1][1] * float(camera.TargetSize().y) * RenderQuality::Scale());
     view.FindPlanes();
     return view;
 }

@@ -13,6 +13,7 @@ struct View {
     CameraKind kind = CameraKind::Game;
     float lodScale = 1;       // of the distances at which coarser shapes follow
     float reach = 0;          // 0: everything
+    float pixel = 0;          // its size a metre away, in metres: nothing smaller is drawn
     bool isMirrored = false;  // only what wet roads and water show
 
     static View Of(const Camera& camera);

@@ -88,6 +88,20 @@ TEST_F(Audio, NothingClicks) {
     EXPECT_EQ(AudioOutput::VoiceCount(), 0);
 }
 
+TEST_F(Audio, RestsWithoutAClickAndGoesOnWhereItWas) {
+    const auto voice = AudioOutput::Play(std::make_shared<AudioSamples>(Tone(200, 1)), {});
+    auto heard = Hear(0.1f);
+    AudioOutput::SetResting(true);
+    const auto rest = Hear(10);
+    heard.insert(heard.end(), rest.begin(), rest.end());
+    EXPECT_LT(Steepest(heard), 0.02f) << "as steep as the tone itself";
+    EXPECT_EQ(Loudness({rest.begin() + 1000, rest.end()}, 0), 0);
+    EXPECT_NEAR(AudioOutput::Position(voice), 0.1, 0.01);
+    AudioOutput::SetResting(false);
+    EXPECT_LT(Loudness(Hear(0.05f), 0), 0.05f) << "softly";
+    EXPECT_GT(Loudness(Hear(0.8f), 0), 0.1f);
+}
+
 TEST_F(Audio, GroupsFollowTheirParametersAndSnapshotsLeaveOthersAlone) {
     const auto mixer = MakeOwned<AudioMixer>();
     mixer->Groups = {{"Master", ""}, {"Effects", "Master"}};

@@ -477,6 +477,30 @@ TEST_F(InterfaceLook, NothingIsBuiltAnewWhileNothingChanges) {
     EXPECT_TRUE(canvas->Drawing().draws.empty());
 }
 
+TEST_F(InterfaceLook, LettersThatShowNoMoreMakeRoomForOthers) {
+    Atlas::Reset();
+    const auto write = [&](const char* text, float size) -> Label& {
+        auto& label = Add(nullptr, text, R"({"width":1000,"height":1000})").AddComponent<Label>();
+        label.SetAlignment(ChildAlignment::MiddleCentre);
+        label.SetText(text);
+        label.SetSize(size);
+        return label;
+    };
+    auto& growing = write("I", 200);
+    const int smallest = Atlas::Pixels().width;
+    for (int i = 0; i < 100; ++i)
+        growing.SetText(i % 2 == 0 ? "I" : "MMM"), growing.SetSize(200 + float(i)), App::Pump();
+    EXPECT_EQ(Atlas::Pixels().width, smallest);
+    for (int i = 0; i < 20; ++i) write("MMM", 200 + float(i));
+    App::Pump();
+    EXPECT_GT(Atlas::Pixels().width, smallest) << "all of this shows at once";
+    for (auto* object : canvas->Owner().Children()) object->SetActive(false);
+    growing.Owner().SetActive(true);
+    growing.SetText("I");
+    App::Pump();
+    EXPECT_EQ(InterfacePicture({0, 0, 0}).At({960, 540}), Colour(1, 1, 1));
+}
+
 TEST_F(InterfaceLook, WhatLiesApartSharesADraw) {
     const auto texture = MakeOwned<Texture>(TextureShape{.width = 1, .height = 1});
     Add(nullptr, "below", R"({"left":0,"bottom":0,"width":50,"height":50})").AddComponent<Image>();

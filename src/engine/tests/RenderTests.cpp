@@ -285,6 +285,42 @@ TEST_F(Drawing, CamerasDrawIntoTheirTextures) {
     EXPECT_THAT(errors, ElementsAre());
 }
 
+TEST_F(Drawing, OfAMeshInPiecesOnlyThoseAreDrawnThatShow) {
+    MeshData data;
+    const auto add = [&](float distance, float detail) {
+        const auto first = std::uint32_t(data.vertices.size());
+        MeshPiece piece{.detail = detail, .indices = {std::uint32_t(data.indices.size()), 3}};
+        for (const Vec3& corner : {Vec3(0, 0, distance), {0, 1, distance}, {1, 0, distance}}) {
+            data.vertices.push_back({.position = corner});
+            piece.bounds.Add(corner);
+        }
+        data.indices.insert(data.indices.end(), {first, first + 1, first + 2});
+        data.pieces.push_back(piece);
+    };
+    add(5, 1), add(-5, 1) /* behind the eye */, add(5, 1) /* hidden */;
+    add(50, 1) /* smaller than a pixel */, add(50, 3);
+    const Owned<Mesh> mesh(Mesh::Read("pieces", Mesh::Write(data)));
+    const auto material = MakeOwned<Material>("Plain");
+    const auto map = MakeOwned<SightMap>();
+    map->Corner = {-5, -5}, map->SquareSize = 10, map->Things = 5;
+    map->Floors = {-1}, map->Seen = {0b11011};
+    SceneObject::Create("Sightlines").AddComponent<Sightlines>().Map = map.get();
+    SceneObject::Create("Eye").AddComponent<Camera>().Lens.FieldOfView = 90;
+
+    const auto triangles = [] {
+        App::Pump();
+        return Graphics::Drawn().triangles;
+    };
+    triangles();  // the first frame also paints the scenery
+    const int before = triangles();
+    auto& renderer = SceneObject::Create("City").AddComponent<MeshRenderer>();
+    renderer.Shape = mesh.get(), renderer.Materials = {material.get()};
+    renderer.SightNumber = 0;
+    EXPECT_EQ(triangles() - before, 2);
+    renderer.SightNumber = -1;
+    EXPECT_EQ(triangles() - before, 3) << "without sight lines";
+}
+
 TEST_F(Drawing, FeaturesRunAtTheirPointsAndCamerasInTheirOrder) {
     static std::vector<std::string> log;
     log.clear();

@@ -100,9 +100,8 @@ float Label::Preferred(int axis) {
 void Label::FillMesh(UiMesh& mesh) {
     const auto& layout = Layout();
     const Rect area = Rectangle().GetRect();
-    const float pixels = PixelsPerUnit();
 
-    const auto draw = [&](const TextLayout::Glyph& glyph, Colour colour, float blur, Vec2 offset) {
+    const auto draw = [&](const TextLayout::Glyph& glyph, Colour colour, float pixels, float blur, Vec2 offset) {
         const Vec2 place = (glyph.position + offset) * pixels;
         // Letters stand on whole pixels; between two they have four places.
         const float column = std::floor(place.x * 4 + 0.5f) / 4, fraction = column - std::floor(column);
@@ -120,13 +119,19 @@ void Label::FillMesh(UiMesh& mesh) {
         if (look.alpha) colour.a = *look.alpha * GetColour().a;
         return colour;
     };
-    if (_shadow.a > 0)
+    const float pixels = PixelsPerUnit();
+    if (_shadow.a > 0) {
+        // A soft one shows no more when it is drawn coarsely, and takes a fraction of the room.
+        constexpr float softest = 8;  // pixels
+        const float coarse = pixels / std::exp2(std::floor(std::log2(std::max(1.0f, _shadowBlur * pixels / softest))));
         for (const auto& glyph : layout.Glyphs())
             if (glyph.face)
-                draw(glyph, _shadow.WithAlpha(_shadow.a * colourOf(glyph).a), _shadowBlur * pixels, _shadowOffset);
+                draw(glyph, _shadow.WithAlpha(_shadow.a * colourOf(glyph).a), coarse, _shadowBlur * coarse,
+                     _shadowOffset);
+    }
     for (const auto& glyph : layout.Glyphs()) {
         if (glyph.face) {
-            draw(glyph, colourOf(glyph), 0, Vec2{0});
+            draw(glyph, colourOf(glyph), pixels, 0, Vec2{0});
             continue;
         }
         const auto& name = layout.Text().pieces[std::size_t(glyph.piece)].sprite;

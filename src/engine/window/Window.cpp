@@ -121,10 +121,14 @@ void Window::TakeEvents() {
                     case SDL_WINDOWEVENT_MINIMIZED:
                         App::SetPaused(true);
                         break;
+                    // Not every system says that a window was restored.
                     case SDL_WINDOWEVENT_RESTORED:
+                    case SDL_WINDOWEVENT_MAXIMIZED:
+                    case SDL_WINDOWEVENT_SHOWN:
                         App::SetPaused(false);
                         break;
                     case SDL_WINDOWEVENT_FOCUS_GAINED:
+                        App::SetPaused(false);
                         App::SetFocused(true);
                         break;
                     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -141,4 +145,7 @@ void Window::TakeEvents() {
 }
 
 void Window::Present() { SDL_GL_SwapWindow(_window); }
-void Window::Raise() { SDL_RaiseWindow(_window); }
+void Window::Raise() {
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
+    SDL_RaiseWindow(_window);
+}

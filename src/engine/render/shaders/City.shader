@@ -1,5 +1,7 @@
 R"(// Houses and everything that stands in a street: light is baked into the vertices.
 // The normal's fourth part is the layer; uv come in 2048ths; the colour's alpha says how much the texture's glow shines.
+// _STILL: nobody stands among it who steps aside.
+#pragma keywords _STILL
 #pragma mirrored
 #pragma include "World"
 uniform sampler2DArray _Textures;  // sqrt(colour), glow
@@ -9,6 +11,7 @@ varying vec4 haze;
 varying vec4 beam;               // w: how much this side faces the player's headlights
 uniform vec4 _NearCars[4];       // where they are, and which way they look: nowhere where there is none
 #pragma vertex
+#ifndef _STILL
 // People step aside, out of a car's way, from 4 m before it on: soon enough for 60 km/h. Whole people: each moves as far
 // as the feet do, and never into the wall behind.
 vec2 StepAside(vec2 feet) {
@@ -21,9 +24,12 @@ vec2 StepAside(vec2 feet) {
     }
     return way * 0.6 / max(length(way), 1.0);
 }
+#endif
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
+#ifndef _STILL
     if (abs(inColour.a - 0.25) < 0.05) world.xz += StepAside(world.xz - inUv.xy / 2048.0);
+#endif
     // Posts and cables stay a pixel thick: thinner, they would break into dashes.
     if (abs(inColour.a - 0.5) < 0.1)
         world.xyz += inNormal.xyz / 127.0 * max(distance(world.xyz, _Eye.xyz) * 0.0009 - inUv.x / 2048.0, 0.0);
