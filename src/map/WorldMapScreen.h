@@ -54,9 +54,6 @@ public:
     // Draws the map once, which takes long the first time. For behind a cover.
     Task<> Prepare(CancelToken ct);
 
-    // The large ones, of the districts. It waits for them where it opens first.
-    Task<> LoadPictures(CancelToken ct);
-
     bool IsOpen() const override { return _open; }
     bool IsPlayingAnimationSequence() const { return _isPlayingAnimationSequence; }
     void Open() override;
@@ -115,6 +112,7 @@ private:
     void ListenToIcons();
     Task<> ShowOpen();
     void HoldHeader();
+    void PlayIntro();
     void PlayOutro(bool skipAnimation);
     void Leave();  // once the outro has played
     // Comes or goes with a movement towards the viewer.

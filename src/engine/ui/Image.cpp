@@ -89,6 +89,4 @@ void RawImage::SetTexture(Texture* texture) {
     _texture = texture;
     SetVerticesDirty();
 }
-void RawImage::FillMesh(UiMesh& mesh) {
-    if (_texture) mesh.AddPicture(PixelAdjustedRect(), _uvRect, GetColour());
-}
+void RawImage::FillMesh(UiMesh& mesh) { mesh.AddPicture(PixelAdjustedRect(), _uvRect, GetColour()); }

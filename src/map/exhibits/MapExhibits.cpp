@@ -75,7 +75,6 @@ bool AddMap(const char* name, void (*choose)(WorldMapScreen& map)) {
             co_await GameDatabase::LoadDatabaseFromContentPacks({});
             auto& map = WorldMapScreen::Instantiate(Client(isFull));
             map.Open();
-            co_await map.LoadPictures({});
             co_await Delay(1, Clock::Scaled, {});
             map.EnteredDistrict(Brinehook());
             choose(map);

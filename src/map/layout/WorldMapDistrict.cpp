@@ -1,10 +1,5 @@
 #include "map/layout/WorldMapDistrict.h"
 
-#include "engine/core/Waits.h"
-#include "engine/graphics/Graphics.h"
-#include "engine/graphics/TemporaryTexture.h"
-#include "engine/ui/Image.h"
-#include "foundation/D.h"
 #include "map/layout/WorldMapDistrictLockIcon.h"
 #include "map/layout/WorldMapMetagameZone.h"
 #include "map/layout/WorldMapRoadsMaterialModifier.h"
@@ -45,22 +40,6 @@ void WorldMapDistrict::TakeSize() const {
         container->Owner().SetLocalRotation(isBelow ? NoRotation : Owner().LocalRotation());
         container->SetSize(size);
     }
-}
-
-Task<> WorldMapDistrict::LoadPicture(CancelToken ct) {
-    if (!_picture.IsSet() || _heldPicture) co_return;
-    try {
-        _heldPicture = co_await _picture.Load(ct);
-    } catch (const AssetError& error) {
-        D::Error(error.what());  // all else on the map is still worth having
-        co_return;
-    }
-    _graphicContainers.front()->Owner().GetComponent<RawImage>()->SetTexture(_heldPicture.Get());
-    // To bring it to the graphics device takes long: it gets a frame of its own, before anybody looks.
-    const TemporaryTexture unseen({.width = 4, .height = 4});
-    Graphics::Blit(_heldPicture.Get(), unseen.Get());
-    Graphics::SetActiveTarget(nullptr);
-    co_await NextFrame(ct);
 }
 
 void WorldMapDistrict::Reveal(float amount) const {

@@ -1,7 +1,6 @@
 // A district on a map: a rectangle with a unit for each metre of its world, whose pivot lies on the origin of its
 // picture.
 #pragma once
-#include "engine/assets/Assets.h"
 #include "engine/tween/Tween.h"
 #include "gamedata/activities/DistrictDefinition.h"
 #include "map/layout/GraphicAlpha.h"
@@ -39,9 +38,6 @@ public:
     bool IsCurrentLocation() const { return _isCurrentLocation; }
     void SetCurrentLocation(bool isHere) { _isCurrentLocation = isHere; }
 
-    // Its picture is large, and some evenings pass without a look at the map.
-    Task<> LoadPicture(CancelToken ct);
-
     // The roads light up behind the opening lock. What it starts from shows at once.
     Sequence GenerateUnlockSequence(bool finalLockedState);
 
@@ -49,7 +45,7 @@ public:
     void Update() override { TakeSize(); }
     FIELDS(WorldMapDistrict, _districtDefinition, _districtBounds, _selectionBounds, _selectionExclusionBounds,
            _visibilityRoots, _graphicContainers, _lockedAlphaTargets, _enableIfLocked, _roadsMaterialModifier,
-           _districtLock, _picture, _unlockAnimationAlphaTargets, _revealDelay, _revealDuration, _revealEase)
+           _districtLock, _unlockAnimationAlphaTargets, _revealDelay, _revealDuration, _revealEase)
 
 private:
     void Change(bool& state, bool wanted) {
@@ -66,11 +62,9 @@ private:
     std::vector<GraphicAlpha> _lockedAlphaTargets;
     Ref<WorldMapRoadsMaterialModifier> _roadsMaterialModifier;
     Ref<WorldMapDistrictLockIcon> _districtLock;
-    AssetReference<Texture> _picture;
     std::vector<GraphicAlphaFromTo> _unlockAnimationAlphaTargets;
     float _revealDelay = 0.5f, _revealDuration = 0.5f;  // seconds
     Easing _revealEase = Ease::OutCubic;
 
-    HeldAsset<Texture> _heldPicture;
     bool _isCurrentLocation = false, _isLocked = false, _defocus = false, _isVisible = true;
 };

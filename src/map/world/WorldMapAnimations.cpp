@@ -49,8 +49,7 @@ void WorldMapScreen::ResetSelection() {
 
 Task<> WorldMapScreen::OpenForAnimation() {
     Open();
-    co_await LoadPictures(DestroyToken());
-    co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(DestroyToken());
+    return UiUtilities::ForceUpdateCanvasesOncePerFrame(DestroyToken());
 }
 
 Task<> WorldMapScreen::Play(Sequence sequence) {

@@ -170,11 +170,11 @@ void WorldMapScreen::Close(bool skipAnimation) {
 }
 
 Task<> WorldMapScreen::ShowOpen() {
-    const auto ct = _visit.Token();
     Owner().SetActive(true);
     if (_newsFeedIcon && Player().ActiveCar()) _newsFeedIcon->Refresh();
-    co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
     if (std::exchange(_isFirstOpen, false)) {
+        const auto ct = DestroyToken();
+        co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
         const auto lookAt = [this](Vec3 place) {
             _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(place));
         };
@@ -183,17 +183,10 @@ Task<> WorldMapScreen::ShowOpen() {
         else if (!_garageIcons.empty())
             lookAt(_garageIcons.front()->PlaceOnMap());
         _layoutInitialized = true;
+        if (!_open) co_return;
     }
     HoldHeader();
-    auto intro = Moving(_introAnimation->GenerateSequence(), _introZoomOffsetFrom, 0, _introZoomOffsetEase);
-    _transition = intro;
-    intro.Play(), intro.Pause();  // nothing shows until the pictures are there
-    co_await LoadPictures(ct);
-    co_await UiAnimationUtility::PlaySmoothlyAsync(intro, ct);
-}
-
-Task<> WorldMapScreen::LoadPictures(CancelToken ct) {
-    for (const auto& district : _districts) co_await district->LoadPicture(ct);
+    PlayIntro();
 }
 
 void WorldMapScreen::HoldHeader() {
@@ -213,6 +206,15 @@ Sequence WorldMapScreen::Moving(Sequence sequence, std::optional<float> from, fl
         0, Tween::To([zoom] { return zoom->ZoomOffset; }, [zoom](float offset) { zoom->ZoomOffset = offset; }, to,
                      sequence.Duration(), from)
                .SetEase(ease));
+}
+
+void WorldMapScreen::PlayIntro() {
+    UiAnimationUtility::QueueIntroAnimation(Owner(), [this] {
+        if (!_open) return Sequence();
+        auto intro = Moving(_introAnimation->GenerateSequence(), _introZoomOffsetFrom, 0, _introZoomOffsetEase);
+        _transition = intro;
+        return intro;
+    });
 }
 
 void WorldMapScreen::PlayOutro(bool skipAnimation) {

@@ -51,7 +51,7 @@ Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     if (!RequestAs<TerminateNavReq>(navReq))  // a car is sure now
         co_await WithScopes([this, &map, ct](this auto, AsyncScopes& scopes) -> Task<> {
             scopes.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
-            // Other threads unpack its pictures.
+            // Its pictures are large: other threads unpack them.
             const auto content = co_await Assets::Load<Template>(CommonTemplates::Ui().WorldMapScreen.Key, ct);
             map = DisposeAtEnd(WorldMapScreen::Instantiate(&GameServerClient()));
             co_await WorldMapScreen::Instance()->Prepare(ct);
