@@ -7,6 +7,7 @@ static void Check(sqlite3* handle, int code) {
 }
 
 bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL || (code & 0xFF) == SQLITE_IOERR; }
+bool SqliteError::IsForbidden() const { return (code & 0xFF) == SQLITE_READONLY || (code & 0xFF) == SQLITE_CANTOPEN; }
 bool SqliteError::IsDamaged() const { return (code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB; }
 bool SqliteError::IsInUse() const { return (code & 0xFF) == SQLITE_BUSY; }
 
@@ -20,6 +21,8 @@ Sqlite::Sqlite(const std::string& file) {
     const int code = sqlite3_open(file.c_str(), &handle);
     _handle.reset(handle);
     check(code);
+    if (sqlite3_db_readonly(handle, "main") == 1)  // later it would say something else
+        throw SqliteError(SQLITE_READONLY, file + ": " + sqlite3_errstr(SQLITE_READONLY));
     sqlite3_busy_timeout(handle, 1000);  // somebody may be about to leave
     check(sqlite3_exec(handle,
                        "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; "

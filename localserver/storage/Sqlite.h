@@ -17,8 +17,9 @@ struct sqlite3_stmt;
 struct SqliteError : std::runtime_error {
     SqliteError(int code, const std::string& message) : std::runtime_error(message), code(code) {}
     bool IsStorageFull() const;
-    bool IsDamaged() const;  // the file, for good
-    bool IsInUse() const;    // by another program
+    bool IsForbidden() const;  // to write where the file lies
+    bool IsDamaged() const;    // the file, for good
+    bool IsInUse() const;      // by another program
     int code;
 };
 

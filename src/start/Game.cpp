@@ -15,14 +15,10 @@
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
-#include "localserver/storage/Sqlite.h"
+#include "start/HomeProgress.h"
 #include "start/QvrBootstrapperProcess.h"
-#include "start/RunFailure.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
 #include "start/setup/UnalteredEnvironmentSetupProcess.h"
-
-// One folder is all of a player's progress.
-static std::string HomeServerFolder() { return Folders::Persistent() + "/HomeServer"; }
 
 Game::Game(Options options)
     : _options(std::move(options)), _shippedContent(Pack::Open(ContentVariables::BundledPackFilesDirectory())) {
@@ -44,7 +40,7 @@ Game::Game(Options options)
         else
             config.EnvironmentSetupProcessFactory = std::make_shared<LiveEnvironmentSetupProcessFactory>(
                 std::make_shared<RemoteGameServerDetailsTransportFactory>(uri));
-        if (_homeServer) config.ServerData = HomeServerFolder();
+        if (_homeServer) config.ServerData = HomeProgress::Folder();
         return config;
     };
 }
@@ -69,14 +65,6 @@ const std::string& Game::ServerUri() {
     return _homeServer->Uri();
 }
 
-// Beside it, where somebody may still get something out of it.
-static void SetProgressAside() {
-    for (int number = 1;; ++number) {
-        const auto aside = fmt::format("{}.damaged-{}", HomeServerFolder(), number);
-        if (!std::filesystem::exists(aside)) return std::filesystem::rename(HomeServerFolder(), aside);
-    }
-}
-
 // No mail leaves this machine. The code arrives as it would by the link in one, when its dialog has opened.
 static Task<> DeliverCode(std::string code) {
     co_await Delay(2, Clock::Unscaled);
@@ -90,19 +78,15 @@ void Game::StartHomeServer() {
     const auto mailCode = [](const std::string&, const std::string& code) {
         PostToMain([code] { DeliverCode(code).Forget(); });
     };
-    if (!std::filesystem::exists(HomeServerFolder())) LoginToken::BeginBeside(HomeServerFolder());
-    try {
-        _homeServer = std::make_unique<LocalServer>(
-            LocalServer::Options{.dataFolder = HomeServerFolder(),
-                                 .packFolder = ContentVariables::BundledPackFilesDirectory(),
-                                 .allowsDeveloperCalls = _options.isForDevelopers || Build::IsDevelopment(),
-                                 .seedsAccounts = _options.seedsAccounts,
-                                 .clock = _options.clock,
-                                 .say = say,
-                                 .mailCode = mailCode});
-    } catch (const SqliteError& error) {
-        if (!error.IsDamaged()) throw;
-        SetProgressAside();
-        throw DamagedProgressError(error.what());
-    }
+    HomeProgress::Check();
+    const auto folder = HomeProgress::Folder();
+    if (!std::filesystem::exists(folder)) LoginToken::BeginBeside(folder);
+    _homeServer = std::make_unique<LocalServer>(
+        LocalServer::Options{.dataFolder = folder,
+                             .packFolder = ContentVariables::BundledPackFilesDirectory(),
+                             .allowsDeveloperCalls = _options.isForDevelopers || Build::IsDevelopment(),
+                             .seedsAccounts = _options.seedsAccounts,
+                             .clock = _options.clock,
+                             .say = say,
+                             .mailCode = mailCode});
 }

@@ -8,10 +8,12 @@
 #include "engine/core/FailureCause.h"
 #include "engine/net/PinnedKeys.h"
 #include "engine/services/Build.h"
+#include "engine/services/Folders.h"
 #include "engine/services/ProtectedStorage.h"
 #include "foundation/TextFormat.h"
 #include "localserver/storage/Sqlite.h"
 #include "shell/QvrSilentRebootException.h"
+#include "start/HomeProgress.h"
 #include "start/StartTexts.h"
 
 bool RunFailure::IsSilent(const std::exception_ptr& failure) { return IsDueTo<QvrSilentRebootException>(failure); }
@@ -20,6 +22,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
     const auto naming = [&](const Ref<LocalizedString>& text) {
         return FormatText(TextOf(text), Label::Literal(server));
     };
+    const auto noAccess = [&] { return FormatText(TextOf(texts.NoAccess), Label::Literal(Folders::Persistent())); };
     try {
         std::rethrow_exception(failure);
     } catch (const QvrRestApiException& error) {
@@ -30,12 +33,15 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         return server.empty() ? TextOf(texts.ConnectionError) : naming(texts.NobodyThere);
     } catch (const KeyringError&) {
         return TextOf(texts.SilentKeyring);
-    } catch (const DamagedProgressError&) {
-        return TextOf(texts.DamagedProgress);
+    } catch (const DamagedProgressError& error) {
+        return TextOf(error.hasCopy ? texts.RestoredProgress : texts.DamagedProgress);
     } catch (const std::system_error& error) {
         if (error.code() == std::errc::no_space_on_device) return TextOf(texts.NoRoom);
+        if (error.code() == std::errc::permission_denied || error.code() == std::errc::read_only_file_system)
+            return noAccess();
     } catch (const SqliteError& error) {
         if (error.IsStorageFull()) return TextOf(texts.NoRoom);
+        if (error.IsForbidden()) return noAccess();
         if (error.IsInUse()) return TextOf(texts.AlreadyOpen);
     } catch (...) {
     }

@@ -8,16 +8,18 @@ class StartTexts final : public DataAsset {
 public:
     static constexpr const char* ContentKey = "ui/start/Texts";
 
-    Ref<LocalizedString> ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, AlreadyOpen,
-        SilentKeyring, Ok, Retry, Quit;
+    Ref<LocalizedString> ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, RestoredProgress,
+        AlreadyOpen, SilentKeyring, Ok, Retry, Quit;
     Ref<LocalizedString> NobodyThere, ForeignKey;                     // {0} the address that the player gave
+    Ref<LocalizedString> NoAccess;                                    // {0} the folder
     Ref<LocalizedString> Connecting, ValidatingBuild, PreparingPack;  // while it waits
     Ref<LocalizedString> UpdateButton, StartDownloadButton, CorruptPackError;
     Ref<LocalizedString> InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage;
     DialogLocale BuildOutdated, BuildUpdateAvailable;  // {0} the newest version
     DialogLocale PackDownloadRequired;                 // {0} its size
-    FIELDS(StartTexts, ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, AlreadyOpen,
-           SilentKeyring, Ok, Retry, Quit, NobodyThere, ForeignKey, Connecting, ValidatingBuild, PreparingPack,
-           UpdateButton, StartDownloadButton, CorruptPackError, InMaintenanceTitle, InMaintenanceBodyMessageFormatted,
-           InMaintenanceBodyNoMessage, BuildOutdated, BuildUpdateAvailable, PackDownloadRequired)
+    FIELDS(StartTexts, ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, RestoredProgress,
+           AlreadyOpen, SilentKeyring, Ok, Retry, Quit, NobodyThere, ForeignKey, NoAccess, Connecting, ValidatingBuild,
+           PreparingPack, UpdateButton, StartDownloadButton, CorruptPackError, InMaintenanceTitle,
+           InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage, BuildOutdated, BuildUpdateAvailable,
+           PackDownloadRequired)
 };

@@ -212,9 +212,9 @@ private:
             FollowLink();
         } else if (chance < 98) {
             Tell("minimises the window");
-            SendWindow(SDL_WINDOWEVENT_MINIMIZED);
+            _player.SetMinimised(true);
             _player.Live(Pick(200));
-            SendWindow(SDL_WINDOWEVENT_RESTORED);
+            _player.SetMinimised(false);
         } else {
             Tell("waits");
             _player.Live(600);
@@ -279,13 +279,6 @@ private:
             SDL_PushEvent(&event);
             _player.Live(1 + Pick(20));
         }
-    }
-
-    static void SendWindow(SDL_WindowEventID what) {
-        SDL_Event event{};
-        event.type = SDL_WINDOWEVENT;
-        event.window.event = what;
-        SDL_PushEvent(&event);
     }
 
     // Errors end the walk, and so does a screen on which nothing leads anywhere.

@@ -9,7 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/services/ProtectedStorage.h"
 #include "localserver/storage/Sqlite.h"
-#include "start/RunFailure.h"
+#include "start/HomeProgress.h"
 #include "start/tests/GameFixture.h"
 
 namespace {
@@ -78,14 +78,21 @@ TEST_F(Runs, LosingTheServerAtAnyStepOfTheStartIsTold) {
 }
 
 TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
-    const std::pair<std::exception_ptr, const char*> cases[] = {
+    const auto noAccess = "The game may not write to its folder, " + Folders::Persistent() +
+                          ". Allow it to, then carry on. Nothing of yours is lost.";
+    const std::pair<std::exception_ptr, std::string> cases[] = {
         {std::make_exception_ptr(std::system_error(std::make_error_code(std::errc::no_space_on_device))),
          "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
         {std::make_exception_ptr(SqliteError(13, "full")),
          "This device has no room left. Make some, then carry on. Nothing of yours is lost."},
+        {std::make_exception_ptr(std::system_error(std::make_error_code(std::errc::permission_denied))), noAccess},
+        {std::make_exception_ptr(SqliteError(8, "read only")), noAccess},
         {std::make_exception_ptr(SqliteError(5, "locked")),
          "The game is open in another window. Close that one to play here."},
-        {std::make_exception_ptr(DamagedProgressError("not a database")),
+        {std::make_exception_ptr(DamagedProgressError(true)),
+         "The book with your progress on this device is damaged. You carry on from its latest copy. At most a day is "
+         "missing."},
+        {std::make_exception_ptr(DamagedProgressError(false)),
          "The book with your progress on this device is damaged. It has been put aside, and a new one begins."},
         {std::make_exception_ptr(DamagedAssetError("world/brinehook", "its bytes are damaged")),
          "Some of the city arrived damaged. It is being fetched again."},
@@ -178,6 +185,29 @@ TEST_F(Runs, DistrictsGreetPlayersOnceTheyArrive) {
     player.WaitFor("street", [&] { return IsOnStreet() && !player.Find("BRINEHOOK"); });
     const Vec3 away = CarManager::All().front()->Rigidbody().Position() - greeting.DriveTargetPosition()->Position();
     EXPECT_LT(glm::length(away * Vec3{1, 0, 1}), 1);
+}
+
+// From the first screen on, half of the time.
+TEST_F(Runs, NobodyHasToWatch) {
+    player.AfterFrame = [this, frame = 0]() mutable {
+        if (++frame % 30 == 0) player.SetMinimised(frame % 60 == 0);
+        std::this_thread::sleep_for(std::chrono::microseconds(200));  // the server keeps real time
+    };
+    PlayToStreet();
+    player.AfterFrame = nullptr;
+    player.SetMinimised(false);
+    player.Steer({.Acceleration = SmoothInput::FromBool(true)});
+    player.Live(120);
+    const auto& car = CarManager::All().front()->Rigidbody();
+    const float speed = glm::length(car.Velocity());
+    const Vec3 place = car.Position();
+    player.SetMinimised(true);
+    player.Live(600);
+    EXPECT_EQ(car.Position(), place);
+    player.SetMinimised(false);
+    player.Live(1);
+    EXPECT_GT(speed, 1);
+    EXPECT_NEAR(glm::distance(car.Position(), place), speed / 60, speed / 600);
 }
 
 // Frames go on until everything has unwound, and what is left of the cruise lives in them.

@@ -277,6 +277,13 @@ void TestPlayer::SetKey(int scancode, bool isDown) {
     SDL_PushEvent(&event);
 }
 
+void TestPlayer::SetMinimised(bool isMinimised) {
+    SDL_Event event{};
+    event.window = {.type = SDL_WINDOWEVENT,
+                    .event = Uint8(isMinimised ? SDL_WINDOWEVENT_MINIMIZED : SDL_WINDOWEVENT_RESTORED)};
+    SDL_PushEvent(&event);
+}
+
 void TestPlayer::PressKey(int scancode) {
     SetKey(scancode, true);
     Live(4);

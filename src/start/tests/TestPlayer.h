@@ -48,6 +48,7 @@ public:
     void LeaveGarage();  // by the map, for the street
     void PressKey(int scancode);
     void SetKey(int scancode, bool isDown);
+    void SetMinimised(bool isMinimised);
     void Touch(Vec2 place);
     void PressMouse(Vec2 place, bool isDown);
     static Vec2 MiddleOf(const SceneObject& object);

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/services/Files.h"
+#include "engine/services/Folders.h"
+#include "localserver/storage/Sqlite.h"
+#include "start/HomeProgress.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class HomeProgresses : public testing::Test {
+protected:
+    HomeProgresses() { Folders::Set(_root, _root, _root), fs::create_directories(folder + "/copies"); }
+    ~HomeProgresses() override { fs::remove_all(_root); }
+
+    // Long enough for damage in its middle.
+    void Write(const std::string& file, const std::string& day, int daysAgo) {
+        Sqlite database(folder + file);
+        database.RunScript("CREATE TABLE days (day TEXT)");
+        Sqlite::Transaction transaction(database);
+        for (int i = 0; i < 5000; ++i) database.Run("INSERT INTO days VALUES (?)", day);
+        transaction.Commit();
+        _written.emplace_back(folder + file, daysAgo);
+    }
+    void Age() {
+        for (const auto& [file, days] : _written)
+            fs::last_write_time(file, fs::file_time_type::clock::now() - std::chrono::days(days));
+    }
+    void Damage(const std::string& file) {
+        auto content = Files::Read(folder + file);
+        std::fill_n(content.begin() + std::ptrdiff_t(content.size() / 2), 8192, 'x');
+        Files::Save(folder + file, content);
+    }
+    std::string Day() {
+        Sqlite database(folder + "/server.sqlite");
+        auto rows = database.Query("SELECT day FROM days");
+        return rows.Next() ? rows.Text(0) : "";
+    }
+
+private:
+    const std::string _root = testing::TempDir() + "home" + std::to_string(getpid());
+    std::vector<std::pair<std::string, int>> _written;
+
+protected:
+    const std::string folder = _root + "/HomeServer";
+};
+
+TEST_F(HomeProgresses, DamagedOnesGoOnWithTheNewestSoundCopy) {
+    Write("/server.sqlite", "today", 0);
+    Write("/copies/monday.sqlite", "monday", 3);
+    Write("/copies/tuesday.sqlite", "tuesday", 2);
+    Write("/copies/wednesday.sqlite", "wednesday", 1);
+    Files::Save(folder + "/login", "mio");
+    EXPECT_NO_THROW(HomeProgress::Check());
+
+    Damage("/server.sqlite"), Damage("/copies/wednesday.sqlite"), Age();
+    for (const char* day : {"tuesday", "monday"}) {
+        try {
+            HomeProgress::Check();
+            ADD_FAILURE() << "nobody heard of it";
+        } catch (const DamagedProgressError& error) {
+            EXPECT_TRUE(error.hasCopy);
+        }
+        EXPECT_EQ(Day(), day);
+        EXPECT_NO_THROW(HomeProgress::Check());
+        EXPECT_EQ(Files::Read(folder + "/login"), "mio");
+        Damage("/server.sqlite");
+    }
+    EXPECT_THROW(HomeProgress::Check(), DamagedProgressError);
+    EXPECT_FALSE(fs::exists(folder)) << "all begins anew";
+    EXPECT_TRUE(fs::exists(folder + ".damaged-1/server.sqlite"));
+    EXPECT_TRUE(fs::exists(folder + ".damaged-3/login"));
+}
+
+}  // namespace
