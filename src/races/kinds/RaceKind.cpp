@@ -1,5 +1,6 @@
 #include "races/RaceKind.h"
 
+#include "flows/QuickSettingsScreen.h"
 #include "hud/GameplayHudScreen.h"
 #include "model/DistrictUtilities.h"
 
@@ -51,17 +52,18 @@ Task<> RaceKind::Drive(CancelToken ct) {
     auto& hud = builder.Instantiate();
     const auto display = DisposeAtEnd(hud);
 
-    co_await Attach(CountdownScreen::Show(), ct);
     const auto waits = CancelOnDisposeCts::Create(ct);
-    const auto forfeit = hud.OnForfeit.Next(waits.Token());
+    const auto forfeit = hud.OnForfeit.Next(waits.Token());  // perhaps while the lights still count
+    const auto settings = QuickSettingsScreen::ByBackKey(Config.PlayerCar, waits.Token());
+    co_await Attach(CountdownScreen::Show(), ct);
     const auto warning = WarnOfEnd();
     _playerRunner->StartRace();
     if (_opponentRunner) _opponentRunner->StartRace();
     const auto finish = WaitUntil([this] { return _playerRunner->Finished(); }, waits.Token());
-    const auto first = co_await WhenAny(finish, forfeit);
+    co_await WhenAny(finish, forfeit);
     ThrowIfCancelled(ct);
-    if (first == 1)
-        _playerRunner->ForfeitRace();
+    if (_playerRunner->Finished())
+        PlayerHasFinished();  // whoever gives up in the same frame, too
     else
-        PlayerHasFinished();
+        _playerRunner->ForfeitRace();
 }

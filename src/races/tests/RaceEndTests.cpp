@@ -32,7 +32,7 @@ private:
 
 class RaceEnd : public HudFixture {
 protected:
-    std::string ResultOf(const char* type, float own, float rivals) {
+    std::string ResultOf(const char* type, float own, float rivals, bool givesUp = false) {
         ContractDto contract;
         contract.ExpiresAt = DeviceUtcNow() + std::chrono::hours(1);
         for (const auto& race : GameDatabase::GetAllElements<RaceDefinition>())
@@ -53,8 +53,9 @@ protected:
                 race.Run(RaceGameplayProcessConfig::Create(client, signedContract->Races().front().get(), &car)
                              .WithOpponent(std::move(rival), &rivalCar),
                          untilKnown.Token());
+            if (givesUp) Scenes::FindFirst<RaceHudScreen>()->OnForfeit();
             Until([&] {
-                for (const char* text : {"YOU WON", "YOU LOST"})
+                for (const char* text : {"YOU WON", "YOU LOST", "YOU GAVE UP"})
                     if (Shows(text)) result = text;
                 return !result.empty();
             });
@@ -79,6 +80,10 @@ TEST_F(RaceEnd, TheTypeOfTheRaceSaysWhoWins) {
                                                     {"type_driftattack", 1199, 1200, "YOU LOST"},
                                                     {"type_driftsprint", 1200, 1200, "YOU WON"}})
         EXPECT_EQ(ResultOf(type, own, rivals), result) << type << ": " << own << " against " << rivals;
+}
+
+TEST_F(RaceEnd, WhoGivesUpBeforeTheLightsAreGreenHasGivenUp) {
+    EXPECT_EQ(ResultOf("type_sprint", 61, 62.5f, true), "YOU GAVE UP");
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/WheelVisualiser.h"
 #include "engine/core/Waits.h"
-#include "flows/QuickSettingsScreen.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "foundation/ScopedSceneObjects.h"
@@ -143,7 +142,6 @@ Task<QvrNavigationRequestRef> RunRace(Race race, CancelToken ct) {
         camera->SetCarProvider(race.player);
         const auto music = TrackPresenter::PresentScope(ct);
         const auto sound = SoundController::Instance()->ActivateScope(SoundChannels::Sfx);
-        const auto settings = QuickSettingsScreen::ByBackKey(&race.player->ActiveCar(), ct);
         const auto result = co_await Drive(race, ct);
         const auto playerStands = Brake(*race.player), ghostStands = Brake(*race.ghost);
         co_return co_await WithScopes([=](this auto, AsyncScopes& scopes) -> Task<QvrNavigationRequestRef> {
