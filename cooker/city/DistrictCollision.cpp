@@ -9,8 +9,9 @@
 namespace cook {
 namespace {
 
-// Walls stand this far above and below the ground: nothing that jumps a ramp leaves the district.
-constexpr float WallTop = 12, WallFoot = 1.5f;
+// Walls stand this far above and below the ground: nothing leaves the district that jumps a ramp, nor what lands on the
+// slanted side of something then and is thrown over the roofs.
+constexpr float WallTop = 60, WallFoot = 1.5f;
 
 std::uint32_t AddVertex(CollisionPart& part, Vec2 place, float height) {
     part.vertices.push_back({place.x, height, place.y});

@@ -24,8 +24,9 @@ namespace {
 
 // By itself the system's allocator gives each thread a heap of its own, and once a large block was freed it takes later
 // ones of that size from there as well: what loading leaves between them never goes back. Set before there are threads.
+// What a frame takes and gives back stays, or the system would clear it anew in each of them.
 const bool KeepsLittleFreeMemory =
-    mallopt(M_ARENA_MAX, 2) && mallopt(M_MMAP_THRESHOLD, 512 << 10) && mallopt(M_TRIM_THRESHOLD, 4 << 20);
+    mallopt(M_ARENA_MAX, 2) && mallopt(M_MMAP_THRESHOLD, 512 << 10) && mallopt(M_TRIM_THRESHOLD, 16 << 20);
 
 bool isPlaying = true;
 bool isQuitting = false;
