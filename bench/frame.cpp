@@ -56,13 +56,13 @@ int main(int count, char** words) {
     };
     {
         const QualityEffects low(true, false);
-        compare("Brinehook with ten cars, low", 1.9, "brinehook", "race_tidewall_dash", 9);
-        compare("Vesperfell with ten cars, low", 1.9, "vesperfell", "race_parade_mile", 9);
-        compare("Brinehook with one car, low", 1.4, "brinehook", "race_tidewall_dash", 0);
-        compare("Vesperfell with one car, low", 1.5, "vesperfell", "race_parade_mile", 0);
+        compare("Brinehook with ten cars, low", 1.4, "brinehook", "race_tidewall_dash", 9);
+        compare("Vesperfell with ten cars, low", 1.6, "vesperfell", "race_parade_mile", 9);
+        compare("Brinehook with one car, low", 1.1, "brinehook", "race_tidewall_dash", 0);
+        compare("Vesperfell with one car, low", 1.35, "vesperfell", "race_parade_mile", 0);
     }
     const QualityEffects high(false, false);
-    compare("Brinehook with ten cars, high", 3.5, "brinehook", "race_tidewall_dash", 9);
+    compare("Brinehook with ten cars, high", 3.2, "brinehook", "race_tidewall_dash", 9);
     App::Stop();
     return Evenness::Measure(words[0]) ? measures.Result() : 1;
 }

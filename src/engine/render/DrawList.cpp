@@ -77,7 +77,9 @@ DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh
         if (!_sight.Shows(sightNumber < 0 ? sightNumber : sightNumber++)) continue;
         const Bounds place = TransformedBounds(piece.bounds, toWorld);
         const float distance = _view.DistanceTo(place);
-        const auto& indices = piece.detail < distance * _view.pixel ? piece.coarser : piece.indices;
+        // Haze takes their contrast: what is far away has to be larger to be seen.
+        const float smallest = distance * _view.pixel * (1 + std::min(distance, 700.0f) * 0.002f);
+        const auto& indices = piece.detail < smallest ? piece.coarser : piece.indices;
         if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
         if (_ranges.size() > first && _ranges.back().first + _ranges.back().count == indices.first)
             _ranges.back().count += indices.count;
