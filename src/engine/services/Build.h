@@ -4,6 +4,6 @@
 
 class Build {
 public:
-    static const std::string& Version();  // "1.0.0"
+    static const std::string& Version();  // "2.0.0"
     static bool IsDevelopment();          // made for those who work on it
 };
