@@ -8,8 +8,9 @@ namespace {
 constexpr float SquareSize = 24;
 constexpr int Pixels = 256;  // of a side of the picture all around
 constexpr float Near = 0.3f;
-constexpr float AlwaysSeen = 25;  // metres: whatever begins nearer, also above the picture's upper end
-constexpr float Small = 4;        // pixels: what is smaller may fall between them
+constexpr float AlwaysSeen = 25;                     // metres: whatever begins nearer
+constexpr float Steepest = 0.7f;                     // how far up the pictures reach all around, for each metre away
+constexpr float Small = 4;                           // pixels: what is smaller may fall between them
 constexpr float Reach[] = {0, 250, 160, 0, 0, 210};  // of each part, a little more than it is drawn; 0: everything
 
 struct Piece {
@@ -203,8 +204,12 @@ void LookAround(std::span<const Piece> pieces, Vec3 eye, std::vector<std::uint64
         return glm::distance(glm::clamp(eye, piece.own.bounds.min, piece.own.bounds.max), eye);
     };
     const auto isSolid = [](const Piece& piece) { return piece.part == Part::Walls || piece.part == Part::Ground; };
+    const auto isAbovePictures = [&](const Bounds& bounds) {
+        const Vec3 nearest = glm::clamp(eye, bounds.min, bounds.max) - eye;
+        return bounds.max.y - eye.y > glm::length(Vec2(nearest.x, nearest.z)) * Steepest;
+    };
     for (const auto& piece : pieces)
-        if (distance(piece) < AlwaysSeen) take(piece);
+        if (distance(piece) < AlwaysSeen || isAbovePictures(piece.own.bounds)) take(piece);
     for (int quarter = 0; quarter < 4; ++quarter) {
         Picture picture(eye, quarter);
         for (const auto& piece : pieces)
@@ -256,10 +261,12 @@ Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const Ey
     // square counts as well, where that lies close by.
     const int across = map->Columns * 2, down = rows * 2;
     std::vector<std::vector<std::uint64_t>> own(std::size_t(across * down));
+    std::vector<float> floors(own.size(), SightMap::Unknown);
     EachAtOnce(own.size(), [&](std::size_t i) {
         const Vec2 place = low + (Vec2(int(i) % across, int(i) / across) + 0.5f) * (SquareSize / 2);
         const auto height = ground(place);
         if (!height) return;
+        floors[i] = *height - 2;
         own[i].resize(words);
         for (const float above : {1.2f, SightMap::Height - 2})
             LookAround(pieces, {place.x, *height + above, place.y}, own[i]);
@@ -270,14 +277,11 @@ Owned<SightMap> FindSights(const CityModel& model, Vec2 low, Vec2 high, const Ey
             for (int x = -1; x <= 2; ++x) {
                 const IVec2 other(int(i) % map->Columns * 2 + x, int(i) / map->Columns * 2 + y);
                 if (other.x < 0 || other.y < 0 || other.x >= across || other.y >= down) continue;
-                const auto& seen = own[std::size_t(other.y * across + other.x)];
-                for (std::size_t word = 0; word < seen.size(); ++word) map->Seen[i * words + word] |= seen[word];
+                const auto place = std::size_t(other.y * across + other.x);
+                if (x >= 0 && x < 2 && y >= 0 && y < 2) map->Floors[i] = std::min(map->Floors[i], floors[place]);
+                for (std::size_t word = 0; word < own[place].size(); ++word)
+                    map->Seen[i * words + word] |= own[place][word];
             }
-    for (std::size_t i = 0; i < squares; ++i)
-        for (const Vec2& share : {Vec2(0.25f, 0.25f), {0.75f, 0.25f}, {0.25f, 0.75f}, {0.75f, 0.75f}})
-            if (const auto height =
-                    ground(low + (Vec2(int(i) % map->Columns, int(i) / map->Columns) + share) * SquareSize))
-                map->Floors[i] = std::min(map->Floors[i], *height - 2);
     return map;
 }
 
