@@ -147,7 +147,7 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
     if (session.Data.HasChanges() && GarageWays::All().Customisation &&
         co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
                                                 .Body = TextOf(_localizations.ResumeCustomisationBody)},
-                                               ct))
+                                               UiHelper::Safe::Ok, ct))
         co_return true;
     session.Data.StopCustomising();
     session.Save();

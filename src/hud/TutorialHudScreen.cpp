@@ -36,6 +36,6 @@ TutorialSkipScreen& TutorialSkipScreen::Instantiate(const Ref<CarManager>& carMa
 Task<> TutorialSkipScreen::Ask(Ref<CarManager> carManager) {
     const auto brake = carManager->HoldBrake();
     if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_confirmationBody), .Ok = _skipButton->Text()},
-                                               DestroyToken()))
+                                               UiHelper::Safe::Cancel, DestroyToken()))
         OnSkip();
 }

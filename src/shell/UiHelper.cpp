@@ -38,11 +38,11 @@ static Task<DialogOptionRef> ShowInSight(DialogBuilder builder, CancelToken ct) 
     });
 }
 
-Task<bool> UiHelper::RequestConfirmation(DialogTexts texts, DialogTheme theme, CancelToken ct) {
+Task<bool> UiHelper::RequestConfirmation(DialogTexts texts, Safe safe, DialogTheme theme, CancelToken ct) {
     const auto cancel = DialogOption::Create(texts.Cancel.value_or(TextOf(Common().CancelButton)), true);
     const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)));
     auto builder = BuilderOf(texts, theme, Common().ConfirmationTitle);
-    builder.BeginsOnWayBack = texts.LosesSomething || theme == Theme::Error;
+    builder.BeginsOnWayBack = safe == Safe::Cancel;
     co_return co_await ShowInSight(builder.AddOption(cancel).AddOption(ok), std::move(ct)) == ok;
 }
 
@@ -115,7 +115,7 @@ Task<bool> UiHelper::Insist(std::function<Task<>()> call, CancelToken ct) {
         if (!sent.HasFailed() || !IsDueTo<HttpError>(sent.Failure())) co_return co_await Attempt(sent);
         sent.MarkObserved();
         const bool again = co_await RequestConfirmation(
-            {.Body = TextOf(Common().ConnectionError), .Ok = TextOf(Common().RetryButton)}, Theme::Error, ct);
+            {.Body = TextOf(Common().ConnectionError), .Ok = TextOf(Common().RetryButton)}, Safe::Ok, Theme::Error, ct);
         if (!again) co_return false;
     }
 }

@@ -1,7 +1,7 @@
 // What many screens do alike: ready-made dialogs, failures that a player can read, the question whether the player can
 // pay, and the overlays that lie over everything.
 //
-//   if (!co_await UiHelper::RequestConfirmation({.Body = "Leave?"}, ct)) co_return;
+//   if (!co_await UiHelper::RequestConfirmation({.Body = "Leave?"}, UiHelper::Safe::Cancel, ct)) co_return;
 //   if (!co_await UiHelper::Attempt(client->DeleteMail(mail, ct))) co_return;      the player has read why
 #pragma once
 #include "backend/GameServerClient.h"
@@ -15,13 +15,15 @@ public:
     // What is left out is the theme's own text.
     struct DialogTexts {
         std::optional<std::string> Title, Body, Ok, Cancel;
-        bool LosesSomething = false;  // then keys begin on the way back
-        Ref<Sprite> Icon = {};        // beside the body
+        Ref<Sprite> Icon = {};  // beside the body
     };
-    static Task<bool> RequestConfirmation(DialogTexts texts, CancelToken ct) {
-        return RequestConfirmation(std::move(texts), DialogTheme::Generic, std::move(ct));
+    // The answer that loses nothing: keys begin there, so that one press too many does no harm. Where neither does, it
+    // is Ok, which the player has just asked for.
+    enum class Safe { Ok, Cancel };
+    static Task<bool> RequestConfirmation(DialogTexts texts, Safe safe, CancelToken ct) {
+        return RequestConfirmation(std::move(texts), safe, DialogTheme::Generic, std::move(ct));
     }
-    static Task<bool> RequestConfirmation(DialogTexts texts, DialogTheme theme = DialogTheme::Generic,
+    static Task<bool> RequestConfirmation(DialogTexts texts, Safe safe, DialogTheme theme = DialogTheme::Generic,
                                           CancelToken ct = {});
     static Task<> ShowInfo(DialogTexts texts, DialogTheme theme = DialogTheme::Generic, CancelToken ct = {});
     static Task<> ShowRefusal(Refusal refusal, CancelToken ct = {});

@@ -37,7 +37,7 @@ Task<> CustomisationProcess::Checkout(Completion<bool> done, CancelToken ct) {
 }
 
 Task<> CustomisationProcess::Discard(Completion<bool> done, CancelToken ct) {
-    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_discardWarning), .LosesSomething = true},
+    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_discardWarning)}, UiHelper::Safe::Cancel,
                                                UiHelper::DialogTheme::Warning, ct))
         done.TrySet(true);
 }

@@ -29,7 +29,7 @@ Task<> AccessMethodSelectScreen::ConfirmGuest() {
     if (std::exchange(_isConfirming, true)) co_return;
     const bool isSure =
         co_await UiHelper::RequestConfirmation({.Body = TextOf(_registerAsGuestWarning), .Icon = _registerAsGuestIcon},
-                                               UiHelper::DialogTheme::Warning, DestroyToken());
+                                               UiHelper::Safe::Ok, UiHelper::DialogTheme::Warning, DestroyToken());
     _isConfirming = false;
     if (isSure) OnMethodSelected(RegisterAsGuest);
 }

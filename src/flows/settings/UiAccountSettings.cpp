@@ -118,7 +118,7 @@ Task<> UiAccountSettings::UnlinkEmail() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     if (!client->Credentials().HasEmail()) co_return;
-    if (co_await UiHelper::RequestConfirmation(TextsOf(_unlinkEmailConfirmation), ct))
+    if (co_await UiHelper::RequestConfirmation(TextsOf(_unlinkEmailConfirmation), UiHelper::Safe::Cancel, ct))
         co_await UiHelper::Attempt(WhileLoading(client->DisconnectEmail(ct)));
 }
 
@@ -135,8 +135,9 @@ Task<> UiAccountSettings::DeleteAccount() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     const auto headerBar = HeaderBar::Instance()->HideScope();
-    if (co_await UiHelper::RequestConfirmation(TextsOf(_deleteAccountConfirmation), ct) &&
-        co_await UiHelper::RequestConfirmation(TextsOf(_lastWarningAccountDeletion), Theme::Error, ct))
+    if (co_await UiHelper::RequestConfirmation(TextsOf(_deleteAccountConfirmation), UiHelper::Safe::Cancel, ct) &&
+        co_await UiHelper::RequestConfirmation(TextsOf(_lastWarningAccountDeletion), UiHelper::Safe::Cancel,
+                                               Theme::Error, ct))
         if (co_await UiHelper::Attempt(WhileLoading(DeleteAndLeave(client)))) RestartRequired();
 }
 
@@ -144,7 +145,7 @@ Task<> UiAccountSettings::Logout() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     if (client->Credentials().GuestAccessOnly() &&
-        !co_await UiHelper::RequestConfirmation({.Body = TextOf(_guestLogoutWarning), .LosesSomething = true},
+        !co_await UiHelper::RequestConfirmation({.Body = TextOf(_guestLogoutWarning)}, UiHelper::Safe::Cancel,
                                                 Theme::Warning, ct))
         co_return;
     if (co_await UiHelper::Attempt(WhileLoading(client->Logout(ct)))) RestartRequired();

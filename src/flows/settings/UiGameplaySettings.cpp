@@ -23,7 +23,8 @@ void UiGameplaySettings::Awake() {
 }
 
 Task<> UiGameplaySettings::SwitchOnlineFeatures() {
-    if (!co_await UiHelper::RequestConfirmation({.Body = TextOf(_restartRequired)}, DestroyToken())) co_return;
+    if (!co_await UiHelper::RequestConfirmation({.Body = TextOf(_restartRequired)}, UiHelper::Safe::Ok, DestroyToken()))
+        co_return;
     Settings::SetOnlineFeatures(!Settings::OnlineFeatures());
     Refresh(false);
     RestartRequired();

@@ -29,6 +29,6 @@ void UiLanguageSettings::Awake() {
 Task<> UiLanguageSettings::Choose(Language language) {
     if (language == QvrLocalizationController::ActiveLanguage()) co_return;
     const auto question = FormatText(TextOf(_confirmLanguageChangeFormat), NameOf(language));
-    if (co_await UiHelper::RequestConfirmation({.Body = question}, DestroyToken()))
+    if (co_await UiHelper::RequestConfirmation({.Body = question}, UiHelper::Safe::Ok, DestroyToken()))
         RestartRequiredDueToLanguageChange(language);
 }

@@ -146,7 +146,7 @@ Task<> CopyBuildScreen::Next() {
                 {.Title = TextOf(_missingItemsConfirmation.Title),
                  .Body = FormatText(TextOf(_missingItemsConfirmation.Body), missing),
                  .Ok = TextOf(texts.YesButton)},
-                DestroyToken()))
+                UiHelper::Safe::Ok, DestroyToken()))
             co_return;
     }
     OnNextClicked(_selectionBuild);

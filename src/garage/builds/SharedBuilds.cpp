@@ -49,7 +49,7 @@ Task<> GarageProcess::CustomiseWith(CarBuild build, Completion<BaseNavReq> answe
     if (session.Data.HasChanges() &&
         !co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
                                                  .Body = TextOf(_localizations.ReplaceCustomisationBody)},
-                                                UiHelper::DialogTheme::Warning, ct))
+                                                UiHelper::Safe::Cancel, UiHelper::DialogTheme::Warning, ct))
         co_return;
     const auto begin = [&]() -> Task<> {
         const auto loading = ShowLoading();

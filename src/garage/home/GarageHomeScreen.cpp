@@ -211,7 +211,8 @@ bool GarageHomeScreen::IsOnTop() const {
 }
 
 Task<> GarageHomeScreen::AskToQuit() {
-    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(QuitGameConfirmation)}, DestroyToken()))
+    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(QuitGameConfirmation)}, UiHelper::Safe::Cancel,
+                                               DestroyToken()))
         Return(Result::QuitGame);
 }
 
@@ -237,7 +238,8 @@ std::vector<Ref<Contract>> GarageHomeScreen::ContractsToCollect() const {
 
 Task<> GarageHomeScreen::AskToCollectContracts() {
     if (!co_await UiHelper::RequestConfirmation(
-            {.Body = TextOf(CollectContractsWarning), .Ok = TextOf(CollectContractsButton)}, DestroyToken()))
+            {.Body = TextOf(CollectContractsWarning), .Ok = TextOf(CollectContractsButton)}, UiHelper::Safe::Ok,
+            DestroyToken()))
         co_return;
     const auto contracts = ContractsToCollect();
     RewardList rewards;

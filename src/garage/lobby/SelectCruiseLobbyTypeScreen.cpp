@@ -78,7 +78,7 @@ Task<> SelectCruiseLobbyTypeScreen::JoinOnOpen(std::string code) {
     if (co_await UiHelper::RequestConfirmation(
             {.Body = FormatText(TextOf(_joinPrivateLobbyConfirmation), Label::Literal(code)),
              .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},
-            DestroyToken()))
+            UiHelper::Safe::Ok, DestroyToken()))
         UseCode(code);
 }
 

@@ -11,7 +11,7 @@ void GivingUp::Awake() {
 }
 
 Task<> GivingUp::Ask(CancelToken ct) {
-    if (co_await UiHelper::RequestConfirmation(
-            {.Body = TextOf(_question), .Ok = TextOf(_answer), .LosesSomething = true}, ct))
+    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_question), .Ok = TextOf(_answer)},
+                                               UiHelper::Safe::Cancel, ct))
         OnConfirmed();
 }

@@ -158,7 +158,7 @@ Task<> ChatHub::OpenLink(std::string link) {
         co_await UiHelper::RequestConfirmation({.Title = TextOf(_linkOpenWarning.Title),
                                                 .Body = FormatText(TextOf(_linkOpenWarning.Body), Label::Literal(link)),
                                                 .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},
-                                               DestroyToken());
+                                               UiHelper::Safe::Cancel, DestroyToken());
     if (wants) QvrLinkvane::Open(link).Forget();
 }
 

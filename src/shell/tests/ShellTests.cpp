@@ -234,7 +234,10 @@ TEST_F(ShellTests, WhoCannotPayReadsItAndFindsTheStore) {
 }
 
 TEST_F(ShellTests, ConfirmationsAnswerNoToTheBackKey) {
-    const auto ask = [] { return UiHelper::RequestConfirmation({.Body = "Leave?"}, UiHelper::DialogTheme::Warning); };
+    const auto ask = [] {
+        return UiHelper::RequestConfirmation({.Body = "Leave?"}, UiHelper::Safe::Cancel,
+                                             UiHelper::DialogTheme::Warning);
+    };
     const auto yes = ask();
     TapText("OK");
     EXPECT_TRUE(server->Wait(yes));

@@ -33,7 +33,7 @@ Task<bool> CurrencyShopScreen::Confirm() {
     return UiHelper::RequestConfirmation({.Title = TextOf(_confirmTitle),
                                           .Body = TextOf(_confirmBody),
                                           .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},
-                                         DestroyToken());
+                                         UiHelper::Safe::Cancel, DestroyToken());
 }
 
 // Who cannot pay is not asked: the offer that comes instead is a question, too.
