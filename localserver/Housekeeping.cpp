@@ -27,13 +27,13 @@ void Housekeeping::ReadMaintenance() {
     const auto file = _service.options.dataFolder + "/maintenance.json";
     const auto text = std::filesystem::exists(file) ? Files::Read(file) : std::string();
     if (text == std::exchange(_announced, text)) return;
-    _service.maintenance = _service.options.maintenance;
+    _service.announced = _service.options.maintenance;
     if (text.empty()) return _service.Say("No repairs are announced any more");
     try {
         auto announced = JsonSerialisation::Deserialize<MaintenanceState>(text);
         if (announced.StartDate == NoDate) throw std::invalid_argument("it has no startDate");
         announced.Allowed = true;
-        _service.maintenance = announced;
+        _service.announced = announced;
         _service.Say("Repairs are announced for {}", ToIso8601(announced.StartDate));
     } catch (const std::exception& error) {
         _service.Say("{} cannot be read: {}", file, error.what());

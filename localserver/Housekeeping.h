@@ -1,7 +1,7 @@
 // What whoever runs a server does with its folder, and what the server does there by itself while it runs.
 //
-// "maintenance.json" announces repairs: { "startDate": "2026-12-24T20:00:00Z", "message": "New streets" }. Players are
-// told as the time comes near, and wait at the door once it is there. Without the file everybody plays.
+// "maintenance.json" announces repairs: { "startDate": "2026-12-24T20:00:00Z", "message": "New streets" }. Five
+// minutes before, players are told and sent out, and wait at the door until the file is gone.
 //
 // "copies" holds a sound copy of the database for each day of the last week.
 #pragma once

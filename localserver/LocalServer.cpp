@@ -18,7 +18,7 @@ static void AddServerState(HttpHeaders& headers, const Service& service) {
     headers.Add(Headers::GameServerEnvironmentHeader, std::string(EnumUtility::NameOf(details.EnvironmentType)));
     headers.Add(Headers::BuildVersionHeader, details.BuildVersion.ToString());
     headers.Add(Headers::PackVersionHeader, details.PackVersion.ToString());
-    const auto& maintenance = service.maintenance;
+    const auto maintenance = service.Maintenance();
     headers.Add(Headers::MaintenanceAllowedHeader, maintenance.Allowed ? "true" : "false");
     headers.Add(Headers::MaintenanceStartDateHeader, ToIso8601(maintenance.StartDate));
 }

@@ -30,7 +30,7 @@ struct Service {
     ProgressBook progress{database};
     GhostBook ghosts{database};
     ShareBook shares{database};
-    MaintenanceState maintenance = options.maintenance;
+    MaintenanceState announced = options.maintenance;                              // repairs, however far ahead
     std::map<std::string, Allowance> newcomers;                                    // by address
     std::function<void(const Uuid& account)> onSessionEnded = [](const Uuid&) {};  // its game is in no place any more
     std::map<std::string, std::filesystem::file_time_type> soundGhosts;  // read once, and of when their files are
@@ -38,6 +38,7 @@ struct Service {
 
     DateTime Now() const { return options.clock ? options.clock() : DeviceUtcNow(); }
     GameServerDetails Details() const;
+    MaintenanceState Maintenance() const;  // as games hear of it: they leave at once, and nobody comes in any more
     template<class... Values>
     void Say(fmt::format_string<Values...> text, Values&&... values) const {
         if (options.say && _lines.Take(Now()))

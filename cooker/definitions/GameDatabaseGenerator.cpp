@@ -50,21 +50,26 @@ float ShortestWay(const Course& course) {
     return way;
 }
 
-float LeastSeconds(Job& job, const Course& course) {
+RacePlan PlanOf(Job& job, const Course& course) {
+    const auto race = "races/" + course.Id + ".race.json";
+    return job.Files(race).empty() ? RacePlan{.Duration = DriftTrialSeconds} : job.Document<RacePlan>(race);
+}
+int LapsOf(const RacePlan& plan) { return plan.Type == "Circuit" ? plan.Laps : 1; }
+
+float LeastSeconds(const RacePlan& plan, const Course& course) {
     constexpr float fastest = 100;  // metres a second, which no car reaches
     constexpr float clocksApart = 0.9f;
-    const auto race = "races/" + course.Id + ".race.json";
-    const auto plan =
-        job.Files(race).empty() ? RacePlan{.Laps = 1, .Duration = DriftTrialSeconds} : job.Document<RacePlan>(race);
     const bool takesItsTime = plan.Type == "DriftAttack" || (course.Path.empty() && course.Markers.empty());
     if (takesItsTime) return plan.Duration * clocksApart;
-    return ShortestWay(course) * float(plan.Type == "Circuit" ? plan.Laps : 1) / fastest;
+    return ShortestWay(course) * float(LapsOf(plan)) / fastest;
 }
 
 DefinitionDocument DriveTimes(Job& job, const Courses& courses) {
     boost::json::object times;
-    for (const auto& [id, course] : courses)
-        times["time_" + id] = {{"Activity", id}, {"Seconds", LeastSeconds(job, course)}};
+    for (const auto& [id, course] : courses) {
+        const auto plan = PlanOf(job, course);
+        times["time_" + id] = {{"Activity", id}, {"Seconds", LeastSeconds(plan, course)}, {"Laps", LapsOf(plan)}};
+    }
     return {"drive times", boost::json::object{{"DriveTime", std::move(times)}}};
 }
 

@@ -48,8 +48,8 @@ void Accounts::Save(const AccountRecord& record) {
 
 void Accounts::Delete(const Uuid& id) { _database.Run("DELETE FROM accounts WHERE id = ?", id.Id()); }
 
-bool Accounts::IsNameTaken(std::string_view username) {
-    return _database.Query("SELECT 1 FROM accounts WHERE username = ?", username).Next();
+bool Accounts::IsNameTaken(std::string_view username, const Uuid& who) {
+    return _database.Query("SELECT 1 FROM accounts WHERE username = ? AND id <> ?", username, who.Id()).Next();
 }
 
 std::string Accounts::IssueToken(const AccountRecord& record) {

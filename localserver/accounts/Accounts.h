@@ -25,7 +25,7 @@ public:
     void Save(const AccountRecord& record);
     void Delete(const Uuid& id);
 
-    bool IsNameTaken(std::string_view username);  // in whatever case
+    bool IsNameTaken(std::string_view username, const Uuid& who);  // by somebody else, in whatever case
 
     std::string IssueToken(const AccountRecord& record);
     void ExpireTokens(const Uuid& account);

@@ -3,7 +3,7 @@
 #include "gamedata/GameDatabase.h"
 #include "model/NameRules.h"
 
-UsernameValidationResult NameCheck::Check(const std::string& username, Accounts& accounts) {
+UsernameValidationResult NameCheck::Check(const std::string& username, Accounts& accounts, const Uuid& who) {
     using enum UsernameValidationResult;
     const auto& rules = GameDatabase::First<UsernameValidationRules>();
     const auto length = int(StringUtility::ToUtf16(username).size());
@@ -11,11 +11,11 @@ UsernameValidationResult NameCheck::Check(const std::string& username, Accounts&
     if (length > rules.MaxLength()) return TooLong;
     if (!rules.AllowedCharacters().IsMatch(username)) return ContainsInvalidCharacters;
     if (rules.DisallowedPhrases().IsMatch(username)) return ContainsDisallowedPhrase;
-    return accounts.IsNameTaken(username) ? NotUnique : Valid;
+    return accounts.IsNameTaken(username, who) ? NotUnique : Valid;
 }
 
-std::optional<Refusal> NameCheck::WhyNot(const std::string& username, Accounts& accounts) {
-    const auto result = Check(username, accounts);
+std::optional<Refusal> NameCheck::WhyNot(const std::string& username, Accounts& accounts, const Uuid& who) {
+    const auto result = Check(username, accounts, who);
     if (result == UsernameValidationResult::Valid) return {};
     if (result == UsernameValidationResult::NotUnique) return Refusal{Refusal::UsernameTaken, {username}};
     return Refusal{Refusal::UsernameInvalid};

@@ -1,4 +1,4 @@
-// Whether somebody may call themselves that.
+// Whether somebody may call themselves that. Who has an account may write its name in other capitals.
 #pragma once
 #include "backend/wire/Responses.h"
 #include "localserver/accounts/Accounts.h"
@@ -6,6 +6,6 @@
 
 class NameCheck {
 public:
-    static UsernameValidationResult Check(const std::string& username, Accounts& accounts);
-    static std::optional<Refusal> WhyNot(const std::string& username, Accounts& accounts);
+    static UsernameValidationResult Check(const std::string& username, Accounts& accounts, const Uuid& who = {});
+    static std::optional<Refusal> WhyNot(const std::string& username, Accounts& accounts, const Uuid& who = {});
 };

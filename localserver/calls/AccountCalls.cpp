@@ -12,7 +12,7 @@ static GetAccountResponse AccountOf(const Caller& caller) {
 static ChangeUsernameResponse ChangeUsername(Caller& caller, const Requests::Username& request) {
     auto& account = caller.record.account;
     if (request.Username != account.Username) {
-        RefuseIf(NameCheck::WhyNot(request.Username, caller.service.accounts));
+        RefuseIf(NameCheck::WhyNot(request.Username, caller.service.accounts, caller.Id()));
         const auto& cost = GameDatabase::First<MetagameData>().ChangeUsernameCost;
         if (!caller.Purse().CanAfford(cost)) throw Refused({Refusal::InsufficientFunds});
         Payments::Take(caller.progress, cost, caller.now);
@@ -44,7 +44,9 @@ void AddAccountCalls(CallTable& table) {
               [](Caller& caller) { caller.service.accounts.Delete(caller.record.account.Id); });
     table.Add(Operations::ValidateUsername, [](Visitor& visitor, const Requests::Username& request) {
         ValidateUsernameResponse response;
-        response.ValidationResult = NameCheck::Check(request.Username, visitor.service.accounts);
+        auto& accounts = visitor.service.accounts;
+        const auto record = accounts.FindByToken(visitor.Token());
+        response.ValidationResult = NameCheck::Check(request.Username, accounts, record ? record->account.Id : Uuid());
         return response;
     });
     table.Add(Operations::GetGameData, [](Caller& caller) {

@@ -47,11 +47,6 @@ ContractDto& Submit(Caller& caller, const auto& found, const Ref<ActivityDefinit
     return contract;
 }
 
-// Who has won must have had the time to drive. Whoever gives up may say so at once.
-void CheckTime(Caller& caller, const ActivityDefinition& activity, DateTime begun, bool won) {
-    if (won && !DrivingTime::Take(caller.progress.ChangeNotes(), activity, begun, caller.now)) throw Refused({TooSoon});
-}
-
 void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operations::Race& race) {
     caller.Owned(car);
     const auto found = Find<ContractRace>(caller, id, race);
@@ -83,8 +78,12 @@ void ReportRace(Caller& caller, const WhichCar&, const Uuid& id, const Operation
     const auto entry = std::ranges::find(known, report.EntryCode, &RaceEntry::Code);
     if (entry == known.end() || entry->RaceId != race->GetId()) throw Refused({Refusal::InvalidCode});
     if (entry->HasResult) return;
-    CheckTime(caller, *race, entry->BoughtAt, report.Won);
     auto& notes = caller.progress.ChangeNotes();
+    // Who has won must have had the time to drive. Whoever gives up may say so at once.
+    const bool hasFinished =
+        !report.GaveUp && DrivingTime::Take(notes, {*race, entry->BoughtAt, entry->Code}, caller.now);
+    if (report.Won && !hasFinished) throw Refused({TooSoon});
+    notes.HasFinishedRace |= hasFinished;
     Rivals(caller.service.ghosts)
         .Notice(notes, *std::ranges::find(notes.Entries, report.EntryCode, &RaceEntry::Code),
                 caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build,
@@ -108,7 +107,9 @@ void ReportChallenge(Caller& caller, const WhichCar&, const Uuid& id, const Oper
     const auto found = Find<ContractChallenge>(caller, id, challenge);
     if (found.activity.Completed()) return;  // the answer to its first report was lost
     RefuseIf(ContractActivities::WhyNotAttempt(found.activity));
-    CheckTime(caller, *challenge, ContractDraw::SignedAt(found.contract), report.Successful);
+    const DrivingTime::Drive drive{*challenge, ContractDraw::SignedAt(found.contract)};
+    if (report.Successful && !DrivingTime::Take(caller.progress.ChangeNotes(), drive, caller.now))
+        throw Refused({TooSoon});
     auto& challenges = Submit(caller, found, challenge, report.Successful).Challenges;
     auto& record = *std::ranges::find(challenges, challenge, &ContractChallengeDto::ChallengeDefinition);
     ++record.Attempts;

@@ -59,8 +59,8 @@ std::string CallTable::RunForPlayer(const Entry& entry, Visitor visitor, const s
     auto record = _service.accounts.FindByToken(visitor.Token());
     if (known && !record) return *known;  // the account went with that call
     const auto session = visitor.http.headers.Get(Headers::ActiveSessionIdHeader);
-    if (!record || (!session.empty() && session != record->sessionId))
-        throw Refused({Refusal::SignedInElsewhere}, true);
+    if (!record) throw Refused({LoginUnknown}, true);
+    if (!session.empty() && session != record->sessionId) throw Refused({Refusal::SignedInElsewhere}, true);
 
     const auto account = record->account.Id;
     auto& progress = _service.progress.Of(account);

@@ -26,7 +26,7 @@ void AddDetailsCalls(CallTable& table) {
     table.Add(Operations::GetGameServerDetailsForBuild, [](Visitor& visitor, const SemVer&) {
         GameServerDetailsForBuildResponse response;
         response.GameServerName = visitor.service.name;
-        response.MaintenanceState = visitor.service.maintenance;
+        response.MaintenanceState = visitor.service.Maintenance();
         for (const auto& [name, platform] : EnumNamesOf(Platform{}))
             response.PlatformDownloads.push_back(
                 {{visitor.BaseUri() + visitor.service.packs.Path()}, Platform(platform)});

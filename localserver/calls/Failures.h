@@ -15,8 +15,9 @@ inline void RefuseIf(std::optional<Refusal> refusal) {
     if (refusal) throw Refused(std::move(*refusal));
 }
 
-// What was said to be done takes longer. In content/definitions/texts/errors.json.
-inline constexpr std::string_view TooSoon = "too_soon";
+// In content/definitions/texts/errors.json.
+inline constexpr std::string_view TooSoon = "too_soon";            // what was said to be done takes longer
+inline constexpr std::string_view LoginUnknown = "login_unknown";  // ended, or its account is gone
 
 // No game would have sent this.
 struct BadCall : std::runtime_error {

@@ -2,6 +2,8 @@
 #include "engine/data/Gzip.h"
 #include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
+#include "localserver/progress/DrivingTime.h"
+#include "localserver/races/FinishTime.h"
 #include "localserver/races/HouseGhosts.h"
 #include "localserver/races/Rivals.h"
 
@@ -19,14 +21,24 @@ static bool IsTooLong(const std::string& replay) {
     return values > LongestRace * valuesOfFrame;
 }
 
-static bool CanBeDriven(const std::string& replay) {
+// None where nobody could drive it.
+static std::shared_ptr<const CarReplay> Read(const std::string& replay) {
     try {
-        if (IsTooLong(replay)) return false;
+        if (IsTooLong(replay)) return nullptr;
         const std::span bytes(reinterpret_cast<const std::uint8_t*>(replay.data()), replay.size());
-        return CarReplaySerialiser::Deserialize(bytes, CarReplaySerialiser::Version)->Frames() <= LongestRace;
+        const auto drive = CarReplaySerialiser::Deserialize(bytes, CarReplaySerialiser::Version);
+        return drive->Frames() <= LongestRace ? drive : nullptr;
     } catch (const std::exception&) {
-        return false;
+        return nullptr;
     }
+}
+
+// Else a fast drive would wait for slow players.
+static bool TookSoLong(const CarReplay& drive, const RaceDefinition& race, const Requests::RaceReplay& request) {
+    if (RaceScore::TypeOf(race) != ScoreType::Time) return true;
+    constexpr float tolerance = 1;  // seconds
+    const auto isNear = [&](float seconds) { return std::abs(seconds - request.ScoringValue) <= tolerance; };
+    return isNear(request.FinishLineCrossedAt) && isNear(FinishTime::Of(drive, race).value_or(request.ScoringValue));
 }
 
 static BeginReplayUploadResponse BeginUpload(Caller& caller, const Requests::ReplayFormat& format) {
@@ -49,7 +61,12 @@ static void Create(Caller& caller, const Operations::Race& race, const Requests:
         request.FinishLineCrossedAt < 0)
         throw BadCall("Nobody drives like that.");
     auto& files = caller.service.files;
-    if (!CanBeDriven(files.ReadUpload(request.ReplayFileId))) throw BadCall("There is no such replay.");
+    const auto drive = Read(files.ReadUpload(request.ReplayFileId));
+    if (!drive) throw BadCall("There is no such replay.");
+    if (!TookSoLong(*drive, *race, request)) throw BadCall("The replay tells of another time.");
+    auto& notes = caller.progress.ChangeNotes();
+    if (!DrivingTime::Take(notes, {*race, entry->BoughtAt, entry->Code, request.FinishLineCrossedAt}, caller.now))
+        throw Refused({TooSoon});
 
     const Ghost ghost{Uuid::Random(),
                       caller.Id(),
@@ -59,7 +76,6 @@ static void Create(Caller& caller, const Operations::Race& race, const Requests:
                       request.ScoringValue,
                       request.FinishLineCrossedAt,
                       request.StartLinePosition};
-    auto& notes = caller.progress.ChangeNotes();
     std::ranges::find(notes.Entries, request.EntryCode, &RaceEntry::Code)->HasReplay = true;
     const auto before = caller.service.ghosts.Add(ghost, caller.now);
     files.Keep(request.ReplayFileId, ghost.id);
@@ -114,7 +130,7 @@ void AddRaceReplayCalls(CallTable& table) {
         const auto time = caller.service.files.TimeOfKept(id);
         const auto known = sound.find(id);
         if ((known != sound.end() && known->second == time) || !caller.service.ghosts.Find(id)) return;
-        if (CanBeDriven(caller.service.files.ReadKept(id))) {
+        if (Read(caller.service.files.ReadKept(id))) {
             sound[id] = time;
             return;
         }

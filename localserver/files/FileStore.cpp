@@ -95,6 +95,8 @@ HttpAnswer FileStore::Answer(const HttpCall& call, DateTime now) const {
     if (!isUpload) return {.type = "application/octet-stream", .file = _kept + "/" + address->name};
     const auto place = _uploads + "/" + address->name;
     if (!std::filesystem::exists(place)) return HttpAnswer::Failure(HttpStatusCode::Forbidden, "It came too late.");
+    // There is none where the server had no room for it, even if nothing was sent.
+    if (!call.file) return HttpAnswer::Failure(HttpStatusCode::RequestEntityTooLarge, "The request is too large.");
     try {
         call.file->MoveTo(place);
         return {};
@@ -111,6 +113,7 @@ std::string FileStore::ReadUpload(const std::string& name) const {
     return isName ? ReadIfThere(_uploads + "/" + name) : std::string();
 }
 std::string FileStore::ReadKept(const std::string& name) const { return ReadIfThere(_kept + "/" + name); }
+bool FileStore::HasKept(const std::string& name) const { return std::filesystem::exists(_kept + "/" + name); }
 
 std::filesystem::file_time_type FileStore::TimeOfKept(const std::string& name) const {
     std::error_code ignored;

@@ -30,6 +30,7 @@ public:
     void Keep(const std::string& upload, const std::string& name) const;
     void Add(const std::string& name, std::string_view content) const;  // kept from the beginning
     std::string ReadKept(const std::string& name) const;                // empty where there is none
+    bool HasKept(const std::string& name) const;
     std::filesystem::file_time_type TimeOfKept(const std::string& name) const;
     void Remove(const std::string& name) const;
     void ClearUploads() const;  // those that nobody has kept in time

@@ -18,7 +18,7 @@ struct HttpCall {
     std::string body;
     bool isEncrypted = false;
     std::string address{};                 // whence it comes
-    std::shared_ptr<IncomingFile> file{};  // holds the body, where it goes to the disk
+    std::shared_ptr<IncomingFile> file{};  // holds the body, where it goes to the disk and there was room for it
 };
 
 struct HttpAnswer {

@@ -10,11 +10,15 @@ static float LeastSeconds(const ActivityDefinition& activity) {
     return ofAnything;
 }
 
-bool DrivingTime::Take(ServerNotes& notes, const ActivityDefinition& activity, DateTime begun, DateTime now) {
+bool DrivingTime::Take(ServerNotes& notes, const Drive& drive, DateTime now) {
     constexpr std::size_t mostRemembered = 20;
+    const auto begun = drive.begun > now ? NoDate : drive.begun;  // the server's clock was ahead
+    if (drive.seconds > TotalSeconds(now - begun)) return false;
     auto wins = notes.Wins;
-    std::erase_if(wins, [&](const Win& win) { return win.Begun > now; });  // the server's clock was ahead
-    wins.push_back({begun > now ? NoDate : begun, LeastSeconds(activity)});
+    std::erase_if(wins, [&](const Win& win) {
+        return win.Begun > now || (!drive.entry.empty() && win.EntryCode == drive.entry);
+    });
+    wins.push_back({begun, LeastSeconds(drive.activity), drive.entry});
     for (const auto& since : wins) {
         double seconds = 0;
         for (const auto& win : wins)

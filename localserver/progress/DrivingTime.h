@@ -8,6 +8,12 @@
 
 class DrivingTime {
 public:
-    // Remembers the win, where there was time for it. It was begun at that moment or later.
-    static bool Take(ServerNotes& notes, const ActivityDefinition& activity, DateTime begun, DateTime now);
+    struct Drive {
+        const ActivityDefinition& activity;
+        DateTime begun;       // at that moment or later
+        std::string entry{};  // of a race: what is told of it twice counts once
+        float seconds = 0;    // that it took, where that is known
+    };
+    // Remembers it, where there was time for it.
+    static bool Take(ServerNotes& notes, const Drive& drive, DateTime now);
 };

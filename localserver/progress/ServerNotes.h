@@ -14,11 +14,12 @@ struct RaceEntry {
     FIELDS(RaceEntry, Code, RaceId, CarId, HasResult, HasReplay, RivalId, RivalStrength, HasLost, BoughtAt)
 };
 
-// Of a race or a challenge: see DrivingTime.
+// Of a challenge, or any drive of a race that came to its end: see DrivingTime.
 struct Win {
     DateTime Begun = NoDate;
     float LeastSeconds = 0;
-    FIELDS(Win, Begun, LeastSeconds)
+    std::string EntryCode;  // of a race
+    FIELDS(Win, Begun, LeastSeconds, EntryCode)
 };
 
 struct ServerNotes {
@@ -32,9 +33,11 @@ struct ServerNotes {
     std::vector<float> TimeStrengths, PointStrengths;
     DateTime LastRaceAt = NoDate;
     std::vector<Win> Wins;           // the latest
+    bool HasFinishedRace = false;    // with time to drive it: no account that was made a moment ago
     DateTime CountedUntil = NoDate;  // until when all that the player's games have counted would have taken
     std::int32_t ContractsStarted = 0;
     std::vector<std::string> ClearedContracts;  // the latest ids: who asks for them again has missed an answer
     FIELDS(ServerNotes, Cars, Entries, WatchKey, UsedWatchKey, WatchedSince, DifficultyRating, RaceResults,
-           TimeStrengths, PointStrengths, LastRaceAt, Wins, CountedUntil, ContractsStarted, ClearedContracts)
+           TimeStrengths, PointStrengths, LastRaceAt, Wins, HasFinishedRace, CountedUntil, ContractsStarted,
+           ClearedContracts)
 };

@@ -76,12 +76,12 @@ void ChatRooms::Say(Guest& guest, const Message& message) {
     TellAll(room->second, Guest::FramesOf(UserMessage, message.Channel, UserMessageDto{guest.account, text}));
 }
 
-// Only what was said counts, and each reporter once.
+// Only what was said counts, each reporter once, and who plays here: addresses are had for little, too.
 bool ChatRooms::Report(const Guest& guest, const RealtimeEvents::Report& report) {
     const auto said = std::ranges::find_if(
         _said, [&](const Said& one) { return one.account == report.AccountId && one.message == report.Message; });
     if (said == _said.end() || guest.account == report.AccountId) return false;
-    said->reporters.insert(guest.machine);
+    if (_service.progress.Of(guest.account).Notes().HasFinishedRace) said->reporters.insert(guest.machine);
     const auto nameOf = [&](const Uuid& id) {
         const auto record = _service.accounts.Find(id);
         return record ? record->account.Username : id.Id();

@@ -55,10 +55,10 @@ TEST_F(Access, ATokenOpensOneAccountOnly) {
 
     // An account can be deleted, and its token then still says goodbye everywhere.
     mio.Ask(Operations::DeleteAccount());
-    EXPECT_EQ(mio.FailureOf(Operations::GetAccount()), "signed_in_elsewhere");
+    EXPECT_EQ(mio.FailureOf(Operations::GetAccount()), "login_unknown");
     mio.Ask(Operations::LogoutAll());
     EXPECT_FALSE(mio.Ask(Operations::ValidateLoginToken({mio.transport->AuthToken()})).Valid);
-    EXPECT_EQ(Visit().FailureOf(Operations::GetGameData()), "signed_in_elsewhere");
+    EXPECT_EQ(Visit().FailureOf(Operations::GetGameData()), "login_unknown");
     EXPECT_EQ(tess.Ask(Operations::GetAccount()).Account.Username, "Tess");
 
     // Neither what is logged nor what is stored gives a token away.
@@ -84,7 +84,7 @@ TEST_F(Access, NamesFollowTheRules) {
         {"Admin", UsernameValidationResult::ContainsDisallowedPhrase},
         {"mIO", UsernameValidationResult::NotUnique}};
     for (const auto& [name, result] : names)
-        EXPECT_EQ(game.Ask(Operations::ValidateUsername({name})).ValidationResult, result) << name;
+        EXPECT_EQ(Visit().Ask(Operations::ValidateUsername({name})).ValidationResult, result) << name;
     EXPECT_EQ(Visit().FailureOf(Operations::RegisterAsGuest({"mio", Language::English})), "username_taken");
     EXPECT_EQ(Visit().FailureOf(Operations::RegisterAsGuest({"!", Language::English})), "username_invalid");
 }

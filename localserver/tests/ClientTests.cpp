@@ -114,8 +114,8 @@ TEST_F(ClientAtServer, TheFirstContractIsDrivenAndItsPartFitted) {
     const auto drive = std::make_shared<CarReplay>();
     drive->FrameInputs.resize(60);
     drive->Keyframes.emplace_back();
-    Wait(client.SubmitContractRaceReplay(race, drive, StartLinePosition::Left, 50, 50));
     Pass(std::chrono::minutes(1));
+    Wait(client.SubmitContractRaceReplay(race, drive, StartLinePosition::Left, 50, 50));
     EXPECT_FALSE(Wait(client.ReportContractRaceResult(race, true)).State.Changed());
     const Ref challenge = contract->Challenges()[0].get();
     Wait(client.RecordChallengeDefinitionAttempt(challenge->ChallengeDefinition, challenge->Target()));

@@ -89,7 +89,9 @@ TEST_F(Email, ANewNameIsPaidOnce) {
     EXPECT_EQ(again.Account.Username, "Mio_7");
     const auto credits = GameDatabase::First<CurrencyTypes>().Credits;
     EXPECT_EQ(mio.Ask(Operations::GetGameData()).GameData.Wallet.CurrencyBundle.AmountOf(credits), 20);
-    mio.Ask(Operations::ChangeUsername({"Mio_8"}));
+    // The capitals of one's own name are nobody else's.
+    EXPECT_EQ(mio.Ask(Operations::ValidateUsername({"MIO_7"})).ValidationResult, UsernameValidationResult::Valid);
+    EXPECT_EQ(mio.Ask(Operations::ChangeUsername({"MIO_7"})).Account.Username, "MIO_7");
     EXPECT_EQ(mio.FailureOf(Operations::ChangeUsername({"Mio_9"})), "insufficient_funds");
 }
 

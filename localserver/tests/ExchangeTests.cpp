@@ -128,6 +128,10 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
     EXPECT_TRUE(Bring(mio, upload.UploadUri, {bytes.begin(), bytes.end()}));
     EXPECT_EQ(mio.FailureOf(submit("made up", 50)), "invalid_code");
     EXPECT_NE(mio.FailureOf(submit(code, 1)), "");
+    EXPECT_EQ(mio.FailureOf(submit(code, 50)), "too_soon");
+    Pass(1min);
+    // Result and ghost tell of the same drive.
+    mio.Ask(Operations::ReportContractRaceResult(nibbet, mio.Contracts()[0]->Id, race, {code, true, false, 50}));
     mio.Ask(submit(code, 50));
     mio.Ask(submit(code, 50));
     EXPECT_FALSE(mio.Ask(Operations::GetOpponentForRace(race)).Found);  // nobody races against themselves
@@ -146,6 +150,33 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
     Files::Save(options.dataFolder + "/kept/" + ghost.Id.Id(), "rubbish");
     tess.Ask(Operations::ReportCorruptRaceReplay(ghost.Id));
     EXPECT_FALSE(tess.Ask(Operations::GetOpponentForRace(race)).Found);
+}
+
+// Who runs the server has put back the copy of yesterday.
+TEST_F(Exchange, AnOlderDatabaseLeadsToNothingThatIsGone) {
+    auto mio = Driver("Mio");
+    std::vector<std::string> photos;
+    for (int i = 0; i < 2; ++i) {
+        const auto begun = mio.Ask(Operations::BeginPhotoShare());
+        EXPECT_TRUE(Bring(mio, begun.ImageUploadUri, picture));
+        const auto link = mio.Ask(Operations::CompletePhotoShare({begun.ImageUploadId})).PhotoShareUri;
+        photos.push_back(link.substr(link.rfind('/') + 1));
+    }
+    server.reset();
+    const auto database = options.dataFolder + "/server.sqlite";
+    const auto yesterday = Files::Read(database);
+    Start();
+    const auto tess = Register("Tess").transport->AuthToken();
+    server.reset();
+    std::filesystem::remove(options.dataFolder + "/kept/" + photos[0]);
+    Files::Save(database, yesterday);
+    Start();
+    auto game = Visit();
+    game.transport->SetPlayerAuthorization(tess);
+    EXPECT_EQ(game.FailureOf(Operations::GetAccount()), "login_unknown");
+    game.transport->SetPlayerAuthorization(mio.transport->AuthToken());
+    EXPECT_EQ(game.FailureOf(Operations::GetPhotoShare(photos[0])), "no_longer_there");
+    EXPECT_EQ(game.Ask(Operations::GetPhotoShare(photos[1])).PhotoShare.ViewCount, 1);
 }
 
 TEST_F(Exchange, TheHouseHasDriversOfEveryStrength) {

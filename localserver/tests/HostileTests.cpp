@@ -87,6 +87,19 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
     for (const auto& line : Lines()) EXPECT_THAT(line, Not(ContainsRegex("[[:cntrl:]]")));
 }
 
+// Each takes as much room as it may, until there is none left.
+TEST_F(Hostile, FilesOfNothingFindNoRoomInTheEnd) {
+    auto mio = Register("Mio");
+    std::string answer;
+    for (int i = 0; i < 12; ++i) {
+        const auto address = mio.Ask(Operations::BeginPhotoShare()).ImageUploadUri;
+        const auto path = address.substr(address.find("/files/"));
+        answer = AnswerTo("PUT " + path + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n");
+    }
+    EXPECT_THAT(answer.substr(0, 20), HasSubstr(" 413 "));
+    EXPECT_EQ(mio.Ask(Operations::GetAccount()).Account.Username, "Mio");
+}
+
 TEST_F(Hostile, WhoeverRunsItMayFailToListen) {
     options.say = [](const std::string&) { throw std::runtime_error("Nobody listens"); };
     Start();

@@ -12,22 +12,47 @@ protected:
     Service service{options};
     Housekeeping keeping{service};
 };
+using Repairs = ServerFixture;
 
 TEST_F(HousekeepingTests, RepairsAreAnnouncedByAFile) {
     const auto file = options.dataFolder + "/maintenance.json";
-    const auto announce = [&](const char* text) {
+    const auto announce = [&](const std::string& text) {
         Files::Save(file, text);
         PassAMinute();
-        return service.maintenance;
+        return service.Maintenance();
     };
-    const auto repairs = announce(R"({ "startDate": "2026-12-24T20:00:00Z", "message": "New streets" })");
+    const auto begun = ToIso8601(now);
+    const auto repairs = announce(R"({ "startDate": ")" + begun + R"(", "message": "New streets" })");
     EXPECT_TRUE(repairs.Allowed);
     EXPECT_EQ(repairs.Message, "New streets");
-    EXPECT_EQ(ToIso8601(repairs.StartDate), "2026-12-24T20:00:00Z");
+    EXPECT_EQ(ToIso8601(repairs.StartDate), begun);
     for (const char* unreadable : {"tomorrow", "{}"}) EXPECT_FALSE(announce(unreadable).Allowed);
     std::filesystem::remove(file);
     PassAMinute();
-    EXPECT_FALSE(service.maintenance.Allowed);
+    EXPECT_FALSE(service.Maintenance().Allowed);
+}
+
+// Games leave as soon as headers announce repairs, and stay outside as long as the details do.
+TEST_F(Repairs, OfTomorrowLetEverybodyPlayToday) {
+    using namespace std::chrono_literals;
+    std::filesystem::create_directories(options.dataFolder);
+    Files::Save(options.dataFolder + "/maintenance.json",
+                fmt::format(R"({{ "startDate": "{}", "message": "New streets" }})", ToIso8601(now.load() + 24h)));
+    Start();
+    auto game = Visit();
+    const auto isClosed = [&] {
+        const auto details = game.Ask(Operations::GetGameServerDetailsForBuild(SemVer("1.0.0")));
+        const bool isLeaving = game.transport->IsMaintenanceScheduled() || game.transport->IsMaintenanceActive();
+        EXPECT_EQ(details.MaintenanceState.Allowed, isLeaving);
+        return isLeaving;
+    };
+    EXPECT_FALSE(isClosed());
+    Pass(24h - 6min);
+    EXPECT_FALSE(isClosed());
+    Pass(2min);
+    EXPECT_TRUE(isClosed());
+    Pass(24h);
+    EXPECT_TRUE(isClosed());
 }
 
 TEST_F(HousekeepingTests, ThereIsASoundCopyOfEachDay) {

@@ -102,6 +102,10 @@ TEST_F(Together, WhomManyReportIsSilentForAWhile) {
     };
     rooms.Join(rude, "global-English");
     say();
+    for (const char* machine : {"here", "boat", "mill"})
+        EXPECT_FALSE(report("guest", machine, words));  // addresses cost little: who has driven a race counts
+    for (const char* driver : {"mio", "tess", "juno"})
+        service.progress.Of({driver}).ChangeNotes().HasFinishedRace = true;
     EXPECT_FALSE(report("mio", "here", words));
     EXPECT_FALSE(report("tess", "boat", words));
     EXPECT_FALSE(report("juno", "boat", words));  // accounts cost nothing

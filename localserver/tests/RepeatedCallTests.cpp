@@ -140,7 +140,7 @@ TEST_F(RepeatedCalls, AreKnownByTheirIds) {
     const auto deleting = Operations::DeleteAccount();
     player.Ask(deleting);
     EXPECT_EQ(player.FailureOf(deleting), "");
-    EXPECT_EQ(player.FailureOf(Operations::GetAccount()), Refusal::SignedInElsewhere);
+    EXPECT_EQ(player.FailureOf(Operations::GetAccount()), "login_unknown");
 }
 
 // The machine was asleep, say: the player has read that it didn't work.

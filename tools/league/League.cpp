@@ -9,6 +9,7 @@
 #include "gamedata/activities/DriveTime.h"
 #include "gamedata/items/CarItems.h"
 #include "localserver/Service.h"
+#include "localserver/races/FinishTime.h"
 #include "localserver/races/HouseGhosts.h"
 #include "localserver/races/Rivals.h"
 
@@ -125,6 +126,21 @@ public:
                            closest));
     }
 
+    // What players bring is only taken where the server sees the same.
+    void CompareFinishes() {
+        float farthest = 0;
+        for (const auto* asset : _service.packs.AssetsIn(HouseGhost::Folder)) {
+            const auto ghost = JsonSerialisation::Deserialize<HouseGhost>(_service.packs.Read(*asset));
+            if (RaceScore::TypeOf(*ghost.RaceDefinition) != ScoreType::Time) continue;
+            const auto seen = FinishTime::Of(ghost.Replay, *ghost.RaceDefinition);
+            const float apart = std::abs(seen.value_or(0) - ghost.FinishLineCrossedAt);
+            if (apart > 0.5f) fmt::print("{}: {} s apart\n", asset->Key, apart);
+            farthest = std::max(farthest, apart);
+        }
+        Expect(farthest < 0.7f,
+               fmt::format("The server sees when each drive was at the finish, within {:.2f} s", farthest));
+    }
+
     void Play() {
         for (const auto& division : Divisions) PlayIn(division);
         const auto& [easy, medium, hard] = _byDifficulty;
@@ -231,6 +247,7 @@ void PlayLeague(const std::string& packs) {
         League league(service);
         league.LookForGaps();
         league.CompareTimes();
+        league.CompareFinishes();
         league.Play();
         league.GiveUp();
     }

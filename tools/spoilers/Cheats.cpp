@@ -1,5 +1,6 @@
 #include "tools/spoilers/Cheats.h"
 
+#include "cars/replay/CarReplaySerialiser.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/tests/ServerPlayer.h"
 #include "tools/spoilers/Ways.h"
@@ -37,6 +38,28 @@ void CountAMillionJumps(ServerPlayer& player) {
     player.Ask(Operations::CollectMilestone(GameDatabase::Lookup<MilestoneDefinition>("ms_jumps")));
 }
 
+// Somebody fast, who would wait for slow players: as long as it was, and with a rest behind the finish.
+void FileAFastDriveAsSlow(ServerPlayer& player) {
+    const auto& race = *player.Contracts().at(0)->Races().at(0);
+    Enter(player, race);
+    const auto rival = player.Ask(Operations::GetOpponentForRace(race.RaceDefinition));
+    const auto file = player.Wait(player.transport->DownloadReplayFileData(rival.ReplayDownloadUri, {}));
+    auto drive = *CarReplaySerialiser::Deserialize(file.Data, CarReplaySerialiser::Version);
+    for (int rest = 0; rest < 10; ++rest) {
+        const auto upload = player.Ask(Operations::BeginReplayFileUpload({CarReplaySerialiser::Version}));
+        player.Wait(
+            player.transport->UploadReplayFileData(upload.UploadUri, CarReplaySerialiser::Serialize(drive), {}));
+        const float time = rival.ScoringValue + float(rest + 1) * 3;
+        const auto failure = player.FailureOf(Operations::CreateRaceReplay(
+            race.RaceDefinition, {race.EntryCode(), upload.ReplayFileId, time, time, StartLinePosition::Left}));
+        if (!failure.contains("another time"))
+            throw std::runtime_error("A drive can be filed as a slower one: " + failure);
+        drive.FrameInputs.resize(drive.FrameInputs.size() + CarReplayConsts::KeyframeInterval);
+        drive.Keyframes.push_back(drive.Keyframes.back());
+        drive.Keyframes.back().Frame = FrameIndex(drive.Frames() - 1);
+    }
+}
+
 // Whom the server has let down gets a present by mail.
 void MakeItFail(ServerPlayer& player) {
     const auto mails = [&] { return player.Ask(Operations::StartNewSession()).MailboxStats.TotalCount; };
@@ -56,7 +79,7 @@ void TryToCheat(const std::string& uri) {
     player.Ask(Operations::StartCurrencyContract(player.Model(), GameDatabase::Lookup<CurrencyDefinition>("cur_cash")));
     while (player.Has("cur_pass") > 5)
         Enter(player, *player.Contracts().at(0)->Races().at(0));  // so that some are missing
-    for (const auto& cheat : {WinWithoutDriving, WatchNothing, CountAMillionJumps, MakeItFail}) {
+    for (const auto& cheat : {WinWithoutDriving, WatchNothing, CountAMillionJumps, FileAFastDriveAsSlow, MakeItFail}) {
         const auto before = money();
         cheat(player);
         for (const auto& part : money())

@@ -60,6 +60,16 @@ std::function<void()> BringPictures(const Place& place, bool areKept) {
     };
 }
 
+// Once a machine has brought all that it may, there is no file for what it sends, not even for nothing.
+std::function<void()> BringNothing(const Place& place) {
+    return [spoiler = SomebodyNew(place)] {
+        const auto begun = spoiler->Ask(Operations::BeginPhotoShare());
+        if (begun.empty()) return;
+        spoiler->Hold(fmt::format("PUT {} HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n",
+                                  PathOf(Spoiler::TextIn(begun, "imageUploadUri"))));
+    };
+}
+
 // The server reads it to find out that it is no race, and again, and again.
 std::function<void()> BringEndlessDrives(const Place& place) {
     auto player = Register<ServerPlayer>(place.uri, "Endless");
@@ -146,6 +156,9 @@ std::vector<Way> WaysOfRequests() {
         {"begins requests that never end", NeverEndRequests},
         {"brings pictures that nobody will see", [](const Place& place) { return BringPictures(place, false); }},
         {"brings pictures for everybody", [](const Place& place) { return BringPictures(place, true); }},
+        {"brings files without sending any", BringNothing},
+        {"calls nonsense", CallNonsense},
+        {"talks nonsense", TalkNonsense},
         {"signs in as somebody new",
          [](const Place& place) { return [spoiler = SomebodyNew(place)] { spoiler->SignIn(); }; }},
         {"asks for codes and guesses them", GuessCodes},

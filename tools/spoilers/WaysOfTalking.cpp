@@ -1,4 +1,6 @@
+#include "backend/realtime/SocketIoSerialiser.h"
 #include "gamedata/GameDatabase.h"
+#include "tools/spoilers/Spoiler.h"
 #include "tools/spoilers/Ways.h"
 
 using namespace RealtimeEvents;
@@ -49,10 +51,34 @@ std::function<void()> Denounce(const Place& place) {
     return [gang] {};
 }
 
+// Each from a machine of their own, and made a moment ago.
+std::function<void()> DenounceFromAfar(const Place& place) {
+    struct Gang {
+        std::vector<std::pair<std::shared_ptr<Spoiler>, Spoiler::Player>> spoilers;
+        OnlineGame ear;
+        Subscription hears;
+    };
+    const auto gang = std::make_shared<Gang>(Gang{{}, Register<OnlineGame>(place.detour, "Ear"), {}});
+    for (int i = 0; i < 3; ++i) {
+        const auto& spoiler =
+            gang->spoilers.emplace_back(std::make_shared<Spoiler>(place.uri), Spoiler::Player{}).first;
+        gang->spoilers.back().second = spoiler->Introduce();
+    }
+    gang->ear.Ask(JoinChannel, {HonestChannel});
+    gang->hears = gang->ear.realtime->Subscribe(
+        UserMessage, HonestChannel, [&spoilers = gang->spoilers](const UserMessageDto& message) {
+            const auto report = SocketIoSerialiser::Serialize(Report{message.AccountId, message.Message}).json;
+            for (const auto& [spoiler, who] : spoilers)
+                spoiler->HoldTalk(who, {"40", fmt::format("42[\"{}\",{}", ReportMessage.path, report.substr(1))});
+        });
+    return [gang] {};
+}
+
 }  // namespace
 
 std::vector<Way> WaysOfTalking() {
     return {{"comes and goes in the chat", ComeAndGo},
             {"tries the codes of private cruises", TryCodes},
-            {"reports others three times", Denounce}};
+            {"reports others three times", Denounce},
+            {"reports others from three machines", DenounceFromAfar}};
 }
