@@ -24,6 +24,7 @@ public:
     bool IsOpenTrackComplete() const { return _openTrackComplete || _lap > 0; }
     ::TrackingProblem TrackingProblem() const { return _trackingProblem; }
     bool HasTrackingProblem() const { return _trackingProblem != ::TrackingProblem::None; }
+    Vec3 WayToTarget() const { return Target().position - _trackedEntity->Position(); }  // to the gate that solves it
     void ClearTrackingProblem();
 
     void FixedUpdate() override;

@@ -63,6 +63,8 @@ void GameplayHudScreen::OnInputControlPressed(std::string_view control) {
 
 void GameplayHudScreen::Update() {
     if (_carInput->AnyInput()) _touchControlsVisible = true;
+    // Fingers bring them back where they were. The mouse of a desktop has nothing to press there.
+    _touchControlsVisibleUi->SetBlocksRaycasts(_touchControlsVisible || Devices::IsPresent(DeviceKind::Touchscreen));
     UpdateAlphas(false);
     _chatAside.SetState(HeaderBar::Instance() && HeaderBar::Instance()->IsShown());
 }

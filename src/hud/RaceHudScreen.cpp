@@ -45,8 +45,11 @@ RaceHudScreen& RaceHudScreen::Instantiate(const RaceHudScreenBuilder& builder) {
 }
 
 void RaceHudScreen::Setup(const RaceHudScreenBuilder& builder) {
-    _forfeitButton->Owner().GetComponent<GivingUp>()->OnConfirmed.Add(this, [this] { OnForfeit(); });
+    auto& givingUp = *_forfeitButton->Owner().GetComponent<GivingUp>();
+    givingUp.Car = builder.CarManager;
+    givingUp.OnConfirmed.Add(this, [this] { OnForfeit(); });
     _trackingProblemValueProvider = builder.TrackingProblemValueProvider;
+    _trackingProblemDisplay->PointAlong(builder.WayBackProvider);
     _activityType->Setup(*builder.RaceDefinition->RaceType);
     _lapsInfoDisplay->Setup(builder.LapsInfoDisplay);
     _timeInfoDisplay->Setup(builder.TimeInfoDisplay);

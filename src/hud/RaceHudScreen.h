@@ -1,6 +1,7 @@
 // What a race shows over the drive: its values, the standings, what was passed, what went wrong, and the way to give
 // up.
 #pragma once
+#include "cars/CarManager.h"
 #include "driving/RacePathEntityTracker.h"
 #include "foundation/DestroyOnDispose.h"
 #include "gamedata/activities/RaceDefinition.h"
@@ -21,15 +22,19 @@ class RaceHudScreenBuilder {
 public:
     const RaceHudScreen* Template = nullptr;  // none: the one that all races have
     Ref<::RaceDefinition> RaceDefinition;
+    Ref<::CarManager> CarManager;  // the player's
     ::ContractColor ContractColor = ::ContractColor::Orange;
     std::function<TrackingProblem()> TrackingProblemValueProvider;
+    std::function<Vec3()> WayBackProvider;
     RaceNotifications NotificationController = std::make_shared<RaceNotificationController>();
     RaceInfoDisplayConfig LapsInfoDisplay, TimeInfoDisplay, DistanceInfoDisplay, MarkersInfoDisplay;
     std::vector<RacePositionDisplayConfig> PositionDisplays;  // from the top
 
-    static RaceHudScreenBuilder Create(const Ref<::RaceDefinition>& raceDefinition) {
+    static RaceHudScreenBuilder Create(const Ref<::RaceDefinition>& raceDefinition,
+                                       const Ref<::CarManager>& carManager) {
         RaceHudScreenBuilder builder;
         builder.RaceDefinition = raceDefinition;
+        builder.CarManager = carManager;
         return builder;
     }
     RaceHudScreenBuilder& WithContractColor(::ContractColor color) { return ContractColor = color, *this; }
@@ -40,8 +45,10 @@ public:
     RaceHudScreenBuilder& WithPositionDisplays(std::vector<RacePositionDisplayConfig> configs) {
         return PositionDisplays = std::move(configs), *this;
     }
-    RaceHudScreenBuilder& WithTrackingProblemDisplay(std::function<TrackingProblem()> valueProvider) {
-        return TrackingProblemValueProvider = std::move(valueProvider), *this;
+    RaceHudScreenBuilder& WithTrackingProblemDisplay(std::function<TrackingProblem()> valueProvider,
+                                                     std::function<Vec3()> wayBackProvider) {
+        TrackingProblemValueProvider = std::move(valueProvider);
+        return WayBackProvider = std::move(wayBackProvider), *this;
     }
     RaceHudScreenBuilder& WithNotificationController(RaceNotifications controller) {
         return NotificationController = std::move(controller), *this;

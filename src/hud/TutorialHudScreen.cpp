@@ -16,6 +16,7 @@ TutorialHudScreen& TutorialHudScreenBuilder::Instantiate() const { return Tutori
 TutorialHudScreen& TutorialHudScreen::Instantiate(const TutorialHudScreenBuilder& builder) {
     return InstancingStage::Instantiate(CommonTemplates::Ui().TutorialHudScreen.Get(), [&](TutorialHudScreen& screen) {
         screen._trackingProblemValueProvider = builder.TrackingProblemValueProvider;
+        screen._trackingProblemDisplay->PointAlong(builder.WayBackProvider);
         screen._timeInfoDisplay->Setup(builder.TimeInfoDisplay);
         screen._distanceInfoDisplay->Setup(builder.DistanceInfoDisplay);
         screen._notification->Follow(builder.NotificationController);

@@ -15,6 +15,7 @@ class TutorialHudScreen;
 class TutorialHudScreenBuilder {
 public:
     std::function<TrackingProblem()> TrackingProblemValueProvider;
+    std::function<Vec3()> WayBackProvider;
     RaceNotifications NotificationController = std::make_shared<RaceNotificationController>();
     RaceInfoDisplayConfig TimeInfoDisplay, DistanceInfoDisplay;
 
@@ -25,8 +26,10 @@ public:
     TutorialHudScreenBuilder& WithDistanceInfoDisplay(std::function<float()> distanceProvider) {
         return DistanceInfoDisplay = RaceInfoDisplayConfig::OfDistance(std::move(distanceProvider)), *this;
     }
-    TutorialHudScreenBuilder& WithTrackingProblemDisplay(std::function<TrackingProblem()> valueProvider) {
-        return TrackingProblemValueProvider = std::move(valueProvider), *this;
+    TutorialHudScreenBuilder& WithTrackingProblemDisplay(std::function<TrackingProblem()> valueProvider,
+                                                         std::function<Vec3()> wayBackProvider) {
+        TrackingProblemValueProvider = std::move(valueProvider);
+        return WayBackProvider = std::move(wayBackProvider), *this;
     }
     TutorialHudScreenBuilder& WithNotificationController(RaceNotifications controller) {
         return NotificationController = std::move(controller), *this;

@@ -27,6 +27,7 @@ public:
     void Awake() override;
     void OnEnable() override { _keys.Enable(); }
     void OnDisable() override { _keys.Disable(); }
+    void OnDestroy() override { _registryEvents.clear(); }
     void Update() override;
     void LateUpdate() override;
     FIELDS(Minimap, _minimapButton, _photoButton, _photoButtonCanvasGroup, _quickSettingsButton,

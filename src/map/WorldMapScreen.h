@@ -147,11 +147,15 @@ private:
     void ShowWidget(const Ref<Widget>& original, const Ref<SceneObject>& icon, SetUp setUp, Travel travel);
     template<class Widget>
     Widget* Shown() const;
+    template<class Widget, class Activity>
+    void SetUp(Widget& widget, const Ref<Activity>& activity);
     void ChooseGarage(WorldMapGarageIcon& icon);
     void ChooseCarDealer(WorldMapCarDealerIcon& icon);
     void ChooseBlackmarket(WorldMapBlackmarketIcon& icon);
     void ChooseRace(WorldMapRaceIcon& icon);
     void ChooseChallenge(WorldMapChallengeIcon& icon);
+    Ref<WorldMapContractIcon> WhatIsOpenOf(const Ref<Contract>& contract) const;  // the first that can be driven
+    void BeginKeysAt(const Ref<WorldMapContractIcon>& icon);                      // until something is chosen
     Task<> ShowNews();
 
     // ------------------------------------------------------------------ who stands where (world/WorldMapCrowd.cpp)
@@ -230,6 +234,7 @@ private:
     Ref<WorldMapDistrict> _selectedWorldMapDistrict;
     Sequence _selectedWorldMapOnDeselectSequence;
     bool _hasSelection = false;
+    Ref<Selectable> _keysBegin;
     float _selectionZoomOffset = 0;
     Vec2 _selectionFocusOffset{0};
     std::shared_ptr<WorldMapTransformPostModification> _selectionZoomPostModification;

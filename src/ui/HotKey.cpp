@@ -6,7 +6,8 @@ REGISTER_TYPE(HotKey);
 
 void HotKey::Awake() {
     _button = Owner().GetComponent<Button>();
-    if (!Key.empty()) _press.AddBinding(Key);
+    for (const auto& path : {Key, PadKey})
+        if (!path.empty()) _press.AddBinding(path);
 }
 
 void HotKey::Update() {

@@ -6,12 +6,13 @@
 class HotKey final : public Component {
 public:
     std::string Key;       // its path; empty: somebody else hears it, and only the cap is led here
+    std::string PadKey;    // on the gamepad, where it has one there
     Ref<SceneObject> Cap;  // shows that it works
     void Awake() override;
     void OnEnable() override { _keys.Enable(); }
     void OnDisable() override { _keys.Disable(); }
     void Update() override;
-    FIELDS(HotKey, Key, Cap)
+    FIELDS(HotKey, Key, PadKey, Cap)
 
 private:
     Ref<Button> _button;

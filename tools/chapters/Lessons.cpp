@@ -3,14 +3,17 @@
 #include "app/links/InboundLinkManager.h"
 #include "cars/drivers/WayDrivers.h"
 #include "engine/assets/Assets.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
+#include "gamedata/GameDatabase.h"
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
 #include "model/TutorialUtilities.h"
 #include "races/RaceWay.h"
 #include "shell/InstructionalPanelsScreen.h"
-#include "start/loop/CruiseProcess.h"
+#include "start/loop/GameplayLoopProcess.h"
 #include "tools/chapters/Chapter.h"
+#include "tools/chapters/KeyPlayer.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
 #include "world/cameras/DrivingCamera.h"
@@ -53,6 +56,25 @@ static void FollowRoute(TestPlayer& player, const CourseBook& book, const char* 
         return player.Find("Nice work!") != nullptr;
     });
     player.WaitFor("end of the praise", [&] { return !player.Find("Nice work!"); });
+}
+
+static void DriveThroughZones(TestPlayer& player, const CourseBook& book, const std::function<bool()>& isOver) {
+    Course zones{.Start = book.Find("lesson_drifting")->Start};
+    for (const char* zone : {"lesson_drifting_easy", "lesson_drifting_hard"}) {
+        const auto way = book.Find(zone)->ToSpline();
+        for (const float t : {0.0f, 1.0f}) zones.Markers.push_back({way.Evaluate(t).position, 0});
+    }
+    DriveAlong<SlidingDriver>(player, WayOf(zones, book.Courses.Roads), isOver);
+}
+
+static GameData& Books() { return Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient().GameData(); }
+
+static void DriveFirstRace(TestPlayer& player, const CourseBook& book) {
+    player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
+    const auto race = TutorialUtilities::SelectRaceForTutorial(*Books().ActiveCar());
+    DriveAlong<RacingDriver>(player, book.Find(race->RaceDefinition->GetId())->ToSpline(),
+                             [] { return Scenes::FindFirst<RaceResultsScreen>() != nullptr; });
+    player.Read("YOU WON");
 }
 
 // The first contract of the list, and what it asks for.
@@ -111,13 +133,8 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     FollowRoute(player, *book.Get(), "lesson_nitro", folder + "/lesson_nitro.png");
     FollowRoute(player, *book.Get(), "lesson_sprint", folder + "/lesson_sprint.png");
     ReadHelp(player);
-    Course zones{.Start = book->Find("lesson_drifting")->Start};
-    for (const char* zone : {"lesson_drifting_easy", "lesson_drifting_hard"}) {
-        const auto way = book->Find(zone)->ToSpline();
-        for (const float t : {0.0f, 1.0f}) zones.Markers.push_back({way.Evaluate(t).position, 0});
-    }
     int frames = 0;
-    DriveAlong<SlidingDriver>(player, WayOf(zones, book->Courses.Roads), [&] {
+    DriveThroughZones(player, *book.Get(), [&] {
         if (++frames == 900) photograph("drifting");
         return player.Find("Not bad.") != nullptr;
     });
@@ -158,17 +175,12 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     player.Read("Warm tyres? Press play.");
     player.Live(60);
     photograph("portal");
-    const Ref car = Scenes::FindFirst<CruiseProcess>()->GameServerClient().GameData().ActiveCar();
-    const auto race = TutorialUtilities::SelectRaceForTutorial(*car);
     player.TapWhereTold();
     ReadHelp(player);
     player.Read("START");
     player.Live(60);
     player.Tap("START");
-    player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
-    const Spline way = book->Find(race->RaceDefinition->GetId())->ToSpline();
-    DriveAlong<RacingDriver>(player, way, [] { return Scenes::FindFirst<RaceResultsScreen>() != nullptr; });
-    player.Read("YOU WON");
+    DriveFirstRace(player, *book.Get());
     player.Live(60);
     player.Tap("CONTINUE");
     player.Live(120);
@@ -184,6 +196,50 @@ static const Chapter Lessons("lessons", [](TestPlayer& player, const std::string
     player.Tap("Cancel");
     player.Tap("DONE");
     Drive(player, 50);
+});
+
+// Who answers everything with Enter, at the wheel too, drives every lesson and gets to the first race. All that they
+// have paid for by then is a car, the contracts that they were asked to sign, and the race.
+static const Chapter EnterAlone("enteralone", [](TestPlayer& player, const std::string& folder) {
+    int frames = 0;
+    const auto whilePressing = [&](const std::function<bool()>& isThere) {
+        return [&player, &frames, isThere] {
+            constexpr int pause = 40, held = 5;
+            const int frame = frames++ % pause;
+            if (frame == 0 || frame == held) player.SetKey(SDL_SCANCODE_RETURN, frame == 0);
+            return isThere();
+        };
+    };
+    const auto press = [&](const char* until, const std::function<bool()>& isThere) {
+        player.WaitFor(until, whilePressing(isThere));
+    };
+    press("name", [] { return Devices::WritingArea().has_value(); });
+    KeyPlayer(player, false).Write("Ivo_5");
+
+    const HeldAsset<CourseBook> book("world/brinehook/courses");
+    const auto isAtWheel = [] {
+        return Scenes::FindFirst<GameplayCamera>() && !BlackoutScreen::Instance()->Showing() &&
+               !Scenes::FindFirst<InstructionalPanelsScreen>();
+    };
+    const auto isPraised = [&] { return player.Find("Nice work!") != nullptr; };
+    for (const char* lesson : {"lesson_driving", "lesson_nitro", "lesson_sprint"}) {
+        press(lesson, isAtWheel);
+        DriveAlong<RacingDriver>(player, book->Find(lesson)->ToSpline(), whilePressing(isPraised));
+        press("end of the praise", [&] { return !isPraised(); });
+    }
+    press("lesson_drifting", isAtWheel);
+    DriveThroughZones(player, *book.Get(), whilePressing([&] { return player.Find("Not bad.") != nullptr; }));
+    press("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
+    DriveFirstRace(player, *book.Get());
+    player.TakePicture(folder + "/enteralone.png");
+
+    const auto spent = GameDatabase::First<MetagameData>().StartingCurrency - Books().Wallet().CurrencyBundle();
+    const auto& types = GameDatabase::First<CurrencyTypes>();
+    const auto& price = Books().ActiveCar()->CarDefinition->Cost();
+    fmt::print("Spent: {}\n", spent.ToString());
+    for (const auto& currency : {types.Cash, types.Credits})
+        if (spent.AmountOf(currency) != price.AmountOf(currency))
+            throw TestPlayer::GaveUp("Enter has bought what nobody asked for");
 });
 
 // Who quits in the middle of a lesson begins them anew. Who has had enough by then goes on without.

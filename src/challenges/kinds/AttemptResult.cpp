@@ -65,12 +65,14 @@ Task<> AttemptResult::Submit(AttemptResult result, RuntimeDisposeCallback contra
 }
 
 Task<> AttemptResult::Retry(AttemptResult result, Report report) {
-    co_await AttemptSteps::InTheDark(&result.CarProvider->ActiveCar(), [result, report](this auto) -> Task<> {
+    const auto goToStart = [result] {
+        result.Proceed.TrySet(CruiseNavReq::FastTravelTo(result.Challenge->ChallengeDefinition));
+    };
+    co_await AttemptSteps::InTheDark(&result.CarProvider->ActiveCar(), [report, goToStart](this auto) -> Task<> {
         co_await report.Ended();
-        if (!report.HasFailed())
-            result.Proceed.TrySet(CruiseNavReq::FastTravelTo(result.Challenge->ChallengeDefinition));
+        if (!report.HasFailed()) goToStart();
     });
-    co_await IsAccepted(result, report, [result] { return result.Send(); });
+    if (co_await IsAccepted(result, report, [result] { return result.Send(); })) goToStart();
 }
 
 Task<> AttemptResult::Skip(AttemptResult result, Report report) {

@@ -209,6 +209,21 @@ TEST_F(Cruise, ALostServerIsTold) {
     EXPECT_FALSE(proceed.IsDone());
 }
 
+TEST_F(Cruise, AnotherTryWaitsForTheReport) {
+    const std::string uri = real->server->Uri();
+    real->options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
+    real->server.reset();
+    const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync());
+    zone->Begin();
+    zone->End(ChallengeAttemptEndAction::Retry);
+    Until([] { return FindText("Try again") != nullptr; });
+    real->Start();
+    Choose("Try again");
+    const auto next = RequestAs<CruiseNavReq>(Wait(proceed.Get()));
+    ASSERT_TRUE(next);
+    EXPECT_EQ(next->FastTravelTarget, zone->ChallengeDefinition());
+}
+
 TEST_F(Cruise, APortalAsksWhoeverComesNear) {
     car->Rigidbody().SetPose({{0, 0, 88}, NoRotation});  // just out of reach
     App::Pump(2);

@@ -327,7 +327,7 @@ void Focus::TakeArrows() {
 void Focus::Update() {
     auto& state = Now();
     // Views that a key opens or closes show where the keys go on.
-    for (const char* way : {"<Keyboard>/escape", "<Keyboard>/m", "<Gamepad>/start", "<Gamepad>/select"})
+    for (const char* way : {"<Keyboard>/escape", "<Keyboard>/m", "<Keyboard>/l", "<Gamepad>/start", "<Gamepad>/select"})
         state.keysLead |= Devices::WasPressed(way) && !Devices::WritingArea();
     state.tookKey = false;
     if (IsAnyOpen()) {

@@ -77,7 +77,7 @@ void ShowResults(Stage& stage, PlayerResult result) {
 }
 
 RaceHudScreenBuilder RaceHud(const Stage& stage) {
-    return RaceHudScreenBuilder::Create(stage.Race->RaceDefinition)
+    return RaceHudScreenBuilder::Create(stage.Race->RaceDefinition, stage.Car)
         .WithContractColor(ContractColor::Blue)
         .WithTimeInfoDisplay([] { return 58482ms; })
         .WithPositionDisplays(Places(1));
@@ -127,7 +127,8 @@ const std::map<std::string, void (*)(Stage&)> Screens{
      [](Stage& stage) {
          RaceHud(stage)
              .WithDistanceInfoDisplay([] { return 1207.0f; })
-             .WithTrackingProblemDisplay([] { return TrackingProblem::MissedCheckpoint; })
+             .WithTrackingProblemDisplay([] { return TrackingProblem::MissedCheckpoint; },
+                                         [] { return Vec3{-20, 0, -30}; })
              .Instantiate();
      }},
     {"countdown", [](Stage& stage) { RaceHud(stage).Instantiate(), CountdownScreen::Show().Forget(); }},

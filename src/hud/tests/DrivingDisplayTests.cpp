@@ -32,6 +32,7 @@ protected:
 }  // namespace
 
 TEST_F(DrivingDisplay, PadsGiveWayToKeysAndComeBackWithAFinger) {
+    Devices::SetPresent(DeviceKind::Touchscreen, true);
     EXPECT_EQ(PadAlpha(), 1);
     Press(Accelerator());
     App::Pump(3);
@@ -54,6 +55,17 @@ TEST_F(DrivingDisplay, PadsGiveWayToKeysAndComeBackWithAFinger) {
     App::Pump(2);
     EXPECT_FALSE(Devices::IsPressed("<Keyboard>/w")) << "no key stays down when the display goes";
     EXPECT_TRUE(MinimapIconCollection::Instance().IconEntries().empty());
+}
+
+TEST_F(DrivingDisplay, WhereNobodyCanTouchAClickIsNoFinger) {
+    constexpr int Mouse = -1;
+    Key("<Keyboard>/d");
+    Seconds(0.3f);
+    Press(Accelerator(), Mouse);
+    Seconds(0.3f);
+    EXPECT_EQ(PadAlpha(), 0);
+    EXPECT_FALSE(Devices::IsPressed("<Keyboard>/w"));
+    Release(Accelerator(), Mouse);
 }
 
 TEST_F(DrivingDisplay, TheGaugeTellsLostNitroFromBurntNitro) {

@@ -1,5 +1,7 @@
 // The screens of races and challenges.
 #include "contracts/ContractProgressScreenBuilder.h"
+#include "engine/controls/Focus.h"
+#include "engine/render/Camera.h"
 #include "hud/ChallengeScreens.h"
 #include "hud/PortalScreens.h"
 #include "hud/RaceHudScreen.h"
@@ -53,10 +55,10 @@ TEST_F(RaceScreens, PlacesChangeAtMostTwiceASecond) {
     const auto race = Sign(Types().SprintTrial)->Races().front()->RaceDefinition;
     int own = 1;
     auto problem = TrackingProblem::None;
-    auto builder = RaceHudScreenBuilder::Create(race)
+    auto builder = RaceHudScreenBuilder::Create(race, nullptr)
                        .WithPositionDisplays({RacePositionDisplayConfig::Visible("Rival", {}, [&] { return 1 - own; }),
                                               RacePositionDisplayConfig::Visible("Me", {}, [&] { return own; })})
-                       .WithTrackingProblemDisplay([&] { return problem; });
+                       .WithTrackingProblemDisplay([&] { return problem; }, [] { return Forward; });
     const Ref screen = &builder.Instantiate();
     const auto places = [&] { return TextsBelow(*screen->Owner().FindChild("Safe/Places")); };
     Seconds(0.1f);
@@ -83,6 +85,54 @@ TEST_F(RaceScreens, PlacesChangeAtMostTwiceASecond) {
     screen->Dispose();
     builder.NotificationController->Raise(RaceNotificationType::CheckpointPassed, "4/9");
     EXPECT_FALSE(FindText("4/9"));
+}
+
+TEST_F(RaceScreens, AnArrowTurnsToTheMissedGate) {
+    auto& camera = SceneObject::Create("camera").AddComponent<Camera>();
+    camera.Owner().SetRotation(FromEuler({20, 90, 0}));  // eastwards, and down to the road
+    Vec3 way{0};
+    const auto screen = DisposeAtEnd(
+        TutorialHudScreenBuilder::Create()
+            .WithTrackingProblemDisplay([] { return TrackingProblem::MissedCheckpoint; }, [&] { return way; })
+            .Instantiate());
+    for (const auto& [gate, turn] :
+         {std::pair(Vec3{9, 0, 0}, 0), {{0, 2, -9}, 270}, {{-9, -2, 0}, 180}, {{0, 0, 9}, 90}}) {
+        way = gate;
+        App::Pump(2);
+        const auto* arrow = Scenes::FindFirst<TutorialHudScreen>()->Owner().FindChild("Safe/Problem/Way/Arrow");
+        EXPECT_EQ(std::lround(ToEuler(arrow->LocalRotation()).z) % 360, turn);
+    }
+}
+
+// Who hammers the keys that drive or go on never asks for the way out.
+TEST_F(RaceScreens, OnlyAKeyOfItsOwnLeadsOutOfTheDrive) {
+    auto& car = SpawnCar();
+    const auto race = Sign(Types().SprintTrial)->Races().front()->RaceDefinition;
+    SteeringScope steering;
+    steering.IsStill = true;
+    const std::pair<std::function<Scope()>, const char*> screens[] = {
+        {[&] { return DisposeAtEnd(TutorialSkipScreen::Instantiate(&car)); },
+         "Skip every lesson? Help stays one tap away."},
+        {[&] { return DisposeAtEnd(RaceHudScreenBuilder::Create(race, &car).Instantiate()); },
+         "Give up? The race counts as lost."}};
+    for (const auto& [show, question] : screens) {
+        const auto shown = show();
+        Seconds(0.5f);
+        for (int presses = 0; presses < 3; ++presses)
+            for (const char* key : {"<Keyboard>/upArrow", "<Keyboard>/enter", "<Gamepad>/dpad/left",
+                                    "<Gamepad>/buttonSouth", "<Keyboard>/escape"})
+                Key(key), App::Pump(20);
+        EXPECT_FALSE(FindText(question) || Focus::IsShown());
+        for (const char* key : {"<Keyboard>/l", "<Gamepad>/select"}) {
+            Key(key);
+            Seconds(0.7f);
+            EXPECT_TRUE(Shows(question)) << key;
+            EXPECT_TRUE(car.InputGeneratorManager().GetAccumulatedInput().IsBraking()) << key;
+            Key("<Keyboard>/enter");  // which loses nothing
+            Seconds(0.7f);
+            EXPECT_FALSE(FindText(question)) << key;
+        }
+    }
 }
 
 TEST_F(RaceScreens, ResultsFollowTheRunners) {

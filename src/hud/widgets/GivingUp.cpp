@@ -11,6 +11,7 @@ void GivingUp::Awake() {
 }
 
 Task<> GivingUp::Ask(CancelToken ct) {
+    const auto brake = Car ? Car->HoldBrake() : Scope();
     if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_question), .Ok = TextOf(_answer)},
                                                UiHelper::Safe::Cancel, ct))
         OnConfirmed();

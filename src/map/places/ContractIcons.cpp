@@ -17,21 +17,19 @@ void WorldMapContractIcon::Bind(const Ref<WorldMapDistrict>& district, const Ref
     _boundActivity = activity;
     _contract = activity->Contract;
     _activity = definition;
-    const auto refresh = [this](const auto& changed) {
-        Refresh(changed->Completed(), ContractActivities::IsToDo(*changed));
-    };
-    _onChange = activity->OnChange.Subscribe(refresh);
-    refresh(activity);
+    const auto refresh = [this, activity] { Refresh(activity->Completed(), ContractActivities::IsOpen(*activity)); };
+    _onChange = _contract->OnChange.Subscribe([refresh](const auto&) { refresh(); });
+    refresh();
 }
 
-void WorldMapContractIcon::Refresh(bool isCompleted, bool isToDo) {
-    constexpr float SizeAtEnd = 0.68f;
+void WorldMapContractIcon::Refresh(bool isCompleted, bool isOpen) {
+    constexpr float SizeWhileClosed = 0.68f;
     const bool hasFailed = _contract->State() == ContractState::Failed;
-    _isToDo = isToDo;
-    Owner().SetLocalScale(Vec3{_isToDo ? 1 : SizeAtEnd});
+    _isOpen = isOpen;
+    Owner().SetLocalScale(Vec3{_isOpen ? 1 : SizeWhileClosed});
     _completedCheckmarkRoot->SetActive(isCompleted && !hasFailed);
     _failedCheckmarkRoot->SetActive(hasFailed);
-    const auto& colors = _isToDo ? _activeColors : _inactiveColors;
+    const auto& colors = _isOpen ? _activeColors : _inactiveColors;
     colors->SetContractColor(_contract->Color);
     colors->Apply();  // also where it had this colour already: both sets paint the same things
 }

@@ -14,7 +14,7 @@ public:
     const Ref<const Object>& BoundActivity() const { return _boundActivity; }  // the contract's race or challenge
     const Ref<::Contract>& Contract() const { return _contract; }
     const Ref<ActivityDefinition>& Activity() const { return _activity; }
-    bool IsToDo() const { return _isToDo; }
+    bool IsOpen() const { return _isOpen; }  // it can be driven now
     void CleanUp() { _onChange.End(); }
     FIELDS_OF_DERIVED(WorldMapContractIcon, WorldMapIcon, _completedCheckmarkRoot, _failedCheckmarkRoot, _activeColors,
                       _inactiveColors, _picture)
@@ -25,7 +25,7 @@ protected:
               const Ref<ActivityDefinition>& definition, const AssetReference<Sprite>& picture);
 
 private:
-    void Refresh(bool isCompleted, bool isToDo);
+    void Refresh(bool isCompleted, bool isOpen);
     Ref<SceneObject> _completedCheckmarkRoot, _failedCheckmarkRoot;
     Ref<ContractColorSet> _activeColors, _inactiveColors;
     Ref<Image> _picture;  // of its kind
@@ -34,7 +34,7 @@ private:
     Ref<::Contract> _contract;
     Ref<ActivityDefinition> _activity;
     Subscription _onChange;
-    bool _isToDo = true;
+    bool _isOpen = true;
 };
 
 class WorldMapRaceIcon final : public WorldMapContractIcon {

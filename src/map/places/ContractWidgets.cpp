@@ -8,13 +8,22 @@
 REGISTER_TYPE(WorldMapRaceWidget);
 REGISTER_TYPE(WorldMapChallengeWidget);
 
+// Of what a contract wants next.
+static Ref<LocalizedString> TitleOfFirst(const Contract& contract) {
+    for (const auto& race : contract.Races())
+        if (ContractActivities::IsOpen(*race)) return race->RaceDefinition->RaceType->Title;
+    for (const auto& challenge : contract.Challenges())
+        if (ContractActivities::IsOpen(*challenge)) return challenge->ChallengeDefinition->ChallengeType()->Title;
+    return {};
+}
+
 template<class Activity, class Type>
 void WorldMapContractWidget::Show(const Activity& activity, const Type& type) {
     using Icons = MinimapIconCollection;
     _activity = &activity;
-    ShowState(*activity.Contract, activity.Completed(), ContractActivities::IsToDo(activity));
+    activity.Contract->OnChange.Add(this, [this, &activity, &type](const auto&) { ShowState(activity, type); });
+    ShowState(activity, type);
     TextLocalizerUtility::Localize(*_type, type.Title);
-    TextLocalizerUtility::Localize(*_instructions, type.Instructions);
     _picture.Set(type.Icon);
     _icon->SetSprite(_picture.Get());
     _help = type.InstructionsTemplate;
@@ -25,13 +34,21 @@ void WorldMapContractWidget::Show(const Activity& activity, const Type& type) {
         std::make_shared<Icons::MarkerCollectionEntry>(activity, Icons::Visibility::WorldMap));
 }
 
-void WorldMapContractWidget::ShowState(const Contract& contract, bool isCompleted, bool isToDo) const {
+template<class Activity, class Type>
+void WorldMapContractWidget::ShowState(const Activity& activity, const Type& type) const {
+    const auto& contract = *activity.Contract;
     const bool hasFailed = contract.State() == ContractState::Failed;
+    const bool isToDo = ContractActivities::IsToDo(activity), isOpen = ContractActivities::IsOpen(activity);
     _contractColorSet->Apply(contract.Color);
-    _completedRoot->SetActive(isCompleted && !hasFailed);
+    _completedRoot->SetActive(activity.Completed() && !hasFailed);
     _contractFailedRoot->SetActive(hasFailed);
-    ShowTravelButton(isToDo);
+    ShowTravelButton(isOpen);
+    _firstButton->Owner().SetActive(isToDo && !isOpen);
     _helpButton->Owner().SetActive(isToDo);
+    if (isToDo && !isOpen)
+        TextLocalizerUtility::Localize(*_instructions, _comesFirst, {TitleOfFirst(contract)});
+    else
+        TextLocalizerUtility::Localize(*_instructions, type.Instructions);
 }
 
 void WorldMapContractWidget::Awake() {

@@ -8,27 +8,30 @@
 
 class WorldMapContractWidget : public WorldMapWidget {
 public:
+    Event<>& OnFirstClick() const { return _firstButton->OnClick(); }  // to see what comes first, where it must wait
     bool IsFor(const Ref<const Object>& activity) const {
         return _activity == activity;
     }  // a race or challenge of a contract
     void Awake() override;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(WorldMapContractWidget, WorldMapWidget, _icon, _type, _instructions, _completedRoot,
-                      _contractFailedRoot, _helpButton, _contractColorSet)
+                      _contractFailedRoot, _helpButton, _contractColorSet, _firstButton, _comesFirst)
 
 protected:
     template<class Activity, class Type>
     void Show(const Activity& activity, const Type& type);
 
 private:
-    void ShowState(const Contract& contract, bool isCompleted, bool isToDo) const;
+    template<class Activity, class Type>
+    void ShowState(const Activity& activity, const Type& type) const;
     Task<> ShowHelp();
 
     Ref<const Object> _activity;
     Ref<Image> _icon;
     Ref<Label> _type, _instructions;
     Ref<SceneObject> _completedRoot, _contractFailedRoot;
-    Ref<QvrButtonBase> _helpButton;
+    Ref<QvrButtonBase> _helpButton, _firstButton;
+    Ref<LocalizedString> _comesFirst;
     Ref<ContractColorSet> _contractColorSet;
     HeldAsset<Sprite> _picture;
     AssetReference<Template> _help;

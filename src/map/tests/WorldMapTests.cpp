@@ -111,6 +111,39 @@ TEST_F(WorldMapTests, ARaceLeadsToItsPlace) {
     EXPECT_TRUE(MinimapIconCollection::Instance().RacePathEntries().empty());
 }
 
+TEST_F(WorldMapTests, WhatMustWaitLeadsToWhatComesFirst) {
+    const auto& races = Get<DistrictDefinition>("brinehook")->RaceDefinitions;
+    ContractDto terms;
+    terms.ExpiresAt = DeviceUtcNow() + std::chrono::hours(1);
+    terms.Features.Sequential = true;
+    terms.Races = {{races[0], 0, false, ""}, {races[1], 0, false, ""}};
+    const auto inOrder = MakeUp(terms);
+    Open();
+    const auto icon = [&](std::size_t race) -> WorldMapRaceIcon& {
+        for (auto* shown : Parts<WorldMapRaceIcon>())
+            if (shown->IsFor(inOrder->Races()[race].get())) return *shown;
+        throw std::logic_error("It has no icon");
+    };
+    EXPECT_TRUE(icon(0).IsOpen() && !icon(1).IsOpen());
+    icon(1).OnQvrClick();
+    App::Pump(60);
+    Save("map_waits");
+    EXPECT_TRUE(FindText("Sprint comes first."));
+    EXPECT_FALSE(FindText("TRAVEL"));
+    Choose("SHOW ME");
+    Choose("TRAVEL");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(RequestAs<CruiseNavReq>(requests[0])->FastTravelTarget, races[0]);
+
+    icon(1).OnQvrClick();
+    App::Pump(60);
+    terms.Races[0].Completed = true;
+    inOrder->SetData(terms);
+    EXPECT_TRUE(!icon(0).IsOpen() && icon(1).IsOpen());
+    Choose("TRAVEL");
+    EXPECT_EQ(RequestAs<CruiseNavReq>(requests.back())->FastTravelTarget, races[1]);
+}
+
 TEST_F(WorldMapTests, PlacesKnowWhetherThePlayerIsThere) {
     map->EnteredGarage();
     Open();
@@ -204,6 +237,16 @@ TEST_F(WorldMapTests, AContractIsIntroducedOnTheMap) {
     EXPECT_FALSE(map->IsPlayingAnimationSequence());
     EXPECT_FALSE(map->IsOpen());  // as it was before
     EXPECT_FALSE(IsShown());
+}
+
+TEST_F(WorldMapTests, EnterGoesOnToTheRaceOfASignedContract) {
+    Open();
+    const auto introduced = map->PlayContractIntroAnimation(contract);
+    for (int taps = 0; taps < 2; ++taps) Choose("Tap to continue"), App::Pump(120);
+    Wait(introduced);
+    for (int presses = 0; presses < 2; ++presses) App::Pump(60), Key("<Keyboard>/enter");
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(RequestAs<CruiseNavReq>(requests[0])->FastTravelTarget, contract->Races().front()->RaceDefinition);
 }
 
 TEST_F(WorldMapTests, WhatItPlaysEndsWhenItCloses) {

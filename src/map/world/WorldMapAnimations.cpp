@@ -190,11 +190,13 @@ Task<> WorldMapScreen::PlayContractIntroAnimation(Ref<Contract> contract) {
     }
     sequence.AppendInterval(0.5f);
     AppendTapToContinue(sequence);
-    sequence.AppendCallback([this, blocked, closesAtEnd] {
-        if (closesAtEnd)
+    sequence.AppendCallback([this, blocked, closesAtEnd, contract] {
+        if (closesAtEnd) {
             CloseAfterAnimation(blocked).Forget();
-        else
+        } else {
             *blocked = {};
+            BeginKeysAt(WhatIsOpenOf(contract));
+        }
     });
     auto reveals = RevealsOfContracts([&](const auto& icon) { return icon.Contract() != contract; });
     AddRevealsOfPlaces(reveals);

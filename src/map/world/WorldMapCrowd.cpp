@@ -16,12 +16,12 @@ std::vector<Ref<WorldMapIcon>> WorldMapScreen::IconsByImportance() const {
             if (icon && icon->Owner().ActiveInHierarchy() && isMeant(*icon)) icons.emplace_back(icon.Get());
     };
     const auto all = [](const auto&) { return true; };
-    add(_contractIcons, [](const auto& icon) { return icon.IsToDo(); });
+    add(_contractIcons, [](const auto& icon) { return icon.IsOpen(); });
     add(_garageIcons, all);
     add(_carDealerIcons, all);
     add(_blackmarketIcons, all);
     add(std::array{_newsFeedIcon}, all);
-    add(_contractIcons, [](const auto& icon) { return !icon.IsToDo(); });
+    add(_contractIcons, [](const auto& icon) { return !icon.IsOpen(); });
     std::ranges::stable_partition(icons, [](const auto& icon) { return icon->IsSelected(); });
     return icons;
 }

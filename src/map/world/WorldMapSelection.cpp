@@ -24,6 +24,7 @@ static constexpr float DistrictZoomOffset = -0.2f;  // a chosen district leaves 
 
 void WorldMapScreen::UpdateSelection(const SceneObject* selected) {
     _hasSelection = selected;
+    BeginKeysAt({});
     _selectionZoomOffset = _interactionZoomOffset;
     _selectionFocusOffset = Vec2{0};
     DisposeDestroyAsync(std::exchange(_widgetInstance, {})).Forget();
@@ -222,13 +223,33 @@ void WorldMapScreen::ChooseBlackmarket(WorldMapBlackmarketIcon& icon) {
         [] { return std::make_shared<BlackmarketNavReq>(); });
 }
 
+Ref<WorldMapContractIcon> WorldMapScreen::WhatIsOpenOf(const Ref<Contract>& contract) const {
+    const auto open = std::ranges::find_if(
+        _contractIcons, [&](const auto& icon) { return icon->Contract() == contract && icon->IsOpen(); });
+    return open == _contractIcons.end() ? nullptr : *open;
+}
+
+void WorldMapScreen::BeginKeysAt(const Ref<WorldMapContractIcon>& icon) {
+    if (_keysBegin) _keysBegin->TakesFocusFirst = false;
+    _keysBegin = icon ? icon->Owner().GetComponent<Selectable>() : nullptr;
+    if (_keysBegin) _keysBegin->TakesFocusFirst = true;
+}
+
+template<class Widget, class Activity>
+void WorldMapScreen::SetUp(Widget& widget, const Ref<Activity>& activity) {
+    widget.Setup(*activity);
+    widget.OnFirstClick().Add(this, [this, contract = activity->Contract] {
+        if (const auto first = WhatIsOpenOf(contract)) first->OnClick();
+    });
+}
+
 void WorldMapScreen::ChooseRace(WorldMapRaceIcon& icon) {
     const auto race = icon.ContractRace();
     if (const auto* shown = Shown<WorldMapRaceWidget>(); shown && shown->IsFor(race)) return;
     UpdateSelection(&icon.Owner());
     FocusOn(*race->RaceDefinition);
     ShowWidget(
-        _raceWidgetTemplate, nullptr, [&](auto& widget) { widget.Setup(*race); },
+        _raceWidgetTemplate, nullptr, [&](auto& widget) { SetUp(widget, race); },
         [race = race->RaceDefinition] { return CruiseNavReq::FastTravelTo(race); });
 }
 
@@ -238,7 +259,7 @@ void WorldMapScreen::ChooseChallenge(WorldMapChallengeIcon& icon) {
     UpdateSelection(&icon.Owner());
     FocusOn(*challenge->ChallengeDefinition);
     ShowWidget(
-        _challengeWidgetTemplate, nullptr, [&](auto& widget) { widget.Setup(*challenge); },
+        _challengeWidgetTemplate, nullptr, [&](auto& widget) { SetUp(widget, challenge); },
         [challenge = challenge->ChallengeDefinition] { return CruiseNavReq::FastTravelTo(challenge); });
 }
 

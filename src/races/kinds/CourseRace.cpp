@@ -44,7 +44,8 @@ RuntimeDisposeCallback CourseRace::ShowOnMinimap() const {
 }
 
 void CourseRace::Describe(RaceHudScreenBuilder& hud) const {
-    hud.WithTrackingProblemDisplay([this] { return Tracker().TrackingProblem(); });
+    hud.WithTrackingProblemDisplay([this] { return Tracker().TrackingProblem(); },
+                                   [this] { return Tracker().WayToTarget(); });
 }
 
 Subscription CourseRace::Announce(const RaceNotifications& notifications) const {

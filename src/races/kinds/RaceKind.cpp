@@ -46,7 +46,7 @@ Task<> RaceKind::Drive(CancelToken ct) {
     const auto course = ShowOnMinimap();
     const auto notifications = std::make_shared<RaceNotificationController>();
     const auto announcements = Announce(notifications);
-    auto builder = RaceHudScreenBuilder::Create(definition);
+    auto builder = RaceHudScreenBuilder::Create(definition, Config.PlayerCar);
     builder.WithContractColor(Color()).WithPositionDisplays(Standings()).WithNotificationController(notifications);
     Describe(builder);
     auto& hud = builder.Instantiate();

@@ -36,7 +36,8 @@ void RouteLesson::SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& o
 
 TutorialHudScreenBuilder RouteLesson::CreateHud() const {
     return TutorialHudScreenBuilder::Create()
-        .WithTrackingProblemDisplay([tracker = _tracker] { return tracker->TrackingProblem(); })
+        .WithTrackingProblemDisplay([tracker = _tracker] { return tracker->TrackingProblem(); },
+                                    [tracker = _tracker] { return tracker->WayToTarget(); })
         .WithNotificationController(_notifications);
 }
 
