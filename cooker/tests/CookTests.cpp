@@ -169,6 +169,11 @@ TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
              Case{"a/list1.template.json", "{}", "it makes the asset \"a/list1\", as a/list.lines does"},
              Case{"ui/Bell.template.json", R"({ "name": "Bell", "AudioSource": {} })",
                   "\"Bell\" is heard past the mixer: give its AudioSource a Mixer and a Group"},
+             Case{"texts/Help.texts.json", R"({ "Map": { "en": "M opens the map", "fr": "M ouvre la carte",
+                      "it": "M apre la mappa", "de": "M öffnet die Karte", "es": "M abre el mapa", "ja": "Mで地図",
+                      "ko": "M은 지도", "pt": "M abre o mapa", "ru": "M открывает карту", "zh": "M 打开地图",
+                      "pl": "M otwiera mapę", "id": "M membuka peta" } })",
+                  "\"Help.Map\" names a key by a fixed letter"},
              Case{"forbidden.template.json", "{}", "forbidden.template.json: it has a forbidden name"},
          }) {
         const auto before = fs::exists(_folder / "content" / path) ? Files::Read(_folder / "content" / path) : "";

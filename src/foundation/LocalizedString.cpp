@@ -4,8 +4,19 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
+#include "engine/input/KeyNames.h"
 
-std::string TextOf(const LocalizedString* text) { return text ? text->ToString() : "{MISSING STRING}"; }
+static bool IsKey(std::string_view text) {
+    return text.size() > 2 && text[0] == '{' && text[1] >= 'A' && text[1] <= 'Z' && text[2] == '}';
+}
+
+std::string TextOf(const LocalizedString* text) {
+    if (!text) return "{MISSING STRING}";
+    std::string shown = text->ToString();
+    for (auto at = shown.find('{'); at != shown.npos; at = shown.find('{', at + 1))
+        if (IsKey(std::string_view(shown).substr(at))) shown.replace(at, 3, KeyNames::Of(shown[at + 1]));
+    return shown;
+}
 
 LocalizedString* TextGroup::Find(std::string_view name) const {
     const auto found = std::ranges::find_if(_texts, [&](const auto& text) {
@@ -16,11 +27,12 @@ LocalizedString* TextGroup::Find(std::string_view name) const {
 
 namespace {
 
-// The numbers of the places that a text leaves for values.
+// The places that a text leaves for values, by their numbers, and for the names of keys.
 std::set<char> PlacesIn(std::string_view text) {
     std::set<char> places;
     for (std::size_t i = 0; i + 1 < text.size(); ++i)
-        if (text[i] == '{' && text[i + 1] >= '0' && text[i + 1] <= '9') places.insert(text[i + 1]);
+        if ((text[i] == '{' && text[i + 1] >= '0' && text[i + 1] <= '9') || IsKey(text.substr(i)))
+            places.insert(text[i + 1]);
     return places;
 }
 

@@ -3,9 +3,27 @@
 #include <sstream>
 
 #include "engine/assets/Template.h"
+#include "engine/input/KeyNames.h"
 #include "engine/ui/Label.h"
 
+REGISTER_TYPE(KeyCap);
 REGISTER_TYPE(KeyCaps);
+
+void KeyCap::OnEnable() {
+    _onKeysChanged = KeyNames::OnChanged.Subscribe([this] { Show(); });
+    Show();
+}
+
+void KeyCap::SetKey(std::string key) {
+    _key = std::move(key);
+    Show();
+}
+
+void KeyCap::Show() {
+    if (_key.empty()) return;
+    const auto name = _key.size() == 1 ? KeyNames::Of(_key[0]) : _key;
+    Owner().GetInChildren<Label>(true)->SetText(Label::Literal(name));
+}
 
 void KeyCaps::Show(const std::string& names) {
     _names = names;
@@ -14,8 +32,10 @@ void KeyCaps::Show(const std::string& names) {
     for (std::string name; words >> name;) {
         const auto own = "ui/kit/caps/" + name;
         const bool hasOwn = Assets::Exists(own);
-        auto& cap = InstantiateAsset(hasOwn ? own : "ui/kit/KeyCap", &Owner());
-        if (!hasOwn) cap.GetInChildren<Label>(true)->SetText(Label::Literal(name));
+        if (hasOwn)
+            InstantiateAsset(own, &Owner());
+        else
+            InstantiateAsset<KeyCap>("ui/kit/KeyCap", &Owner()).SetKey(name);
     }
 }
 

@@ -5,6 +5,21 @@
 
 #include "engine/ui/LayoutGroup.h"
 
+// One key. A single letter stands for the place where American keyboards have it: the cap says what is printed there.
+class KeyCap final : public Component {
+public:
+    void SetKey(std::string key);  // none: the label has a text of its own
+    const std::string& Key() const { return _key; }
+    void OnEnable() override;
+    void OnDisable() override { _onKeysChanged.End(); }
+    FIELDS(KeyCap, _key)
+
+private:
+    void Show();
+    std::string _key;
+    Subscription _onKeysChanged;
+};
+
 class KeyCaps final : public Component, public ILayoutElement {
 public:
     void Awake() override { Show(_names); }

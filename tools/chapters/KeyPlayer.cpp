@@ -126,5 +126,6 @@ void KeyPlayer::LeadTo(const std::string& what, const std::function<bool(const S
 
 void KeyPlayer::Write(const std::string& text) {
     _player.WaitFor("cursor", [] { return Devices::WritingArea().has_value(); });
-    for (const char letter : text) Devices::WriteText(std::string(1, letter)), _player.Live(2);
+    _player.Live(1);
+    _player.Write(text);
 }

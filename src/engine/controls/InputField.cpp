@@ -10,6 +10,7 @@
 #include "engine/core/Time.h"
 #include "engine/glyphs/TextLayout.h"
 #include "engine/input/Devices.h"
+#include "engine/input/KeyNames.h"
 #include "engine/services/Clipboard.h"
 
 REGISTER_TYPE(InputField);
@@ -24,22 +25,27 @@ static int CharacterCount(const std::string& text) {
     return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
-// Without what cannot stand in a line.
+// Without what cannot stand in a line. Where lines and columns were parted, a space takes the place.
 static std::string Accepted(std::string_view text, const std::string& allowed) {
     std::string accepted;
+    bool isParted = false;
     for (std::size_t end = 0; end < text.size();) {
         const std::size_t begin = end;
         UChar32 character;
         U8_NEXT(text.data(), end, text.size(), character);
         const auto written = text.substr(begin, end - begin);
-        if (character >= 0 && !u_iscntrl(character) && (allowed.empty() || allowed.contains(written)))
-            accepted += written;
+        isParted |= character >= 0 && u_iscntrl(character) && u_isWhitespace(character);
+        if (character < 0 || u_iscntrl(character) || !(allowed.empty() || allowed.contains(written))) continue;
+        if (std::exchange(isParted, false) && !accepted.empty() && accepted.back() != ' ' &&
+            (allowed.empty() || allowed.contains(' ')))
+            accepted += ' ';
+        accepted += written;
     }
     return accepted;
 }
 
 void InputField::SetText(std::string text) {
-    std::erase(text, '\n');
+    text = Accepted(text, {});
     if (_characterLimit > 0) text.resize(ByteOf(text, _characterLimit));
     if (text == _text) return;
     _text = std::move(text);
@@ -73,7 +79,8 @@ void InputField::Deactivate() {
     if (!_isFocused) return;
     _isFocused = false;
     _composition.clear();
-    Devices::SetWritingArea(std::nullopt);
+    const auto* next = Focus::Selected();
+    if (!next || next == this || !next->TakesKeys()) Devices::SetWritingArea(std::nullopt);
     Show();
     OnFocusChanged.Raise(false);
 }
@@ -149,14 +156,14 @@ void InputField::TakeKeys() {
     if (Devices::WasPressed("<Keyboard>/home")) go(0);
     if (Devices::WasPressed("<Keyboard>/end")) go(count);
     if (isHeld("<Keyboard>/leftCtrl", "<Keyboard>/rightCtrl")) {
-        if (Devices::WasPressed("<Keyboard>/a")) Select(0, count);
-        const bool cuts = Devices::WasPressed("<Keyboard>/x");
-        if ((cuts || Devices::WasPressed("<Keyboard>/c")) && _caret != _anchor && !IsPassword) {
+        if (Devices::WasPressed(KeyNames::PathOf('a'))) Select(0, count);
+        const bool cuts = Devices::WasPressed(KeyNames::PathOf('x'));
+        if ((cuts || Devices::WasPressed(KeyNames::PathOf('c'))) && _caret != _anchor && !IsPassword) {
             const std::size_t begin = ByteOf(_text, std::min(_caret, _anchor));
             Clipboard::SetText(_text.substr(begin, ByteOf(_text, std::max(_caret, _anchor)) - begin));
             if (cuts) Type({});
         }
-        if (Devices::WasTyped("<Keyboard>/v")) Type(Clipboard::Text());
+        if (Devices::WasTyped(KeyNames::PathOf('v'))) Type(Clipboard::Text());
     }
     if (Devices::WasPressed("<Keyboard>/enter") || Devices::WasPressed("<Gamepad>/buttonSouth"))
         OnSubmitted.Raise(_text);
@@ -186,7 +193,7 @@ void InputField::OnDisable() {
 void InputField::Show() {
     for (const auto& object : ShownWhileWriting) object->SetActive(_isFocused);
     if (Placeholder) Placeholder->Owner().SetActive(_text.empty() && _composition.empty());
-    if (!TextLabel) return;
+    if (!TextLabel) return PlaceCaret();
     std::string shown = _text;
     if (IsPassword) {
         shown.clear();
@@ -217,7 +224,11 @@ float InputField::PlaceOf(int character) {
 }
 
 void InputField::PlaceCaret() {
-    if (!TextLabel) return;
+    if (!TextLabel) {  // somebody else shows what is written
+        const auto& field = RectTransform::Of(*this);
+        if (_isFocused) Devices::SetWritingArea(field.OnScreen(field.GetRect()));
+        return;
+    }
     auto& area = TextLabel->Rectangle();
     const float caret = PlaceOf(_caret + CharacterCount(_composition)), other = PlaceOf(_anchor);
     if (Caret) {

@@ -12,6 +12,9 @@ struct Control {
     float value = 0;
     float before = 0;
 };
+// Keys and buttons know only these two.
+bool IsStep(float value) { return value == 0 || value == 1; }
+
 struct PendingTouch {
     int id;
     TouchPhase phase;
@@ -46,7 +49,10 @@ void Devices::WriteTouch(int id, TouchPhase phase, Vec2 position) {
 }
 void Devices::WritePointer(Vec2 position) { Now().pointer = position; }
 void Devices::WriteScroll(Vec2 steps) { Now().nextScroll += steps; }
-void Devices::WriteText(std::string_view utf8) { Now().nextTyped += utf8; }
+// No platform sends letters while nobody writes.
+void Devices::WriteText(std::string_view utf8) {
+    if (WritingArea()) Now().nextTyped += utf8;
+}
 void Devices::WriteRepeat(std::string_view path) { Now().nextRepeated.emplace(path); }
 void Devices::WriteComposition(std::string_view utf8) { Now().nextComposition = utf8; }
 
@@ -97,21 +103,26 @@ void Devices::SetSafeArea(const Rect& area) { Now().safeArea = area; }
 float Devices::DotsPerInch() { return Now().dotsPerInch; }
 void Devices::SetScreen(Vec2 size, float dotsPerInch) { Now().screen = size, Now().dotsPerInch = dotsPerInch; }
 
-// A control changes once a frame: a tap shorter than a frame is still seen down, then up.
+// What is pressed in a frame stays down until the next one, and everything that came after it waits: a tap is seen
+// down, then up, and a chord whole, however short they are. Sticks and triggers are where they were last.
 static void TakeControls(State& state) {
     for (const auto& path : state.changed) state.controls[path].before = state.controls[path].value;
     state.changed.clear();
     std::vector<std::pair<std::string, float>> later;
+    std::set<std::string> pressed, waiting;  // devices
     for (auto& [path, value] : state.pending) {
-        if (state.changed.contains(path)) {
+        auto& control = state.controls[path];
+        const auto device = path.substr(0, path.find('/'));
+        const bool isButton = IsStep(value) && IsStep(control.value) && value != control.value;
+        if (isButton && (value == 0 ? pressed.contains(device) : state.changed.contains(path))) waiting.insert(device);
+        if (waiting.contains(device)) {
             later.emplace_back(std::move(path), value);
             continue;
         }
-        auto& control = state.controls[path];
         if (control.value == value) continue;
-        control.before = control.value;
+        if (state.changed.insert(path).second) control.before = control.value;
         control.value = value;
-        state.changed.insert(path);
+        if (isButton && value == 1) pressed.insert(device);
     }
     state.pending = std::move(later);
 }

@@ -35,6 +35,26 @@ TEST_F(InputActions, TakeTheStrongestBindingAndKnowPressAndRelease) {
     EXPECT_FALSE(nitro.WasReleased());
 }
 
+// On a slow machine many events fall into one frame.
+TEST_F(InputActions, ShortTapsAndChordsAreSeenWhole) {
+    const auto seen = [](std::initializer_list<std::pair<const char*, float>> events) {
+        for (const auto& [key, value] : events) Devices::Write(std::string("<Keyboard>/") + key, value);
+        std::string frames;
+        for (int frame = 0; frame < 5; ++frame) {
+            App::Pump();
+            if (Devices::WasPressed("<Keyboard>/v")) frames += Devices::IsPressed("<Keyboard>/ctrl") ? "paste " : "v ";
+        }
+        return frames;
+    };
+    EXPECT_EQ(seen({{"ctrl", 1}, {"v", 1}, {"v", 0}, {"ctrl", 0}}), "paste ");
+    EXPECT_EQ(seen({{"v", 1}, {"v", 0}, {"ctrl", 1}, {"v", 1}, {"ctrl", 0}, {"v", 0}}), "v paste ");
+    EXPECT_EQ(seen({{"ctrl", 1}}), "");
+    EXPECT_EQ(seen({{"v", 1}, {"ctrl", 0}, {"v", 0}}), "paste ") << "it was held already";
+    for (int i = 0; i <= 40; ++i) Devices::Write("<Gamepad>/leftStick/x", float(i) / 40);
+    App::Pump();
+    EXPECT_EQ(Devices::Value("<Gamepad>/leftStick/x"), 1) << "a stick is where it is, not where it was";
+}
+
 TEST_F(InputActions, AnAxisGoesWhereItWasPressedLast) {
     InputActionMap map("Test");
     auto& steer = map.Add("steer");

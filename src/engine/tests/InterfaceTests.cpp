@@ -8,6 +8,7 @@
 #include "engine/controls/Slider.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/input/InputAction.h"
+#include "engine/input/KeyNames.h"
 #include "engine/services/Clipboard.h"
 #include "engine/tests/InterfaceFixture.h"
 #include "engine/tests/InterfacePicture.h"
@@ -376,6 +377,31 @@ TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
     Devices::Write("<Keyboard>/backspace", 1), App::Pump();
     Devices::WriteRepeat("<Keyboard>/backspace"), App::Pump(2);
     EXPECT_EQ(field->Text(), "") << "a held key goes on";
+}
+
+TEST_F(Fields, PutLinesAndColumnsIntoOne) {
+    Tap({300, 130});
+    for (const auto& [copied, pasted] :
+         {std::pair{"two\r\nlines\n", "two lines"}, {"a \n\tb", "a b"}, {"\x01x", "x"}}) {
+        Clipboard::SetText(copied);
+        Control("<Keyboard>/a"), Control("<Keyboard>/v");
+        EXPECT_EQ(field->Text(), pasted);
+    }
+}
+
+// In France they lie elsewhere; in Russia the letters are others, and the places count.
+TEST_F(Fields, KnowShortCutsByTheirLetters) {
+    const std::map<std::string, char32_t> french{{"<Keyboard>/q", 'a'}, {"<Keyboard>/a", 'q'}},
+        russian{{"<Keyboard>/q", U'й'}, {"<Keyboard>/a", U'ф'}, {"<Keyboard>/slash", '.'}};
+    Tap({300, 130});
+    for (const auto& [keys, all] : {std::pair{french, "<Keyboard>/q"}, {russian, "<Keyboard>/a"}}) {
+        KeyNames::Set(keys);
+        Type("old");
+        Control(all);
+        Type("new");
+        EXPECT_EQ(field->Text(), "new");
+    }
+    KeyNames::Set({});
 }
 
 TEST_F(Fields, TakeLettersFromAGamepad) {

@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
+#include "engine/input/Devices.h"
 #include "engine/window/Window.h"
 
 namespace {
@@ -40,6 +41,37 @@ TEST(Windows, AGameThatNobodySeesStandsStillUntilAnySignOfAReturn) {
     const double before = Time::UnscaledNow();
     App::Pump();
     EXPECT_GT(Time::UnscaledNow(), before) << "what has begun to end comes to its end";
+    App::Reset();
+}
+
+// Whoever opens the chat by its letter and holds that for long has not written anything yet.
+TEST(Windows, KeysWriteOnlyWhereTheyWerePressed) {
+    App::Reset();
+    Window window("test", {64, 48}, true);
+    const auto press = [&](SDL_Scancode code, bool isRepeated) {
+        SDL_Event event{};
+        event.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = isRepeated, .keysym = {.scancode = code}};
+        SDL_PushEvent(&event);
+        if (SDL_IsTextInputActive()) {
+            event = {};
+            event.type = SDL_TEXTINPUT;
+            event.text.text[0] = 'c';
+            SDL_PushEvent(&event);
+        }
+        window.TakeEvents();
+        App::Pump();
+        return Devices::TypedText();
+    };
+    window.TakeEvents();
+    press(SDL_SCANCODE_C, false);
+    Devices::SetWritingArea(Rect{0, 0, 10, 10});
+    window.TakeEvents();
+    EXPECT_EQ(press(SDL_SCANCODE_C, true), "");
+    EXPECT_EQ(press(SDL_SCANCODE_H, false), "c") << "another key writes";
+    EXPECT_EQ(press(SDL_SCANCODE_C, true), "");
+    EXPECT_EQ(press(SDL_SCANCODE_C, false), "c") << "it was pressed anew";
+    press(SDL_SCANCODE_KP_ENTER, false);
+    EXPECT_TRUE(Devices::WasPressed("<Keyboard>/enter"));
     App::Reset();
 }
 

@@ -4,15 +4,18 @@
 
 #include <cctype>
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/input/Devices.h"
+#include "engine/input/KeyNames.h"
 
 namespace {
 
 // The place on the keyboard counts, not the letter: the keys for steering lie alike everywhere.
 std::string KeyPath(SDL_Scancode code) {
     static const std::map<SDL_Scancode, std::string> names{{SDL_SCANCODE_RETURN, "enter"},
+                                                           {SDL_SCANCODE_KP_ENTER, "enter"},
                                                            {SDL_SCANCODE_UP, "upArrow"},
                                                            {SDL_SCANCODE_DOWN, "downArrow"},
                                                            {SDL_SCANCODE_LEFT, "leftArrow"},
@@ -40,6 +43,38 @@ std::string KeyPath(SDL_Scancode code) {
         name += name.empty() ? char(std::tolower(static_cast<unsigned char>(*letter))) : *letter;
     }
     return "<Keyboard>/" + name;
+}
+
+void ReadKeyNames() {
+    std::map<std::string, char32_t> written;
+    for (int code = SDL_SCANCODE_A; code <= SDL_SCANCODE_SLASH; ++code) {
+        const SDL_Keycode key = SDL_GetKeyFromScancode(SDL_Scancode(code));
+        if (key > SDLK_SPACE && !(key & SDLK_SCANCODE_MASK)) written[KeyPath(SDL_Scancode(code))] = char32_t(key);
+    }
+    KeyNames::Set(std::move(written));
+}
+
+// A key that was down before somebody wrote, most often the one that opened the field, writes nothing until it is
+// pressed anew.
+class KeysHeldBefore {
+public:
+    void Take(const SDL_KeyboardEvent& event) {
+        const auto key = event.keysym.scancode;
+        if (event.type == SDL_KEYDOWN && !event.repeat && !SDL_IsTextInputActive())
+            _keys.insert(key);
+        else if (!event.repeat)
+            _keys.erase(key);
+        _isLast = _keys.contains(key);
+    }
+    bool IsLast() const { return _isLast; }  // whether what comes now is written by one
+
+private:
+    std::set<SDL_Scancode> _keys;
+    bool _isLast = false;
+};
+KeysHeldBefore& HeldBefore() {
+    static auto& keys = *new KeysHeldBefore;
+    return keys;
 }
 
 void WriteButton(SDL_GameControllerButton button, bool isDown) {
@@ -110,13 +145,17 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
+            HeldBefore().Take(event.key);
             if (event.key.repeat)
                 Devices::WriteRepeat(KeyPath(event.key.keysym.scancode));
             else
                 Devices::Write(KeyPath(event.key.keysym.scancode), event.type == SDL_KEYDOWN ? 1 : 0);
             break;
+        case SDL_KEYMAPCHANGED:
+            ReadKeyNames();
+            break;
         case SDL_TEXTINPUT:
-            Devices::WriteText(event.text.text);
+            if (!HeldBefore().IsLast()) Devices::WriteText(event.text.text);
             break;
         case SDL_TEXTEDITING:
             Devices::WriteComposition(event.edit.text);
@@ -186,6 +225,7 @@ void PlatformInput::FollowWriting(Vec2 screen, Vec2 pixelsPerUnit) {
 }
 
 void PlatformInput::FindDevices() {
+    ReadKeyNames();
     Devices::SetPresent(DeviceKind::Keyboard, true, "Keyboard");
     Devices::SetPresent(DeviceKind::Mouse, true, "Mouse");
     if (SDL_GetNumTouchDevices() > 0) Devices::SetPresent(DeviceKind::Touchscreen, true, "Touchscreen");

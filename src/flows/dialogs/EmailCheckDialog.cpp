@@ -1,8 +1,8 @@
 #include "flows/dialogs/EmailCheckDialog.h"
 
 #include "engine/core/Time.h"
+#include "flows/AccountDialog.h"
 #include "flows/Answers.h"
-#include "flows/dialogs/AccountDialog.h"
 #include "foundation/Culture.h"
 #include "foundation/TextFormat.h"
 #include "foundation/ui/UiAnimationUtility.h"
@@ -38,6 +38,7 @@ void EmailCheckDialog::Setup(const std::string& email) {
         ContinueToActions(false, _domain).Forget();
     }
     for (const auto& back : _backButtons) back->OnClick().Add(this, [this] { Answer(false); });
+    _backHandler = GlobalBack::BackHandlerScope([this] { Answer(false); });
     _continueButton->OnClick().Add(this, [this] { Answer(true); });
     PlayIntro();
 }

@@ -2,6 +2,7 @@
 // was typed looks like a slip.
 #pragma once
 #include "foundation/LocalizedString.h"
+#include "foundation/Scopes.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/QvrButton.h"
 #include "ui/effects/CircleGraphic.h"
@@ -49,4 +50,5 @@ private:
     std::string _name, _domain;
     bool _hasChosen = false, _counting = false;
     float _forceCheckTimer = 0;
+    Scope _backHandler;
 };

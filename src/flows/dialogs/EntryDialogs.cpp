@@ -12,6 +12,7 @@ void AccountDialog::ListenToButtons() {
         field->OnValueChanged.Add(this, [this](const std::string&) { _isDone = false; });
     }
     _submitButton->SetInteractable(CanSubmit());
+    _backHandler = GlobalBack::BackHandlerScope([this] { OnResult(false); });
     PlayIntro();
 }
 

@@ -1,7 +1,7 @@
 // The dialogs for an address, a name, and both at once.
 #pragma once
+#include "flows/AccountDialog.h"
 #include "flows/AccountDialogs.h"
-#include "flows/dialogs/AccountDialog.h"
 #include "flows/dialogs/AccountValidators.h"
 
 class EnterEmailDialog final : public AccountDialog {

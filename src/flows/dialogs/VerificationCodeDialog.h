@@ -1,8 +1,8 @@
 // Takes the code that the server sent by e-mail: typed, pasted, or by the link in that mail.
 #pragma once
 #include "app/links/InboundLinkManager.h"
+#include "flows/AccountDialog.h"
 #include "flows/AccountDialogs.h"
-#include "flows/dialogs/AccountDialog.h"
 #include "flows/dialogs/QvrVerificationCodeField.h"
 #include "ui/Dialog.h"
 

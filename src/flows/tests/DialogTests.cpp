@@ -6,6 +6,7 @@
 #include "flows/dialogs/AccountValidators.h"
 #include "flows/dialogs/EmailCheckDialog.h"
 #include "flows/tests/FlowFixture.h"
+#include "ui/GlobalBack.h"
 
 namespace {
 
@@ -49,6 +50,22 @@ TEST_F(Dialogs, WhoGetsNoMailReadsWhomToAsk) {
     Press("No code?");
     EXPECT_TRUE(FindText("The six digits stand in the terminal in which the server runs."));
     VerificationCodeDialogBuilder::CodesComeByMail = true;
+}
+
+TEST_F(Dialogs, EscapeGoesBackAndNoFurther) {
+    int heardBehind = 0;
+    const auto screen = GlobalBack::BackHandlerScope([&] { ++heardBehind; });
+    const auto leaves = [&](const auto& answer) {
+        App::Pump(60);
+        Key("<Keyboard>/escape");
+        return Wait(answer);
+    };
+    EXPECT_FALSE(leaves(EnterEmailDialogBuilder::Create(phone.client).Show()).Submit);
+    EXPECT_FALSE(leaves(EnterUsernameDialogBuilder::Create(phone.client).Show()).Submit);
+    EXPECT_FALSE(leaves(EmailRegisterDialogBuilder::Create(phone.client).Show()).Submit);
+    EXPECT_FALSE(leaves(VerificationCodeDialogBuilder::Create().WithPrefilledCode("123456").Show()).Submit);
+    EXPECT_FALSE(leaves(EmailCheckDialog::Show("ada@harbour.example", {})).Proceed);
+    EXPECT_EQ(heardBehind, 0);
 }
 
 TEST_F(Dialogs, SlipsInAnAddressAreNoticed) {

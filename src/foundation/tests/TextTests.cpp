@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/FolderSource.h"
+#include "engine/input/KeyNames.h"
 #include "foundation/StringUtility.h"
 #include "foundation/TextFormat.h"
 
@@ -123,12 +124,24 @@ TEST_F(LocalizedTexts, ShowInTheCurrentLanguageOrInEnglish) {
     EXPECT_EQ(TextOf(notice.Title), "{MISSING STRING}");
 }
 
+TEST_F(LocalizedTexts, CallKeysWhatIsPrintedOnThem) {
+    _source->text = R"({ "Drive": "{W} accelerates, {M} is the map, {0} {w}" })";
+    const HeldAsset<TextGroup> group("texts/Garage");
+    const auto* text = group->Find("Drive");
+    EXPECT_EQ(TextOf(text), "W accelerates, M is the map, {0} {w}");
+    KeyNames::Set({{"<Keyboard>/w", 'z'}, {"<Keyboard>/m", ','}});
+    EXPECT_EQ(TextOf(text), "Z accelerates, , is the map, {0} {w}");
+    KeyNames::Set({{"<Keyboard>/w", U'ц'}, {"<Keyboard>/slash", '.'}});
+    EXPECT_EQ(TextOf(text), "W accelerates, M is the map, {0} {w}") << "Russian keyboards have Latin letters, too";
+}
+
 TEST_F(LocalizedTexts, AMistakeNamesTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"A": {"en": "Go"}})", "A: lacks fr, it, de"},
         {R"({"A": {"de": "Los"}})", "A: lacks en, fr"},
         {R"({"A": {"en": "Go", "xx": "?"}})", "there is no language \"xx\""},
         {R"({"A": {"en": "{0} left", "fr": "Reste"}})", "\"fr\" has other places for values than English"},
+        {R"({"A": {"en": "Press {W}", "fr": "Appuie sur W"}})", "\"fr\" has other places for values than English"},
     };
     for (const auto& [text, wanted] : cases) {
         _source->text = text;

@@ -1,5 +1,7 @@
 #include "foundation/ui/TextLocalizer.h"
 
+#include "engine/input/KeyNames.h"
+
 REGISTER_TYPE(TextLocalizer);
 
 void TextLocalizer::SetLocalizedString(LocalizedString* localizedString) {
@@ -32,12 +34,14 @@ void TextLocalizer::OnEnable() {
         if (_localizedString == changed) ForceRefresh();
     });
     _onLanguageChanged = LocalizedValueSettings::OnLanguageChanged.Subscribe([this] { ForceRefresh(); });
+    _onKeysChanged = KeyNames::OnChanged.Subscribe([this] { ForceRefresh(); });
     ForceRefresh();
 }
 
 void TextLocalizer::OnDisable() {
     _onAnyChange.End();
     _onLanguageChanged.End();
+    _onKeysChanged.End();
 }
 
 void TextLocalizerUtility::Localize(Label& label, LocalizedString* localizedString) {

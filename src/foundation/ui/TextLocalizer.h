@@ -22,7 +22,7 @@ private:
     Ref<Label> _textElement;  // none: the one on the same object
     Ref<LocalizedString> _localizedString;
     std::vector<TextArgument> _formatArguments;
-    Subscription _onAnyChange, _onLanguageChanged;
+    Subscription _onAnyChange, _onLanguageChanged, _onKeysChanged;
 };
 
 class TextLocalizerUtility {

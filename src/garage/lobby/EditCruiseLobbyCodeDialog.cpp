@@ -1,35 +1,27 @@
 #include "garage/lobby/EditCruiseLobbyCodeDialog.h"
 
 #include "app/GameplaySettings.h"
-#include "foundation/InstancingStage.h"
-#include "ui/CommonTemplates.h"
-#include "ui/PopupSystem.h"
 
 REGISTER_TYPE(EditCruiseLobbyCodeDialog);
 
 Task<EditCruiseLobbyCodeDialog::Result> EditCruiseLobbyCodeDialog::Show(CancelToken ct) {
-    return WithScopes([ct](AsyncScopes& scopes) {
-        auto& dialog = scopes.Add(InstancingStage::InstantiateUi(CommonTemplates::Ui().EditCruiseLobbyCodeDialog.Get(),
-                                                                 [](EditCruiseLobbyCodeDialog& copy) {
-                                                                     copy.Setup();
-                                                                     PopupSystem::Instance()->Show(copy);
-                                                                 }));
-        return dialog.OnResult.Next(ct);
-    });
+    return AccountDialog::Show<Result>(CommonTemplates::Ui().EditCruiseLobbyCodeDialog, GameplaySettings::LobbyCode(),
+                                       std::move(ct));
 }
 
-void EditCruiseLobbyCodeDialog::Setup() {
-    _codeField->SetText(GameplaySettings::LobbyCode());
+void EditCruiseLobbyCodeDialog::Setup(const std::string& code) {
+    _codeField->SetText(code);
     _codeValidator->Setup();
     const auto& history = GameplaySettings::LobbyCodeHistory();
     _historySection->SetActive(!history.empty());
     _historyButtonTemplate->Owner().SetActive(false);
-    for (const auto& code : history)
+    for (const auto& used : history)
         InstancingStage::InstantiateUiTemplate(*_historyButtonTemplate, [&](QvrButton& button) {
-            button.SetText(Label::Literal(code));
-            button.OnClick().Add(this, [this, code] { _codeField->SetText(code); });
+            button.SetText(Label::Literal(used));
+            button.OnClick().Add(this, [this, used] {
+                _codeField->SetText(used);
+                AccountDialog::Start();  // Enter uses it
+            });
         });
-    _cancelButton->OnClick().Add(this, [this] { OnResult(Result()); });
-    _submitButton->OnClick().Add(this, [this] { OnResult(Result{true, _codeField->Text()}); });
-    PlayIntro();
+    ListenToButtons();
 }

@@ -1,10 +1,9 @@
 // Asks for the code of a lobby, and offers those that were used before.
 #pragma once
+#include "flows/AccountDialog.h"
 #include "flows/LobbyCodeValidator.h"
-#include "ui/AnimatedScreen.h"
-#include "ui/QvrButton.h"
 
-class EditCruiseLobbyCodeDialog final : public AnimatedScreen {
+class EditCruiseLobbyCodeDialog final : public AccountDialog {
 public:
     struct Result {
         bool Submit = false;
@@ -12,15 +11,15 @@ public:
     };
     static Task<Result> Show(CancelToken ct);
 
-    Event<Result> OnResult;
-    void Update() override { _submitButton->SetInteractable(_codeValidator->Valid()); }
-    FIELDS_OF_DERIVED(EditCruiseLobbyCodeDialog, AnimatedScreen, _codeField, _codeValidator, _historySection,
-                      _historyButtonTemplate, _cancelButton, _submitButton)
+    void Setup(const std::string& code);  // the one that is used now
+    Result Submitted() const { return {true, _codeField->Text()}; }
+    FIELDS_OF_DERIVED(EditCruiseLobbyCodeDialog, AccountDialog, _codeField, _codeValidator, _historySection,
+                      _historyButtonTemplate)
 
 private:
-    void Setup();
+    bool CanSubmit() const override { return _codeValidator->Valid(); }
     Ref<QvrInputField> _codeField;
     Ref<LobbyCodeValidator> _codeValidator;
     Ref<SceneObject> _historySection;
-    Ref<QvrButton> _historyButtonTemplate, _cancelButton, _submitButton;
+    Ref<QvrButton> _historyButtonTemplate;
 };

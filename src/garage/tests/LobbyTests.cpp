@@ -45,6 +45,25 @@ TEST_F(LobbyChoice, ANewCodeChoosesThePrivateLobby) {
     EXPECT_TRUE(FindText("no-rth"));
 }
 
+TEST_F(LobbyChoice, TheCodeNeedsNoMouse) {
+    GameplaySettings::SetLobbyCode("GULL-42");
+    Open().Forget();
+    App::Pump(60);
+    Press("Edit");
+    App::Pump(60);
+    Devices::WriteText("0");
+    App::Pump();
+    Key("<Keyboard>/enter");
+    Until([] { return GameplaySettings::LobbyCode() == "GULL-420"; });
+    App::Pump(60);
+    Press("Edit");
+    App::Pump(60);
+    Key("<Keyboard>/escape");
+    App::Pump(60);
+    EXPECT_FALSE(Scenes::FindFirst<InputField>());
+    EXPECT_TRUE(Scenes::FindFirst<SelectCruiseLobbyTypeScreen>()) << "only the dialog went";
+}
+
 // Friends send it. One that no lobby has would keep the player out of all of them.
 TEST_F(LobbyChoice, ACodeFromALinkIsAskedFor) {
     const auto wrong = Open("<b>7</b>");

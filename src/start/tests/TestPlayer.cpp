@@ -258,7 +258,12 @@ void TestPlayer::Type(const std::string& text) {
     WaitFor("field", [] { return Scenes::FindFirst<InputField>() != nullptr; });
     Live(40);
     LookAround();
-    Touch(MiddleOf(*Scenes::FindFirst<InputField>()->Owner().Parent()));
+    Touch(MiddleOf(Scenes::FindFirst<InputField>()->Owner()));
+    Write(text);
+}
+
+void TestPlayer::Write(const std::string& text) {
+    if (!SDL_IsTextInputActive()) throw GaveUp("Nobody hears that \"" + text + "\" is typed");
     for (const char letter : text) {
         SDL_Event event{};
         event.type = SDL_TEXTINPUT;

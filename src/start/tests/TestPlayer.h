@@ -43,6 +43,7 @@ public:
     void TurnWheel(float steps);               // over where the mouse was last
     void SpreadFingers();                      // two of them, in the middle
     void Type(const std::string& text);        // into the first field that there is
+    void Write(const std::string& text);       // into the one that waits for it
     void SignInAsGuest(const std::string& name);
     void BuyFirstCar();  // after that, at the dealer
     void LeaveGarage();  // by the map, for the street

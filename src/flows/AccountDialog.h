@@ -1,9 +1,11 @@
-// What the account dialogs have alike: two buttons, of which one wakes up as soon as there is something to submit. The
-// player writes at once; Enter goes on to what is still empty, and submits as soon as that can be done.
+// What all dialogs have alike in which players type: two buttons, of which one wakes up as soon as there is something
+// to submit. The player writes at once; Enter goes on to what is still empty, and submits as soon as that can be done.
+// Escape goes back.
 #pragma once
 #include "foundation/InstancingStage.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/CommonTemplates.h"
+#include "ui/GlobalBack.h"
 #include "ui/PopupSystem.h"
 #include "ui/QvrButton.h"
 
@@ -26,6 +28,7 @@ protected:
 private:
     void GoOn();
     bool _isDone = false;  // says the player, by Enter
+    Scope _backHandler;    // until it has gone: the key never means what lies behind
 };
 
 // A copy on top of the popups.
