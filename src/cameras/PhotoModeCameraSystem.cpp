@@ -11,6 +11,7 @@
 #include "foundation/VectorUtility.h"
 #include "map/PlayerNameOverlaySystem.h"
 #include "realtime/ChatHub.h"
+#include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
 
 REGISTER_TYPE(PhotoModeCameraSystem);
@@ -30,6 +31,7 @@ void PhotoModeCameraSystem::Awake() {
         action.AddComposite("1DAxis").With("Positive", more).With("Negative", less);
     };
     bind(_moveAside, "<Keyboard>/d", "<Keyboard>/a");
+    bind(_moveAside, "<Gamepad>/rightShoulder", "<Gamepad>/leftShoulder");  // the left stick leads the focus
     bind(_moveAhead, "<Keyboard>/w", "<Keyboard>/s");
     bind(_moveAhead, "<Gamepad>/rightTrigger", "<Gamepad>/leftTrigger");
     _lookAside.AddBinding("<Gamepad>/rightStick/x");
@@ -99,6 +101,20 @@ void PhotoModeCameraSystem::ChangeMode(Modes newMode) {
         _chatBubbleHideScope = ChatHub::HideBubbleScope();
     }
     SwitchObjects();
+}
+
+void PhotoModeCameraSystem::GoBack() {
+    const auto& way = _mode == Modes::Playback   ? _stopSequenceButton
+                      : _mode == Modes::Hidden   ? _hiddenModeExit
+                      : _mode == Modes::Director ? _photoModeButton
+                                                 : _backButton;
+    way->OnClick()();
+}
+
+Task<bool> PhotoModeCameraSystem::MayLeave(CancelToken ct) const {
+    if (!_photoModeSequence->HasPlaces()) co_return true;
+    co_return co_await UiHelper::RequestConfirmation({.Body = TextOf(_filmWarning), .Ok = TextOf(_leaveFilm)},
+                                                     UiHelper::Safe::Cancel, std::move(ct));
 }
 
 void PhotoModeCameraSystem::SwitchObjects() const {

@@ -29,6 +29,8 @@ public:
 
     Event<>& OnCaptureClick() const { return _captureButton->OnClick(); }
     Event<>& OnBackClick() const { return _backButton->OnClick(); }
+    void GoBack();                              // the back key: out of what the player is doing, and from there away
+    Task<bool> MayLeave(CancelToken ct) const;  // the player's film would be gone
 
     void StandBefore(const PosAndRot& car);          // for whoever shows it, before it starts
     bool IsCarInFrame(const CarManager& car) const;  // near the middle
@@ -65,8 +67,8 @@ public:
            _directorModeButton, _photoModeButton, _playSequenceButton, _stopSequenceButton, _hiddenModeEnter,
            _hiddenModeExit, _lockHeightButton, _captureAnimation, _waitAfterCapture, _nameVisibilityToggle,
            _photoModeToDirectorMode, _hiddenModeIntroOutro, _playBackToDirector, _heightLockedIntroOutro,
-           _keyframeController, _minTrackDistance, _namesVisible, _namesHidden, MoveSpeed, RotationSpeed,
-           HiddenModeMoveSpeed, HiddenModeRotationSpeed, XyMoveRate, RotationChangeRate, XRotationRange,
+           _keyframeController, _minTrackDistance, _namesVisible, _namesHidden, _filmWarning, _leaveFilm, MoveSpeed,
+           RotationSpeed, HiddenModeMoveSpeed, HiddenModeRotationSpeed, XyMoveRate, RotationChangeRate, XRotationRange,
            IntroOffsetDistance, IntroOffsetDecayRate, InitialFraming, BasePlaybackSpeed, PlaybackSmoothing,
            _rotationSpeedModifiers, _groundLayers, _wallLayers)
 
@@ -112,7 +114,7 @@ private:
     IntroOutroAnimationState _heightLockedIntroOutro;
     Ref<UiPhotoModeKeyframeController> _keyframeController;
     float _minTrackDistance = 1;
-    Ref<LocalizedString> _namesVisible, _namesHidden;
+    Ref<LocalizedString> _namesVisible, _namesHidden, _filmWarning, _leaveFilm;
     RotationSpeedModifiers _rotationSpeedModifiers;
     std::vector<Layer> _groundLayers{Layer::Drivable};
     LayerSet _wallLayers;  // it moves along them, not through; in the open there are none

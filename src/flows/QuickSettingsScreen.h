@@ -15,7 +15,6 @@ public:
     static Scope ByBackKey(Ref<CarManager> car, CancelToken ct);
 
     Event<> OnClose;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(QuickSettingsScreen, AnimatedScreen, _closeButton)
 
 private:

@@ -68,6 +68,7 @@ private:
     Ref<SessionClients> _sessionClients;
     bool _open = false;
     Ref<IChatChannel> _activeChatChannel;
+    std::string _lastSent;
     Ref<ChatBubbleScreen> _chatBubbleScreenInstance;
     std::vector<ChatHubChannelDisplay> _channelDisplays;
     std::vector<std::shared_ptr<const BubbleChangeRequest>> _bubbleChangeRequests;

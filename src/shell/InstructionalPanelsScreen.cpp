@@ -30,11 +30,6 @@ void InstructionalPanelsScreen::OnPanelChanged(int panelIndex) {
     _closeIntroOutro.SetState(isLast);
 }
 
-Task<> InstructionalPanelsScreen::PreDisposeDestroyAsync() {
-    _backHandler.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
-}
-
 void InstructionalPanelTriggerButton::OnQvrClick() {
     if (std::exchange(_showing, true)) return;
     [](InstructionalPanelTriggerButton& button) -> Task<> {

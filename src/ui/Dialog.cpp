@@ -60,7 +60,7 @@ void Dialog::Setup(const DialogBuilder& builder) {
         });
     }
     PlayIntro();
-    // It takes every press while it is the newest, also where no option answers to it.
+    // It takes every press while it is the newest, also where no option answers to it, and until it is gone.
     _backHandlerScope = GlobalBack::BackHandlerScope([this, options = builder.Options] {
         const auto back = std::ranges::find(options, true, &DialogOption::BackAction);
         if (back != options.end()) Choose(*back);
@@ -69,9 +69,4 @@ void Dialog::Setup(const DialogBuilder& builder) {
 
 void Dialog::Choose(const DialogOptionRef& option) {
     if (!std::exchange(_choiceMade, true)) OnOptionSelected.Raise(option);
-}
-
-Task<> Dialog::PreDisposeDestroyAsync() {
-    _backHandlerScope.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
 }

@@ -1,5 +1,6 @@
 #include "ui/Toast.h"
 
+#include "engine/core/PerRun.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"
@@ -17,8 +18,11 @@ void ToastDisplay::Setup(const std::string& text) {
 Task<> ToastDisplay::Play() { return UiAnimationUtility::PlaySmoothlyAsync(*_animation, DestroyToken()); }
 
 Task<> Toast::Show(std::string text) const {
+    static PerRun<Ref<ToastDisplay>> shown;
+    if (*shown) Destroy(&(*shown)->Owner());
     const Ref<ToastDisplay> display =
         &InstancingStage::InstantiateUi(*DisplayTemplate, [&](ToastDisplay& copy) { copy.Setup(text); });
+    *shown = display;
     co_await display->Play();
     if (display) Destroy(&display->Owner());
 }

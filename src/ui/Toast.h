@@ -19,7 +19,7 @@ private:
 class Toast final : public DataAsset {
 public:
     Ref<ToastDisplay> DisplayTemplate;
-    // Ends when the toast has played and is gone. Several may be there at once.
+    // Ends when the toast has played and is gone. A new one takes the place of the one that still shows.
     Task<> Show(std::string text = {}) const;
     FIELDS(Toast, DisplayTemplate)
 };

@@ -1,4 +1,7 @@
 // The cameras in the player's hands.
+#include <SDL2/SDL.h>
+#include <fmt/format.h>
+
 #include "app/GameplaySettings.h"
 #include "cameras/PhotoModeCameraSystem.h"
 #include "engine/input/Devices.h"
@@ -61,9 +64,11 @@ void FilmWithPhotoCamera(TestPlayer& player, const std::string& folder) {
     player.WaitFor("flight", [&] { return glm::distance(Eye(), start) < 0.5f; });
     player.WaitFor("its other end", [&] { return glm::distance(Eye(), end) < 0.5f; });
     player.TakePicture(folder + "/playback.png");
-    player.TapButton("Stop");
-    player.TapButton("Photo");
-    player.Live(30);
+    for (const char* way : {"to_editing", "to_photos"}) {
+        player.PressKey(SDL_SCANCODE_ESCAPE);
+        player.Live(40);
+        player.TakePicture(fmt::format("{}/back_{}.png", folder, way));
+    }
 }
 
 const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder) {
@@ -76,7 +81,10 @@ const Chapter Photos("photos", [](TestPlayer& player, const std::string& folder)
     player.Live(90);
     player.TakePicture(folder + "/photomode.png");
     FilmWithPhotoCamera(player, folder);
-    Scenes::FindFirst<PhotoModeCameraSystem>()->OnBackClick()();
+    player.PressKey(SDL_SCANCODE_ESCAPE);
+    player.Live(40);
+    player.TakePicture(folder + "/film_question.png");
+    player.Tap("Leave");
     player.WaitFor("end of photo mode", [&] { return !isOpen(); });
     Drive(player, 60);
     player.TakePicture(folder + "/after_photomode.png");

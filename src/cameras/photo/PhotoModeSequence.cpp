@@ -32,6 +32,12 @@ int PhotoModeSequence::IndexOf(const Keyframe& keyframe) const {
     return found == _keyframes.end() ? -1 : int(found - _keyframes.begin());
 }
 
+bool PhotoModeSequence::HasPlaces() const {
+    return std::ranges::any_of(_keyframes, [](const Keyframe& keyframe) {
+        return dynamic_cast<const CameraLocationKeyframe*>(keyframe.get()) != nullptr;
+    });
+}
+
 void PhotoModeSequence::AddKeyframe(Keyframe keyframe) {
     _keyframes.push_back(keyframe);
     OnKeyframeAdded.Raise(keyframe);

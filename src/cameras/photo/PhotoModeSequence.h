@@ -50,6 +50,7 @@ public:
 
     const std::vector<Keyframe>& Keyframes() const { return _keyframes; }
     int IndexOf(const Keyframe& keyframe) const;  // -1 where it is not in it
+    bool HasPlaces() const;                       // not only cuts
     void AddKeyframe(Keyframe keyframe);
     void RemoveKeyframe(const Keyframe& keyframe);
     void Clear();

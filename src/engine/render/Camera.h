@@ -37,8 +37,9 @@ public:
     int Order = 0;                       // low ones are drawn first
     bool IsOverlay = false;              // over what is there: no sky, no reflections, no post-processing
     bool IsPortrait = false;             // a photo: its edges are fine, also where that is slow
+    bool GoesAnywhere = false;           // also where nobody drives: nothing counts as hidden from there
     Ref<RenderTexture> Target;           // none: the screen
-    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, IsPortrait, Target)
+    FIELDS(Camera, Lens, Near, Far, Kind, CullingMask, LayerReach, Order, IsOverlay, IsPortrait, GoesAnywhere, Target)
 
     // The first that draws the game to the screen.
     static Camera* Main();

@@ -22,7 +22,7 @@ std::vector<FrameMesh>& FrameMeshes() {
 }  // namespace
 
 void DrawList::Collect() {
-    _sight = Sightlines::From(_view.eye);
+    if (!_view.goesAnywhere) _sight = Sightlines::From(_view.eye);
     for (auto* renderer : Renderer::All()) {
         const auto& object = renderer->Owner();
         const auto layer = object.GetLayer();

@@ -10,6 +10,7 @@ View View::Of(const Camera& camera) {
     view.layers = camera.CullingMask;
     view.layerReach = camera.LayerReach;
     view.kind = camera.Kind;
+    view.goesAnywhere = camera.GoesAnywhere;
     view.lodScale = glm::radians(camera.VerticalFieldOfView()) / glm::radians(60.0f);
     if (camera.IsPortrait) view.lodScale /= 4;  // people look at photos for longer
     view.pixel = 2 / (view.projection[1][1] * float(camera.TargetSize().y) * RenderQuality::Scale());

@@ -11,10 +11,11 @@ struct View {
     LayerMask layers = ~0u;
     std::array<float, 32> layerReach{};
     CameraKind kind = CameraKind::Game;
-    float lodScale = 1;       // of the distances at which coarser shapes follow
-    float reach = 0;          // 0: everything
-    float pixel = 0;          // its size a metre away, in metres: nothing smaller is drawn
-    bool isMirrored = false;  // only what wet roads and water show
+    float lodScale = 1;         // of the distances at which coarser shapes follow
+    float reach = 0;            // 0: everything
+    float pixel = 0;            // its size a metre away, in metres: nothing smaller is drawn
+    bool isMirrored = false;    // only what wet roads and water show
+    bool goesAnywhere = false;  // as its camera
 
     static View Of(const Camera& camera);
     // The same through a mirror that lies in the plane (a normal and a height along it).

@@ -305,7 +305,8 @@ TEST_F(Drawing, OfAMeshInPiecesOnlyThoseAreDrawnThatShow) {
     map->Corner = {-5, -5}, map->SquareSize = 10, map->Things = 5;
     map->Floors = {-1}, map->Seen = {0b11011};
     SceneObject::Create("Sightlines").AddComponent<Sightlines>().Map = map.get();
-    SceneObject::Create("Eye").AddComponent<Camera>().Lens.FieldOfView = 90;
+    auto& eye = SceneObject::Create("Eye").AddComponent<Camera>();
+    eye.Lens.FieldOfView = 90;
 
     const auto triangles = [] {
         App::Pump();
@@ -317,6 +318,9 @@ TEST_F(Drawing, OfAMeshInPiecesOnlyThoseAreDrawnThatShow) {
     renderer.Shape = mesh.get(), renderer.Materials = {material.get()};
     renderer.SightNumber = 0;
     EXPECT_EQ(triangles() - before, 2);
+    eye.GoesAnywhere = true;
+    EXPECT_EQ(triangles() - before, 3) << "behind the houses, too";
+    eye.GoesAnywhere = false;
     renderer.SightNumber = -1;
     EXPECT_EQ(triangles() - before, 3) << "without sight lines";
 }

@@ -24,8 +24,3 @@ void NotificationsEnabledDialog::Setup(const Ref<NotificationCategoryDefinition>
     _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
     _okButton->OnClick().Add(this, [this] { OnClose(); });
 }
-
-Task<> NotificationsEnabledDialog::PreDisposeDestroyAsync() {
-    _backHandler.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
-}

@@ -30,8 +30,3 @@ void QuickSettingsScreen::Setup() {
     _closeButton->OnClick().Add(this, [this] { OnClose(); });
     _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
 }
-
-Task<> QuickSettingsScreen::PreDisposeDestroyAsync() {
-    _backHandler.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
-}

@@ -32,11 +32,6 @@ void PhotoShareScreen::Setup(const PhotoShareScreenBuilder& builder) {
     PlayIntro();
 }
 
-Task<> PhotoShareScreen::PreDisposeDestroyAsync() {
-    _backHandler.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
-}
-
 std::string PhotoShareScreen::FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime) {
     const auto* car = build ? build->CarDefinition.Get() : nullptr;
     const auto name = car ? FormatText("{0}_{1}_Build", car->Company->Name, car->Name) : "Photo";

@@ -8,7 +8,7 @@ static constexpr IVec2 PhotoSize{1920, 1080};
 
 Task<> PhotoShoot::Run(CancelToken ct) const {
     const PhotoShoot shoot = *this;
-    const auto key = GlobalBack::BackHandlerScope([camera = shoot.Camera] { camera->OnBackClick()(); });
+    const auto key = GlobalBack::BackHandlerScope([camera = shoot.Camera] { camera->GoBack(); });
     while (co_await shoot.CapturePhoto(ct)) {
     }
 }
@@ -20,7 +20,7 @@ Task<bool> PhotoShoot::CapturePhoto(CancelToken ct) const {
                                             shoot.Camera->OnCaptureClick().Next(waits.Token())) == 0;
     waits.Cancel();
     ThrowIfCancelled(ct);
-    if (isLeaving) co_return false;
+    if (isLeaving) co_return !co_await shoot.Camera->MayLeave(ct);
     if (!shoot.MayTake || co_await shoot.MayTake(ct)) co_await shoot.TakeAndShow(ct);
     co_return true;
 }

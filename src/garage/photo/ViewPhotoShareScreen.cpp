@@ -60,8 +60,3 @@ void ViewPhotoShareScreen::Setup(const PhotoShareDto& details, Texture& photo) {
 void ViewPhotoShareScreen::Awake() {
     _closeButton->OnClick().Add(this, [this] { OnClose.Raise(); });
 }
-
-Task<> ViewPhotoShareScreen::PreDisposeDestroyAsync() {
-    _backHandler.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
-}

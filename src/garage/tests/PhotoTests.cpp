@@ -156,6 +156,45 @@ TEST_F(Photos, CanBeTriedWithoutACar) {
     Wait(photoMode);
 }
 
+TEST_F(Photos, TheBackKeyLosesNoFilm) {
+    const auto state = MakeOwned<GarageState>(OwnCar().Build(), client, CancelToken());
+    Wait(state->WaitUntilCarSpawned());
+    const auto photoMode = GaragePhotoModeProcess::Run(state.get(), client, {});
+    Until([] { return Scenes::FindFirst<PhotoModeCameraSystem>(); });
+    const auto& view = *Scenes::FindFirst<PhotoModeCameraSystem>()->Owner().FindChild("Interface");
+    const auto press = [&](const char* button) {
+        App::Pump(40);
+        view.FindChild(button)->GetComponent<Button>()->OnClick.Raise();
+    };
+    const auto goBack = [] {
+        App::Pump(40);
+        GlobalBack::Invoke();
+        App::Pump(40);
+    };
+    const auto isThere = [&](const char* part) { return view.FindChild(part)->ActiveInHierarchy(); };
+
+    press("Controls/Safe/Top/Director");
+    press("Controls/Safe/Centre/Film/Tools/AddPlace");
+    press("Controls/Safe/Centre/Play");
+    EXPECT_TRUE(isThere("Playing"));
+    goBack();
+    EXPECT_TRUE(isThere("Controls/Safe/Centre/Film")) << "from playing to editing";
+    goBack();
+    EXPECT_TRUE(isThere("Controls/Safe/Centre/Shutter")) << "from editing to taking photos";
+    press("Controls/Safe/Top/Hide");
+    App::Pump(40);
+    EXPECT_FALSE(isThere("Controls/Safe/Top/Hide"));
+    goBack();
+    EXPECT_TRUE(isThere("Controls/Safe/Top/Hide"));
+    goBack();
+    TapText("Cancel");
+    App::Pump(40);
+    EXPECT_FALSE(photoMode.IsDone());
+    goBack();
+    TapText("Leave");
+    Wait(photoMode);
+}
+
 TEST_F(Photos, AreNamedAfterTheirCarAndTime) {
     std::tm time{};
     time.tm_year = 124, time.tm_mon = 4, time.tm_mday = 1, time.tm_hour = 14, time.tm_min = 3, time.tm_sec = 9;

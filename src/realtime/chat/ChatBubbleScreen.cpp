@@ -1,6 +1,7 @@
 #include "realtime/chat/ChatBubbleScreen.h"
 
 #include "app/GameplaySettings.h"
+#include "app/navigation/IWorldMap.h"
 #include "foundation/InstancingStage.h"
 
 REGISTER_TYPE(ChatBubbleScreen);
@@ -10,7 +11,10 @@ void ChatBubbleScreen::SetVisibility(bool visible) {
     Update();
 }
 
-void ChatBubbleScreen::Update() { _showHide.SetState(_isWanted && _openButton->FindsRoom()); }
+void ChatBubbleScreen::Update() {
+    _showHide.SetState(_isWanted && _openButton->FindsRoom());
+    _key->SetEnabled(!IWorldMap::Instance || !IWorldMap::Instance->IsOpen());  // the map has the keys for itself
+}
 
 void ChatBubbleScreen::BindChannelForChatBubbles(const Ref<IChatChannel>& channel) {
     _channels.emplace_back(channel, channel->OnChatEntryGenerated.Subscribe(

@@ -3,6 +3,7 @@
 #pragma once
 #include "realtime/chat/ChatMessageBubble.h"
 #include "realtime/chat/DraggableBubble.h"
+#include "ui/HotKey.h"
 #include "ui/IntroOutroAnimationState.h"
 
 class ChatBubbleScreen final : public Component {
@@ -14,7 +15,7 @@ public:
 
     void Awake() override { _showHide.InitToState(false); }
     void Update() override;
-    FIELDS(ChatBubbleScreen, _messageBubbleTemplate, _showHide, _openButton)
+    FIELDS(ChatBubbleScreen, _messageBubbleTemplate, _showHide, _openButton, _key)
 
 private:
     void OnChatEntryGenerated(ChatChannelScope scope, const ChatEntryRef& entry);
@@ -22,6 +23,7 @@ private:
     Ref<ChatMessageBubble> _messageBubbleTemplate;
     IntroOutroAnimationState _showHide;
     Ref<DraggableBubble> _openButton;
+    Ref<HotKey> _key;
 
     bool _isWanted = false;
     Ref<ChatMessageBubble> _chatMessageBubble;

@@ -9,6 +9,7 @@
 #include "foundation/TextFormat.h"
 #include "foundation/ui/UiUtilities.h"
 #include "gamedata/GameDatabase.h"
+#include "realtime/ChatEntries.h"
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatHubControls.h"
 #include "shell/Openers.h"
@@ -75,7 +76,9 @@ void ChatHub::Close() {
 }
 
 void ChatHub::SendMessageToActiveChannel(const std::string& message) {
-    if (_activeChatChannel && !StringUtility::IsBlank(message)) _activeChatChannel->SendChatMessage(message).Forget();
+    if (!_activeChatChannel || StringUtility::IsBlank(message)) return;
+    _lastSent = message;
+    _activeChatChannel->SendChatMessage(message).Forget();
 }
 
 // ------------------------------------------------------------------------------------------------------------ channels
@@ -136,6 +139,10 @@ void ChatHub::AddChannel(const Ref<IChatChannel>& channel, bool messagesShowOnBu
     toggle.OnClick().Add(this, [this, channel] { SetActiveChannel(channel); });
     feed.OnLinkClick.Add(this, [this](const std::string& link) { OpenLink(link).Forget(); });
     feed.OnReportClick.Add(this, [channel](const auto& message) { channel->ReportMessage(message).Forget(); });
+    channel->OnChatEntryGenerated.Add(&feed, [this, channel](auto, const ChatEntryRef& entry) {
+        const bool isRefusal = dynamic_cast<const SendErrorSystemMessage*>(entry.get()) != nullptr;
+        if (isRefusal && channel == _activeChatChannel) _inputField->GiveBack(_lastSent).Forget();
+    });
     SetActiveChannel(channel);
     RefreshBubble();
 }

@@ -44,6 +44,11 @@ Task<> ChatHubInputField::Clear() {
     _wrappedField->Deactivate();
 }
 
+Task<> ChatHubInputField::GiveBack(std::string text) {
+    co_await NextFrame(DestroyToken());  // it is cleared first
+    if (Text().empty()) SetText(text);
+}
+
 void ChatHubInputField::Update() {
     _sendButton->Owner().SetActive(!StringUtility::IsBlank(Text()) && !_wrappedField->IsFocused());
 }

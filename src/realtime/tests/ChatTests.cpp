@@ -5,6 +5,7 @@
 #include "realtime/SampleChat.h"
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatHubControls.h"
+#include "shell/UiHelper.h"
 
 namespace {
 
@@ -88,6 +89,9 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
     App::Pump(2);
     EXPECT_EQ(global.Sent, std::vector<std::string>{"Anyone?"});
     EXPECT_EQ(field.Text(), "");
+    global.Add<SendErrorSystemMessage>(SendErrorRateLimited);
+    App::Pump(2);
+    EXPECT_EQ(field.Text(), "Anyone?") << "to be sent again";
 
     Hub().Open(&local);
     Hub().SendMessageToActiveChannel("Still here");
@@ -96,6 +100,36 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
     Hub().Close();
     App::Pump(30);
     EXPECT_FALSE(FindText("Harbour Radio"));
+}
+
+TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {
+    const auto channel = ChatHub::AddChannelScope(&global, true, true);
+    const auto opens = [&] {
+        App::Pump(30);
+        Devices::Write("<Keyboard>/c", 1);
+        App::Pump(2);
+        Devices::Write("<Keyboard>/c", 0);
+        App::Pump(30);
+        const bool isOpen = Hub().IsOpen();
+        Hub().Close();
+        App::Pump(30);
+        return isOpen;
+    };
+    EXPECT_FALSE(opens()) << "without a button";
+    auto& feed = Make<ChatFeed>("ui/realtime/PlaceFeed");
+    ChatHub::SetUpFeed(feed, &global);
+    EXPECT_TRUE(opens()) << "at the market";
+    {
+        const SteeringScope driving;
+        EXPECT_TRUE(opens()) << "on the street";
+    }
+    CancelSource answered;
+    UiHelper::ShowInfo({.Body = "Sold out"}, UiHelper::DialogTheme::Generic, answered.get_token()).Forget();
+    EXPECT_FALSE(opens()) << "under a dialog";
+    answered.request_stop();
+    feed.Owner().SetActive(false);
+    const auto bubble = ChatHub::ShowBubbleScope();
+    EXPECT_TRUE(opens()) << "by the bubble";
 }
 
 TEST_F(Chat, ShowsItsButtonWhereTheNewestWishSaysSo) {

@@ -116,8 +116,3 @@ Task<> RewardPresenterScreen::EndStage(CancelToken ct) {
     if (_activeStage) Destroy(&_activeStage->Owner());
     _activeStage = {};
 }
-
-Task<> RewardPresenterScreen::PreDisposeDestroyAsync() {
-    _backHandler.Dispose();
-    return AnimatedScreen::PreDisposeDestroyAsync();
-}

@@ -125,6 +125,18 @@ TEST_F(Overlays, DialogsAnswerWithWhatWasChosen) {
     EXPECT_EQ(TakeSeen(), "Yes ");
     EXPECT_FALSE(FindText("Leave?"));
 
+    // While it fades, the back key is still its own.
+    {
+        const auto behind = GlobalBack::BackHandlerScope([this] { seen += "behind "; });
+        ask();
+        TapText("Yes");
+        App::Pump(2);
+        EXPECT_TRUE(FindText("Leave?"));
+        GlobalBack::Invoke();
+        App::Pump(40);
+        EXPECT_EQ(TakeSeen(), "Yes ");
+    }
+
     // The one on top hides the one below, and the back key answers it.
     ask(), App::Pump(10), ask(), App::Pump(40);
     EXPECT_EQ(Scenes::FindAll<Dialog>().size(), 1u);
@@ -148,6 +160,22 @@ TEST_F(Overlays, DialogsAnswerWithWhatWasChosen) {
     EXPECT_TRUE(Focus::HasKeys());
     TapText("Yes");
     App::Pump(30);
+}
+
+TEST_F(Overlays, ANewToastTakesThePlaceOfTheOneBefore) {
+    const auto toast = MakeOwned<Toast>();
+    toast->DisplayTemplate = Assets::LoadNow<Template>("ui/toasts/Toast").Root().GetComponent<ToastDisplay>();
+    const auto first = toast->Show("Saved");
+    App::Pump(20);
+    EXPECT_TRUE(FindText("Saved"));
+    const auto second = toast->Show("Copied");
+    App::Pump(5);
+    EXPECT_FALSE(FindText("Saved"));
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_TRUE(FindText("Copied"));
+    App::Pump(200);
+    EXPECT_TRUE(second.IsDone());
+    EXPECT_FALSE(FindText("Copied"));
 }
 
 TEST_F(Overlays, TheBackKeyWorksWhileTheGameIsPaused) {
