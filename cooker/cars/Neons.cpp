@@ -14,7 +14,7 @@ float Edge(float sharpness, float turns) { return std::clamp(sharpness * Wave(tu
 const std::map<std::string, float (*)(Vec2)> Masks{
     {"soft_bar", [](Vec2 place) { return 0.5f + 0.5f * Wave(place.y); }},
     {"three_dashes", [](Vec2 place) { return Edge(2.5f, place.x * 3); }},
-    {"half_and_half", [](Vec2 place) { return Edge(12, place.x); }},
+    {"half_and_half", [](Vec2 place) { return Edge(12, -place.x); }},
     {"sine_wave", [](Vec2 place) { return 0.5f + 0.5f * Wave(place.x * 2 + 0.2f * Wave(place.y)); }}};
 
 void CookNeons(Job& job) {

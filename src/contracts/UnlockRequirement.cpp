@@ -17,6 +17,11 @@ const AccessRestrictionLocalisations& Texts() {
     return dynamic_cast<const AccessRestrictionLocalisations&>(*GameDatabase::FindAsset("access_restrictions"));
 }
 
+std::optional<std::string> WhatIsMissing(const Car& car, const CarEarnableDefinition& item) {
+    const auto missing = std::ranges::find_if(item.Prerequisites, [&](const auto& each) { return !each.IsMet(car); });
+    return missing == item.Prerequisites.end() ? std::nullopt : Texts().GetForPrerequisite(*missing);
+}
+
 void Show(const auto& button, bool isShown) {
     if (button) button->Owner().SetActive(isShown);
 }
@@ -57,7 +62,7 @@ void UnlockRequirement::Setup(const Ref<Car>& carContext, const Ref<CarEarnableD
         case ItemAcquireMethod::Blackmarket:
             if (const auto refusal = Refusal::BesidesMoney(
                     BlackmarketPurchase::WhyNot(*earnable, *carContext, gameServerClient.GameData().Wallet())))
-                return SetupBasic(refusal->Text());
+                return SetupBasic(WhatIsMissing(*carContext, *earnable).value_or(refusal->Text()));
             if (PurchaseFromBlackmarketButton)
                 PurchaseFromBlackmarketButton->CurrencyDisplay->SetCurrencyBundle(entry->BlackmarketCost);
             return Show(PurchaseFromBlackmarketButton, true);

@@ -74,14 +74,17 @@ void CustomisationProcess::CloseSession() {
 
 Task<bool> CustomisationProcess::Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct) {
     auto visit = CancelOnDisposeCts::Create(ct);
+    const Completion<bool> discarded;
+    const auto refusals =
+        Session().OnLiveryRefused.Subscribe([=, this, ct = visit.Token()] { RefuseLivery(discarded, ct).Forget(); });
     const auto pressed = checkoutButton->OnClick.Next(visit.Token());
     const auto screens = HandleNavLoop(visit.Token());
-    const bool isCheckout = co_await WhenAny(pressed, screens) == 0 && !pressed.HasFailed();
+    const bool isCheckout = co_await WhenAny(pressed, screens, discarded.Get()) == 0 && !pressed.HasFailed();
     visit.Cancel();
     co_await screens.Ended();  // an open editor takes its leave first
     screens.MarkObserved();
-    if (!isCheckout) screens.Result();
-    if (Session().HasChanges() && !co_await DoCheckoutScreen(ct)) co_return false;
+    if (!isCheckout && !discarded.IsDone()) screens.Result();
+    if (!discarded.IsDone() && Session().HasChanges() && !co_await DoCheckoutScreen(ct)) co_return false;
     CloseSession();
     co_return true;
 }

@@ -17,11 +17,13 @@ class ItemSelectScreen;
 class CustomisationProcess final : public Component, public IRuntimeDestroyOnDispose {
 public:
     static Task<> Run(Ref<GameServerClient> client, Ref<GarageState> garageState, CancelToken ct);
-    FIELDS(CustomisationProcess, _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle)
+    FIELDS(CustomisationProcess, _checkingOut, _discardWarning, _discardChanges, _paintBodyTitle, _wheelPaintTitle)
 
 private:
     struct HomeNavReq {};
-    struct SlotSelectNavReq {};
+    struct SlotSelectNavReq {
+        Ref<::SlotDefinition> LastSlot = {};  // where the player has just been, or none
+    };
     struct ModSelectNavReq {
         Ref<::SlotDefinition> SlotDefinition;
     };
@@ -69,10 +71,11 @@ private:
     Task<bool> DoCheckoutScreen(CancelToken ct);  // false: the player goes on with the work
     Task<> Checkout(Completion<bool> done, CancelToken ct);
     Task<> Discard(Completion<bool> done, CancelToken ct);
+    Task<> RefuseLivery(Completion<bool> discarded, CancelToken ct);
 
     // A step each, which yields the next request. They stand with the screens that they show.
     Task<BaseNavReq> Do(HomeNavReq, CancelToken ct);
-    Task<BaseNavReq> Do(SlotSelectNavReq, CancelToken ct);
+    Task<BaseNavReq> Do(SlotSelectNavReq request, CancelToken ct);
     Task<BaseNavReq> Do(ModSelectNavReq request, CancelToken ct);
     Task<BaseNavReq> Do(WhatsNewModSelectNavReq, CancelToken ct);
     Task<BaseNavReq> Do(UpgradeNavReq, CancelToken ct);
@@ -163,7 +166,7 @@ private:
     Task<> UntilDone(Ref<StageScreen> editor, Completion<> done, CancelToken ct);
     Task<> EndPreview(CancelToken ct);
 
-    Ref<LocalizedString> _checkingOut, _discardWarning, _paintBodyTitle, _wheelPaintTitle;
+    Ref<LocalizedString> _checkingOut, _discardWarning, _discardChanges, _paintBodyTitle, _wheelPaintTitle;
     Ref<GameServerClient> _gameServerClient;
     Ref<GarageState> _garageState;
     int _previews = 0;       // editors that have tried something on the car

@@ -22,9 +22,9 @@ protected:
     const CarBuild& Build() const { return *Session().ModifiedBuild; }
     CarBuildDelta Changes() const { return CarBuildDelta::Calculate(*Session().InitialBuild, Build()); }
     bool CanCarryLivery() {  // otherwise the player reads why
-        const auto refusal = BuildCheckout::WhyNotCarry(Changes());
-        if (refusal) UiHelper::ShowRefusal(*refusal, DestroyToken()).Forget();
-        return !refusal;
+        const bool canCarry = !BuildCheckout::WhyNotCarry(Changes());
+        if (!canCarry) _garageState->CustomisationSessionFileHandle().Data.OnLiveryRefused();
+        return canCarry;
     }
     // For wheels, with the offset that looks at the front ones.
     static CameraFramingPlacementPair ToAxle(CameraFramingPlacementPair offset, bool isFront) {

@@ -7,6 +7,7 @@
 class CustomisationState {
 public:
     Event<> OnBuildModified;
+    Event<> OnLiveryRefused;  // the player wants to go on with one that the car cannot carry
     bool IsCustomising = false;
     std::optional<CarBuild> InitialBuild, ModifiedBuild;  // both while it goes on
 

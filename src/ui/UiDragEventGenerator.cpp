@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/controls/EventSystem.h"
+#include "engine/controls/Focus.h"
 #include "engine/core/Time.h"
 #include "engine/input/Devices.h"
 #include "foundation/VectorUtility.h"
@@ -13,8 +14,10 @@ REGISTER_TYPE(UiDragEventGenerator);
 void UiDragEventGenerator::OnInitializePotentialDrag(PointerEvent& pointer) {
     if (!_waitTillDragThresholdExceeded && pointer.hit == &Owner()) pointer.useDragThreshold = false;
 }
+// A key that holds what the arrows move is no finger.
 void UiDragEventGenerator::OnPointerDown(PointerEvent& pointer) {
-    if (!_waitTillDragThresholdExceeded) Join(pointer);
+    const bool isLedByArrows = pointer.IsKey() && Owner().GetComponent<FocusSteps>();
+    if (!_waitTillDragThresholdExceeded && !isLedByArrows) Join(pointer);
 }
 void UiDragEventGenerator::OnPointerUp(PointerEvent& pointer) {
     if (!_waitTillDragThresholdExceeded) Leave(pointer);

@@ -178,7 +178,7 @@ private:
         _keys.Choose("Bonnet");
         _keys.Choose("Vented Bonnet");
         Photograph("part");
-        _keys.GoOn("INSTALL");
+        _keys.Choose("INSTALL");
         _player.Read("Front bumper");
         _keys.Choose("1 change");
         _keys.GoOn("CHECK OUT");

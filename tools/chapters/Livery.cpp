@@ -6,6 +6,7 @@
 #include "customisation/livery/DecalPickerEntries.h"
 #include "engine/scene/Scenes.h"
 #include "tools/chapters/Chapter.h"
+#include "tools/chapters/KeyPlayer.h"
 
 namespace {
 
@@ -64,6 +65,67 @@ const Chapter Livery("livery", [](TestPlayer& player, const std::string& folder)
     player.PressKey(SDL_SCANCODE_ESCAPE);
     player.Read("Unlock all items");
     look(60);
+});
+
+// The same by a gamepad alone: three decals, of which one is moved, turned and sized, copied, put on top and taken off.
+// Then there are too many, and the way out is to give all of it up.
+const Chapter LiveryByPad("liverybypad", [](TestPlayer& player, const std::string& folder) {
+    player.SignInAsGuest("Saffi_9");
+    KeyPlayer keys(player, true);
+    const auto look = [&](const std::string& what) {
+        player.Live(40);
+        player.TakePicture(folder + "/pad_" + what + ".png");
+    };
+    const auto hold = [&](const char* handle, Vec2 way, int steps) {
+        keys.ChooseButton(handle);
+        for (int i = 0; i < steps; ++i) keys.Move(way);
+        keys.Submit();
+    };
+    const auto layers = [] { return Scenes::FindAll<DecalLayerListEntry>().size(); };
+    const auto expect = [&](std::size_t count) {
+        if (layers() != count) throw TestPlayer::GaveUp(fmt::format("There are {} layers, not {}", layers(), count));
+    };
+    keys.Choose("Customise");
+    keys.Choose("Paint");
+    keys.Choose("Livery");
+    player.Read("NEW DECALS");
+    player.Live(60);
+    keys.GoBack();
+    player.Read("Layers");
+    const auto before = layers();
+    for (int decals = 0; decals < 3; ++decals) {
+        keys.Choose("Add layer");
+        player.Read("UPDATE LIVERY");
+        hold("Move", {-1, 0}, 10 * decals);
+        keys.Choose("UPDATE LIVERY");
+        player.Read("Layers");
+    }
+    expect(before + 3);
+    keys.ChooseButton("Row");
+    player.Read("UPDATE LIVERY");
+    hold("Turn", {1, 0}, 9);
+    hold("Width", {1, 0}, 8);
+    look("decal");
+    keys.Choose("UPDATE LIVERY");
+    player.Read("Layers");
+    keys.ChooseButton("Grip");
+    keys.Move({0, -1});
+    look("row");
+    keys.ChooseButton("Copy");
+    expect(before + 4);
+    keys.Submit();
+    keys.ChooseButton("Delete");
+    expect(before + 3);
+    while (!player.Find("Too complex")) {
+        keys.Submit();
+        keys.ChooseButton("Copy");
+    }
+    keys.GoBack();
+    player.Read("Too many decals for one car.");
+    look("too_many");
+    keys.Choose("Discard changes");
+    keys.Choose("OK");
+    player.Read("Change car");
 });
 
 }  // namespace

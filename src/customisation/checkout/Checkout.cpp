@@ -1,6 +1,7 @@
 // The last step of the work on a car: the bill is paid, the changes are given up, or the work goes on.
 #include "customisation/CustomisationProcess.h"
 #include "customisation/checkout/CheckoutScreen.h"
+#include "gamedata/GameDatabase.h"
 #include "shell/UiHelper.h"
 #include "store/TransactionPreApprovalHandler.h"
 #include "ui/LoadingIndicator.h"
@@ -40,4 +41,13 @@ Task<> CustomisationProcess::Discard(Completion<bool> done, CancelToken ct) {
     if (co_await UiHelper::RequestConfirmation({.Body = TextOf(_discardWarning)}, UiHelper::Safe::Cancel,
                                                UiHelper::DialogTheme::Warning, ct))
         done.TrySet(true);
+}
+
+// Nothing else leads out of the work where all of the livery is to go.
+Task<> CustomisationProcess::RefuseLivery(Completion<bool> discarded, CancelToken ct) {
+    const UiHelper::DialogTexts texts{.Body = Refusal{Refusal::LiveryTooComplex}.Text(),
+                                      .Ok = TextOf(_discardChanges),
+                                      .Cancel = TextOf(GameDatabase::First<CommonLocalization>().OkButton)};
+    if (co_await UiHelper::RequestConfirmation(texts, UiHelper::Safe::Cancel, UiHelper::DialogTheme::Error, ct))
+        co_await Discard(discarded, ct);
 }

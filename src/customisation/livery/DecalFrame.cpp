@@ -49,6 +49,7 @@ Vec2 DecalFrame::IdleSizeFor(const DecalProjector& projector) const {
 void DecalFrame::Update(DecalProjector& projector, const DecalPlacementPlane& plane) {
     auto& decal = projector.Owner();
     Move(decal, plane);
+    TakeArrows(decal, plane);
     const bool isAngleSnapped = Rotate(decal, plane);
     _rotationAlignedUiRoot->SetRotation(FromEuler({0, 0, AngleIn(plane, decal.Rotation())}));
     const bool isScaleSnapped = Scale(decal, AspectRatioOf(projector));
@@ -60,7 +61,9 @@ void DecalFrame::Update(DecalProjector& projector, const DecalPlacementPlane& pl
 }
 
 void DecalFrame::Move(SceneObject& decal, const DecalPlacementPlane& plane) const {
-    const Vec2 delta = _keys->TakeMove() + (_positionDrag->IsDragging() ? _positionDrag->GetDeltaInches() : Vec2{0});
+    constexpr float step = 0.01f;  // metres
+    const Vec2 dragged = _positionDrag->IsDragging() ? _positionDrag->GetDeltaInches() : Vec2{0};
+    const Vec2 delta = step * _keys->TakeSteps() + dragged;
     const auto& axes = plane.Owner();
     if (delta != Vec2{0}) decal.SetPosition(decal.Position() + axes.RightAxis() * delta.x + axes.UpAxis() * delta.y);
     plane.SnapToPlane(decal, true, false);
@@ -87,6 +90,33 @@ bool DecalFrame::Rotate(SceneObject& decal, const DecalPlacementPlane& plane) {
     return isSnapped;
 }
 
+// The corner turns by left and right and sizes by up and down; at the sides, up and right are more.
+void DecalFrame::TakeArrows(SceneObject& decal, const DecalPlacementPlane& plane) const {
+    constexpr float turn = 5, growth = 1.05f;  // degrees; each time
+    const auto stepsOf = [](const Handle& handle) { return handle->Owner().GetComponent<ArrowHandle>()->TakeSteps(); };
+    const auto more = [&](const Handle& side) {
+        const Vec2 steps = stepsOf(side);
+        return std::pow(growth, steps.x + steps.y);
+    };
+    const Vec2 corner = stepsOf(_scaleUniformAndRotateDrag);
+    if (corner.x != 0) {
+        const float angle = turn * std::nearbyint(AngleIn(plane, decal.Rotation()) / turn - corner.x);
+        decal.SetRotation(plane.Owner().Rotation() * FromEuler({0, 0, angle}));
+    }
+    Grow(decal, std::pow(growth, corner.y), {more(_scaleXDrag), more(_scaleYDrag)});
+}
+
+void DecalFrame::Grow(SceneObject& decal, float size, Vec2 sides) const {
+    const auto limited = [this](float growth, float smaller, float larger) {
+        return std::clamp(growth, std::min(_minScale / smaller, 1.0f), std::max(_maxScale / larger, 1.0f));
+    };
+    Vec2 scale = decal.LocalScale();
+    const Vec2 before = scale;
+    scale *= limited(size, std::min(scale.x, scale.y), std::max(scale.x, scale.y));
+    scale *= Vec2{limited(sides.x, scale.x, scale.x), limited(sides.y, scale.y, scale.y)};
+    if (scale != before) decal.SetLocalScale(Vec3(scale, decal.LocalScale().z));
+}
+
 // How far from the pivot the finger is, compared with where it began.
 float DecalFrame::ScaleRatio() const {
     const Vec2 pivot = OnScreen(_scalePivot);
@@ -102,12 +132,7 @@ float DecalFrame::ScaleRatio() const {
 
 bool DecalFrame::Scale(SceneObject& decal, float aspectRatio) {
     if (!_activeScaler) {
-        if (const float size = _keys->TakeSize(); size != 1) {
-            const Vec2 scale = decal.LocalScale();
-            const float least = _minScale / std::min(scale.x, scale.y), most = _maxScale / std::max(scale.x, scale.y);
-            decal.SetLocalScale(
-                Vec3(scale * std::clamp(size, std::min(least, 1.0f), std::max(most, 1.0f)), decal.LocalScale().z));
-        }
+        Grow(decal, _keys->TakeSize(), Vec2{1});
         _scalePreviewUiRoot->SetSize(VectorUtility::LerpOverTime(
             _scalePreviewUiRoot->Size(), _scalePreviewUiRootIdleSize, _scalePreviewBackToIdleRate, Time::DeltaTime()));
         for (const auto& handle : {_scaleUniformAndRotateDrag, _scaleXDrag, _scaleYDrag}) {

@@ -1,5 +1,5 @@
 // The frame around the decal that is edited. Fingers move the decal inside it, and turn and size it by its three
-// handles; the decal on the car follows in the same frame.
+// handles; the decal on the car follows in the same frame. The arrows move what a key has taken hold of.
 #pragma once
 #include "cars/visuals/livery/DecalPlacementPlanes.h"
 #include "cars/visuals/livery/DecalProjector.h"
@@ -23,6 +23,8 @@ private:
     void Move(SceneObject& decal, const DecalPlacementPlane& plane) const;
     bool Rotate(SceneObject& decal, const DecalPlacementPlane& plane);  // whether it snapped
     bool Scale(SceneObject& decal, float aspectRatio);
+    void TakeArrows(SceneObject& decal, const DecalPlacementPlane& plane) const;
+    void Grow(SceneObject& decal, float size, Vec2 sides) const;  // as far as it may
     float ScaleRatio() const;
     void ShowHandles(const DecalProjector& projector) const;
     Vec2 IdleSizeFor(const DecalProjector& projector) const;

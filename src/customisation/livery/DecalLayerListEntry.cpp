@@ -1,5 +1,7 @@
 #include "customisation/livery/DecalLayerListEntry.h"
 
+#include "engine/controls/Selectable.h"
+
 REGISTER_TYPE(DecalLayerListEntry);
 
 void DecalLayerListEntry::Setup(const DecalLayer& layer) {
@@ -18,7 +20,11 @@ void DecalLayerListEntry::Update() {
         const Vec2 fromHandle = Owner().Position() - DraggingPosition();
         Owner().SetPosition(Vec3(fromHandle + _dragZone->GetScreenPosition(), 0));
     } else if (std::exchange(_dragging, false)) {
+        _arrows->LetGo();
         DragEnded();
     }
-    _draggingNotDragging.SetState(_dragging);
+    _draggingNotDragging.SetState(_dragging || IsHeldByKey());
+    if (const float up = _arrows->TakeSteps().y; up != 0) Raised(up > 0 ? 1 : -1);
 }
+
+void DecalLayerListEntry::TakeFocus() const { Focus::LeadTo(*_arrows->Owner().GetComponent<Selectable>()); }

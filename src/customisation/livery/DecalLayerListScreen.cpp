@@ -23,6 +23,7 @@ void DecalLayerListScreen::Setup(const Uuid& centerOn) {
     showsHelp(_complexityHelp, _complexityInstructionalPanels);
     showsHelp(_decalListHelp, _decalListInstructionalPanels);
     _showHideDragDropActions.InitToState(false);
+    SetUpKeys();
 
     _originalReverseLayerIds = LayerIdsInDisplayOrder();
     for (const auto& layer : Build().DecalLayers | std::views::reverse) {
@@ -44,6 +45,7 @@ DecalLayerListEntry& DecalLayerListScreen::CreateEntry(const DecalLayer& layer) 
         entry.Clicked.Add(this, [this](const Uuid& id) { LayerSelected(id); });
         entry.DragStarted.Add(this, [this, &entry] { OnDragStarted(entry); });
         entry.DragEnded.Add(this, [this, &entry] { OnDragEnded(entry); });
+        entry.Raised.Add(this, [this, &entry](int rows) { Raise(entry, rows); });
         _listEntries.emplace_back(&entry);
     });
 }
@@ -106,6 +108,48 @@ void DecalLayerListScreen::SyncEntriesWithOrder(const std::vector<Uuid>& order) 
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
+// While a key holds a row
+
+void DecalLayerListScreen::SetUpKeys() {
+    const auto does = [this](const Ref<RectTransform>& zone, auto work) {
+        zone->Owner().GetComponent<Button>()->OnClick.Add(this, [this, work] {
+            if (auto* entry = HeldByKey()) work(*entry), ShowComplexity(false);
+        });
+    };
+    does(_copyZoneTestPosition, [this](const auto& entry) { Copy(entry).TakeFocus(); });
+    does(_deleteZoneTestPosition, [this](auto& entry) {
+        const auto place = std::size_t(std::ranges::find(_listEntries, &entry) - _listEntries.begin());
+        Delete(entry);
+        if (_listEntries.empty()) return;
+        _listEntries[std::min(place, _listEntries.size() - 1)]->TakeFocus();
+    });
+}
+
+DecalLayerListEntry* DecalLayerListScreen::HeldByKey() const {
+    const auto held = std::ranges::find_if(_listEntries, [](const auto& entry) { return entry->IsHeldByKey(); });
+    return held == _listEntries.end() ? nullptr : held->Get();
+}
+
+void DecalLayerListScreen::ShowZonesToKeys() {
+    const bool isHeld = HeldByKey();
+    const auto isOn = [&](const Ref<RectTransform>& zone) {
+        return isHeld && Focus::Selected() && &Focus::Selected()->Owner() == &zone->Owner();
+    };
+    _copyZoneTestPosition->Owner().GetInParents<CanvasGroup>()->SetBlocksRaycasts(isHeld);
+    _showHideDragDropActions.SetState(isHeld);
+    _copyZoneEngagedDisengaged.SetState(isOn(_copyZoneTestPosition));
+    _deleteZoneEngagedDisengaged.SetState(isOn(_deleteZoneTestPosition));
+}
+
+void DecalLayerListScreen::Raise(DecalLayerListEntry& entry, int rows) {
+    auto& order = _reorderedReverseLayerIds = _originalReverseLayerIds;
+    const auto place = std::ranges::find(order, entry.LayerId()) - order.begin(), wanted = place - rows;
+    if (wanted < 0 || wanted >= std::ssize(order)) return;
+    std::swap(order[std::size_t(place)], order[std::size_t(wanted)]);
+    Reorder(entry);
+}
+
+// ---------------------------------------------------------------------------------------------------------------------
 // While a row is dragged
 
 void DecalLayerListScreen::OnDragStarted(DecalLayerListEntry& entry) {
@@ -120,7 +164,7 @@ void DecalLayerListScreen::OnDragStarted(DecalLayerListEntry& entry) {
 }
 
 void DecalLayerListScreen::Update() {
-    if (!_entryBeingDragged) return;
+    if (!_entryBeingDragged) return ShowZonesToKeys();
     const Vec2 handle = _dragParent->Owner().ToLocal(_entryBeingDragged->DraggingPosition());
     ScrollNearEdges(handle.y);
     ChooseAction(handle);
@@ -235,7 +279,7 @@ void DecalLayerListScreen::Reorder(DecalLayerListEntry& entry) {
     UiUtilities::CentreOn(*_scrollRect, entry, CentrePoint::Centre, false, DestroyToken());
 }
 
-void DecalLayerListScreen::Copy(const DecalLayerListEntry& entry) {
+DecalLayerListEntry& DecalLayerListScreen::Copy(const DecalLayerListEntry& entry) {
     auto layers = Build().DecalLayers;
     const auto original = std::ranges::find(layers, entry.LayerId(), &DecalLayer::LayerId);
     DecalLayer copy = *original;
@@ -247,6 +291,7 @@ void DecalLayerListScreen::Copy(const DecalLayerListEntry& entry) {
     auto& copyEntry = CreateEntry(copy);
     ShowLayersAnew();
     UiUtilities::CentreOn(*_scrollRect, copyEntry, CentrePoint::Centre, false, DestroyToken());
+    return copyEntry;
 }
 
 void DecalLayerListScreen::Delete(DecalLayerListEntry& entry) {

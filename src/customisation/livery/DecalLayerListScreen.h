@@ -1,5 +1,6 @@
 // The layers of the livery, the top one first. A tap opens one; dragged by its handle, a layer goes to another place,
-// is copied or deleted. Meanwhile the car shows the order that would come of it.
+// is copied or deleted. Meanwhile the car shows the order that would come of it. Keys take hold of the handle: the
+// arrows move the layer at once, and lead to the places where it is copied or deleted.
 //
 // Each drop makes a new list of layers, of which the owner is told at once: it keeps them in the build.
 #pragma once
@@ -43,6 +44,10 @@ private:
     BackAction GoBack();
     Task<> ShowIntroPopups();
 
+    void SetUpKeys();
+    DecalLayerListEntry* HeldByKey() const;
+    void ShowZonesToKeys();
+    void Raise(DecalLayerListEntry& entry, int rows);
     void OnDragStarted(DecalLayerListEntry& entry);
     void OnDragEnded(DecalLayerListEntry& entry);
     void ScrollNearEdges(float handleHeight);
@@ -51,7 +56,7 @@ private:
     Vec2 GapCentre(std::size_t gap) const;
     Rect BoundsOf(const DecalLayerListEntry& entry) const;
     void Reorder(DecalLayerListEntry& entry);
-    void Copy(const DecalLayerListEntry& entry);
+    DecalLayerListEntry& Copy(const DecalLayerListEntry& entry);
     void Delete(DecalLayerListEntry& entry);
     void ShowLayersAnew();
 

@@ -32,7 +32,7 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(ModSelectNavReq 
         done.TrySet();
     });
     co_await UntilDone(&screen, done, ct);
-    co_return SlotSelectNavReq{};
+    co_return SlotSelectNavReq{request.SlotDefinition};
 }
 
 // The player stays until the way back is taken.

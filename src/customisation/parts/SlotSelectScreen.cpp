@@ -6,9 +6,9 @@
 
 REGISTER_TYPE(SlotSelectScreen);
 
-Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(SlotSelectNavReq, CancelToken ct) {
+Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(SlotSelectNavReq request, CancelToken ct) {
     return WithScopes([=, this](this auto, AsyncScopes& scopes) -> Task<BaseNavReq> {
-        auto& screen = scopes.Add(SlotSelectScreen::Instantiate(_gameServerClient, _garageState));
+        auto& screen = scopes.Add(SlotSelectScreen::Instantiate(_gameServerClient, _garageState, request.LastSlot));
         const Completion<BaseNavReq> next;
         screen.OnSlotClick.Add([next](const auto& slot) { next.TrySet(ModSelectNavReq{slot}); });
         screen.WhatsNewClick.Add([next] { next.TrySet(WhatsNewModSelectNavReq{}); });
@@ -18,11 +18,13 @@ Task<CustomisationProcess::BaseNavReq> CustomisationProcess::Do(SlotSelectNavReq
 }
 
 SlotSelectScreen& SlotSelectScreen::Instantiate(const Ref<GameServerClient>& gameServerClient,
-                                                const Ref<GarageState>& garageState) {
-    return Open(CommonTemplates::Ui().SlotSelectScreen, gameServerClient, garageState);
+                                                const Ref<GarageState>& garageState,
+                                                const Ref<SlotDefinition>& lastSlot) {
+    return Open(CommonTemplates::Ui().SlotSelectScreen, gameServerClient, garageState, lastSlot);
 }
 
-void SlotSelectScreen::Setup() {
+void SlotSelectScreen::Setup(const Ref<SlotDefinition>& lastSlot) {
+    _lastSlot = lastSlot;
     _slotLabelTemplate->Owner().SetActive(false);
     Frame(_cameraOffset);
     _cameraInputOverrideRequest = _garageState->CameraController().OverrideInputHandlerScope(_cameraInput);
@@ -85,6 +87,7 @@ void SlotSelectScreen::CreateLabel(const Ref<SlotDefinition>& slot, const Ref<Sl
     auto& label = InstancingStage::InstantiateUiTemplate(*_slotLabelTemplate, [&](SlotLabel& copy) {
         copy.Setup(slot, anchor, anyNew, fittedIn(*Session().InitialBuild) != fittedIn(Build()), int(owned),
                    int(mods.size()));
+        copy.Owner().GetComponent<Selectable>()->TakesFocusFirst = slot == _lastSlot;
     });
     label.OnClick.Add(this, [this](const auto& clicked) { OnSlotClick(clicked); });
     _labels.emplace_back(&label);

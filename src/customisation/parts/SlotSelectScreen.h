@@ -7,7 +7,8 @@
 class SlotSelectScreen final : public CustomisationScreen {
 public:
     static SlotSelectScreen& Instantiate(const Ref<GameServerClient>& gameServerClient,
-                                         const Ref<GarageState>& garageState);
+                                         const Ref<GarageState>& garageState,
+                                         const Ref<SlotDefinition>& lastSlot = {});  // there keys begin
 
     Event<Ref<SlotDefinition>> OnSlotClick;
     Event<> WhatsNewClick;
@@ -18,7 +19,7 @@ public:
 
 private:
     friend CustomisationScreen;
-    void Setup();
+    void Setup(const Ref<SlotDefinition>& lastSlot);
     Task<> CreateLabels();
     void CreateLabel(const Ref<SlotDefinition>& slot, const Ref<SlotLabelAnchor>& anchor);
     std::vector<Ref<ModDefinition>> ModsOf(const Ref<SlotDefinition>& slot) const;
@@ -29,6 +30,7 @@ private:
     Ref<AnimationSequence> _labelsIntroAnimation;
     Ref<UiDragEventGenerator> _cameraInput;
     CameraFramingPlacementPair _cameraOffset;
+    Ref<SlotDefinition> _lastSlot;
     Scope _cameraInputOverrideRequest;
     std::vector<Ref<SlotLabel>> _labels;  // the farthest first, so that near ones lie over them
 };

@@ -143,6 +143,68 @@ TEST_F(LiveryWork, ArrowsMoveADecalAndTheWheelSizesIt) {
     EXPECT_NEAR(Layers().front().Scale.x, 1.05f * 1.05f, 0.01f);
 }
 
+TEST_F(LiveryWork, KeysTakeHoldOfTheHandlesOfADecal) {
+    Begin({"dc_disc"});
+    const DecalLayer before = Layers().front();
+    OpenLayer("dc_disc");
+    const auto lead = [](const char* handle) {
+        Focus::LeadTo(*Part((std::string("Shade/Frame/Turned/Size/") + handle).c_str()).GetComponent<Selectable>());
+    };
+    const auto press = [this](const char* arrow, int times) {
+        Key("<Keyboard>/enter");
+        for (int i = 0; i < times; ++i) Key(arrow);
+        Key("<Keyboard>/enter");
+    };
+    lead("Move");
+    press("<Keyboard>/leftArrow", 3);
+    Key("<Keyboard>/rightArrow");
+    EXPECT_EQ(&Focus::Selected()->Owner(), &Part("Shade/Frame/Turned/Size/Width")) << "what is let go stays";
+    press("<Keyboard>/rightArrow", 2);
+    lead("Height");
+    press("<Keyboard>/downArrow", 1);
+    lead("Turn");
+    press("<Keyboard>/rightArrow", 18);
+    press("<Keyboard>/upArrow", 1);
+    Key("<Keyboard>/enter");
+    App::Pump(60);
+    Key("<Keyboard>/escape");
+    Key("<Keyboard>/upArrow");
+    App::Pump(60);
+    ASSERT_TRUE(Scenes::FindFirst<DecalLayerEditScreen>()) << "the way back lets go first";
+    Touch("Safe/Bottom/Update");
+    Screen<DecalLayerListScreen>();
+
+    const auto& layer = Layers().front();
+    EXPECT_NEAR(layer.Position.z - before.Position.z, -0.03f, 0.001f);
+    EXPECT_NEAR(layer.Scale.x, 1.05f * 1.05f * 1.05f, 0.001f);
+    EXPECT_NEAR(layer.Scale.y, 1, 0.001f);
+    EXPECT_NEAR(layer.Rotation.z, 270, 0.01f);
+}
+
+TEST_F(LiveryWork, KeysMoveCopyAndDeleteLayers) {
+    Begin({"dc_disc", "dc_star", "dc_flame"});
+    Focus::LeadTo(*Row("dc_star").Owner().GetComponent<Selectable>());
+    Key("<Keyboard>/leftArrow");
+    Key("<Keyboard>/enter");
+    Key("<Keyboard>/upArrow");
+    EXPECT_EQ(Order(), "disc flame star ");
+    Key("<Keyboard>/upArrow");
+    EXPECT_EQ(Order(), "disc flame star ") << "it is on top";
+    App::Pump(30);
+    Key("<Keyboard>/rightArrow");
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(Order(), "disc flame star star ");
+    EXPECT_EQ(Layers().back().LayerId, Uuid("dc_star")) << "the copy lies beneath, and is at hand";
+    App::Pump(30);
+    Key("<Keyboard>/enter");
+    App::Pump(30);
+    Key("<Keyboard>/rightArrow");
+    Key("<Keyboard>/downArrow");
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(Order(), "disc flame star ");
+    EXPECT_EQ(Layers().back().LayerId, Uuid("dc_star"));
+}
+
 TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     Begin({"dc_disc"});
     OpenLayer("dc_disc");
@@ -217,9 +279,19 @@ TEST_F(LiveryWork, WhatACarCannotCarryStaysOnTheTable) {
     Until([] { return Texts().contains("Too many decals"); });
     Choose("OK");
     EXPECT_TRUE(Scenes::FindFirst<DecalLayerListScreen>());
+    const auto before = *Session().InitialBuild;
     Session().InitialBuild = build;  // what the car had before may stay
     GoBack();
     Until([] { return !Scenes::FindFirst<DecalLayerListScreen>(); });
+
+    Session().InitialBuild = before;
+    GoBack();
+    Choose("Discard changes");
+    Until([] { return Texts().contains("Everything you changed comes off again."); });
+    EXPECT_TRUE(Session().HasChanges()) << "it asks first";
+    Choose("OK");
+    Until([&] { return work->IsDone(); });
+    EXPECT_FALSE(Session().IsCustomising);
 }
 
 TEST_F(LiveryWork, ToolsChangeTheDecal) {

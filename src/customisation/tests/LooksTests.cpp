@@ -175,6 +175,35 @@ TEST_F(Looks, ALockedItemIsFittedOnceItIsTheCars) {
     EXPECT_EQ(Id(Applied().BasePaint.PaintFinishDefinition), "paint_chrome");
 }
 
+TEST_F(Looks, StylesOfNeonsSayThatNeonsComeFirst) {
+    Open(Kind::Neons, {{"Pulse"}});
+    TapItem("pulse_chase");
+    App::Pump(40);
+    EXPECT_TRUE(FindText("Get neons for this car first."));
+}
+
+TEST_F(Looks, KeysBeginOnTheChosenItemAndStayOnTheCards) {
+    GiveItems();
+    const auto isOnChosenCard = [] {
+        const auto* selected = Focus::Selected();
+        const auto* card = selected ? selected->Owner().GetInParents<EarnableItemListEntry>() : nullptr;
+        return card && card->Selected();
+    };
+    for (const auto& [kind, way] : {std::pair{Kind::Wheels, Names{"Rims", "Primary"}}, {Kind::Neons, {"Layout"}}}) {
+        Open(kind, {way});
+        App::Pump(60);
+        Key("<Keyboard>/downArrow");
+        EXPECT_TRUE(isOnChosenCard());
+        Key("<Keyboard>/rightArrow");
+        EXPECT_FALSE(isOnChosenCard());
+        App::Pump(30);
+        Key("<Keyboard>/enter");
+        App::Pump(60);
+        EXPECT_TRUE(isOnChosenCard());
+        while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
+    }
+}
+
 TEST_F(Looks, SpinnersGetASpeedAndSlidersKeepTheCar) {
     GiveItems();
     Open(Kind::Wheels, {{"Rims", "Primary"}});

@@ -33,6 +33,7 @@ struct State {
     bool tookKey = false;
     double nextStep = 0;  // when a held direction goes on
     Vec2 direction{0};
+    bool isRepeating = false;
     std::vector<SteeringScope*> steering;
     std::vector<const FocusArea*> areas;  // that are on
 };
@@ -144,22 +145,70 @@ Selectable* FirstOf(std::vector<Selectable*> controls) {
     return first == controls.end() ? nullptr : *first;
 }
 
-// The control that lies best in a direction, near ones and straight ones first.
-Selectable* Next(const Selectable& from, Vec2 direction) {
-    std::vector<std::pair<float, Selectable*>> candidates;
-    const Vec2 start = ScreenCentre(from);
+Rect OnScreen(const RectTransform& rectangle) { return rectangle.OnScreen(rectangle.GetRect()); }
+
+// Whether it begins where the other one ends, or farther on.
+bool IsBeyond(const Rect& area, const Rect& from, Vec2 direction) {
+    const float slack = 1;  // pixels
+    return glm::dot(direction.x + direction.y > 0 ? area.Min() - from.Max() : area.Max() - from.Min(), direction) >=
+           -slack;
+}
+
+bool IsStraightAhead(const Rect& area, const Rect& from, Vec2 direction) {
+    const int across = direction.x != 0 ? 1 : 0;
+    return IsBeyond(area, from, direction) && area.Min()[across] < from.Max()[across] &&
+           area.Max()[across] > from.Min()[across];
+}
+
+bool IsInHeader(const Selectable* control) {
+    const auto* view = control ? ViewOf(*control) : nullptr;
+    const auto* aside = view ? view->Owner().GetComponent<FocusAside>() : nullptr;
+    return aside && aside->IsHeader;
+}
+
+// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. The
+// header comes after all that views have there, and left and right never lead from a view into it.
+Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
+    struct Candidate {
+        bool isInHeader, isFarAside;
+        float score;
+        Selectable* control;
+    };
+    std::vector<Candidate> candidates;
     for (auto* canvas : Canvas::All()) {
         for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
-            if (control == &from || !control->TakesFocus) continue;
-            const Vec2 way = ScreenCentre(*control) - start;
+            if (control == from || !control->TakesFocus) continue;
+            const Vec2 way = ScreenCentre(*control) - place.Centre();
             const float distance = glm::length(way), along = glm::dot(way, direction);
-            if (along > 0.2f * distance) candidates.emplace_back(-along / std::max(1.0f, distance * distance), control);
+            const bool isFarAside = along <= 0.2f * distance, isInHeader = !IsInHeader(from) && IsInHeader(control);
+            if (isFarAside && !IsBeyond(OnScreen(RectTransform::Of(*control)), place, direction)) continue;
+            if (isInHeader && direction.x != 0) continue;
+            candidates.emplace_back(isInHeader, isFarAside, -along / std::max(1.0f, distance * distance), control);
         }
     }
-    std::ranges::stable_sort(candidates, {}, &std::pair<float, Selectable*>::first);
-    for (const auto& [score, control] : candidates)
-        if (IsReachable(*control)) return control;
+    std::ranges::stable_sort(
+        candidates, {}, [](const Candidate& each) { return std::tuple(each.isInHeader, each.isFarAside, each.score); });
+    for (const auto& each : candidates)
+        if (IsReachable(*each.control)) return each.control;
     return nullptr;
+}
+
+// Those that only show something, e.g. a bill: the focus takes the others along.
+std::vector<ScrollRect*> ListsToRead() {
+    std::vector<ScrollRect*> lists;
+    for (const auto* canvas : Canvas::All())
+        if (!canvas->Outer() && !canvas->Owner().GetComponent<FocusAside>())
+            std::ranges::copy(canvas->Owner().GetAllInChildren<ScrollRect>(), std::back_inserter(lists));
+    std::erase_if(lists, [](const ScrollRect* list) {
+        if (!list->IsActiveAndEnabled() || !list->Content || std::isinf(PressShield::TimeLeft(list->Owner())) ||
+            !IsOpen(list->Owner().GetInParents<FocusArea>()))
+            return true;
+        const auto* hit = HitTest::Topmost(OnScreen(list->View()).Centre());
+        return !hit || !hit->IsChildOf(list->Owner()) ||
+               std::ranges::any_of(list->Content->Owner().GetAllInChildren<Selectable>(),
+                                   [](const auto* control) { return control->TakesFocus; });
+    });
+    return lists;
 }
 
 Vec2 HeldDirection() {
@@ -193,6 +242,7 @@ bool Focus::HasKeys() {
 }
 bool Focus::Reaches(const Selectable& control) { return IsReachable(control); }
 bool Focus::TookKey() { return Now().tookKey; }
+bool Focus::IsRepeating() { return Now().isRepeating; }
 
 void Focus::Select(Selectable* control) {
     auto* before = Selected();
@@ -310,10 +360,14 @@ void Focus::TakeArrows() {
     const bool isNew = direction != std::exchange(state.direction, direction);
     if (direction == Vec2{0} || (!isNew && now < state.nextStep)) return;
     state.nextStep = now + (isNew ? 0.4 : 0.12);
+    state.isRepeating = !isNew;
     auto* selected = Selected();
     if (!selected || !IsReachable(*selected)) {
         state.keysLead = true;
-        return Begin();
+        Begin();
+        selected = Selected();
+        if ((!selected || !IsReachable(*selected)) && !ListsToRead().empty()) Lead(nullptr, direction);
+        return;
     }
     const bool isWriting = selected->TakesKeys();
     if (isWriting && selected->OnMove(direction)) return;
@@ -321,7 +375,23 @@ void Focus::TakeArrows() {
     if (!keysLed || selected->OnMove(direction)) return;  // the first press only shows where it is
     for (auto* steps : ViewOf(*selected)->Owner().GetAllInChildren<FocusSteps>())
         if (steps->IsActiveAndEnabled() && steps->Take(*selected, direction)) return;
-    if (auto* next = Next(*selected, direction)) state.isMoved = true, GoTo(*next);
+    Lead(selected, direction);
+}
+
+// To the next control. Lists with nothing to press scroll instead: where they lie in that direction, and where nothing
+// else does. The focus may be nowhere, where a view has nothing else.
+void Focus::Lead(const Selectable* from, Vec2 direction) {
+    const Vec2 middle = Devices::ScreenSize() / 2.0f;
+    const Rect place = from ? OnScreen(RectTransform::Of(*from)) : Rect{middle.x, middle.y, 0, 0};
+    auto* next = Next(from, place, direction);
+    const bool leaves = !next || (!IsInHeader(from) && IsInHeader(next));
+    const auto lists = ListsToRead();
+    for (auto* list : lists)
+        if ((leaves || IsStraightAhead(OnScreen(list->View()), place, direction)) && list->Step(direction)) return;
+    if (next)
+        Now().isMoved = true, GoTo(*next);
+    else if (IsInHeader(from) && direction.y < 0 && !lists.empty())
+        Select(nullptr);
 }
 
 void Focus::Update() {

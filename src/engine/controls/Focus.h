@@ -4,8 +4,8 @@
 // and the south button press it as a finger would, and so does space while it is no handbrake. When a view comes, it
 // begins on the view's main button, which is marked with `TakesFocusFirst`, or else on what is chosen there; when a
 // view is free again, it returns to where it was. What lies around the views, below a FocusAside, is reached by the
-// arrows alone. After a finger or the mouse a key presses the main button at once; where there is none, it only shows
-// where the focus is.
+// arrows alone. Lists with nothing to press are scrolled by them. After a finger or the mouse a key presses the main
+// button at once; where there is none, it only shows where the focus is.
 //
 // While the player steers something with the same keys, they leave the interface alone. Only views with a FocusArea
 // take the focus then: those that wait for an answer.
@@ -27,6 +27,7 @@ public:
     static PointerEvent* HeldKey();                  // one that presses the control now
     static bool HasKeys();                           // they are the interface's alone, and steer nothing
     static bool TookKey();                           // the one that was let go in this frame: it pressed a control
+    static bool IsRepeating();                       // the arrow that leads it is held for longer
 
     static void Update();
     static void Reset();
@@ -38,6 +39,7 @@ private:
     static void Begin();
     static void TakeSubmit();
     static void TakeArrows();
+    static void Lead(const Selectable* from, Vec2 direction);
 };
 
 // Held by whoever lets the player steer something.
@@ -52,7 +54,8 @@ public:
 // The header bar and chat bubbles, which stay while views come and go; in a view, ways out and help.
 class FocusAside final : public Component {
 public:
-    FIELDS(FocusAside)
+    bool IsHeader = false;  // only up leads there from a view, once that has nothing more above
+    FIELDS(FocusAside, IsHeader)
 };
 
 // Something in a view that the arrows change in place, e.g. which car is shown, before they lead the focus on.

@@ -73,6 +73,18 @@ void ScrollRect::Reveal(const RectTransform& part) {
     _wayLeft -= Overshoot(_wayLeft);
 }
 
+bool ScrollRect::Step(Vec2 direction) {
+    constexpr float share = 0.3f;
+    Vec2 way = _wayLeft - direction * View().Size() * share;
+    if (!Horizontal) way.x = 0;
+    if (!Vertical) way.y = 0;
+    way -= Overshoot(way);
+    if (glm::distance(way, _wayLeft) < 1) return false;
+    StopMovement();
+    _wayLeft = way;
+    return true;
+}
+
 void ScrollRect::OnInitializePotentialDrag(PointerEvent& pointer) {
     if (!pointer.IsKey()) StopMovement();  // a finger holds the list still, a key does not
 }

@@ -29,6 +29,7 @@ public:
     bool IsDragging() const { return _isDragging; }
     RectTransform& View() const;
     void Reveal(const RectTransform& part);  // scrolls as far as it must to show a part of its content
+    bool Step(Vec2 direction);               // scrolls on by a part of the view; false at its end
 
     Event<Vec2> OnValueChanged;  // the normalised position, once a frame in which it changed
 

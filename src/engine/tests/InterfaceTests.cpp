@@ -317,6 +317,36 @@ TEST_F(Keys, AListFollowsTheFocus) {
     EXPECT_NEAR(list.HorizontalNormalisedPosition(), 1, 1e-3f);
 }
 
+TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
+    auto& header = AddView("header", 1, R"({"top":0,"height":90})");
+    header.AddComponent<FocusAside>().IsHeader = true;
+    AddButton(&header, "store", R"({"right":0,"top":0,"width":90,"height":90})");
+    AddButton(nullptr, "card", R"({"left":100,"bottom":100,"width":200,"height":200})");
+    AddButton(nullptr, "apply", R"({"right":100,"bottom":320,"width":200,"height":100})");
+    const auto press = [this](const char* arrow) { Key(arrow), Key("<Keyboard>/enter"); };
+    Key("<Keyboard>/downArrow");
+    Focus::LeadTo(*canvas->Owner().FindChild("card")->GetComponent<Selectable>());
+    for (const char* way : {"<Keyboard>/upArrow", "<Keyboard>/rightArrow", "<Keyboard>/upArrow"}) press(way);
+    EXPECT_EQ(TakeSeen(), "apply apply store ");
+}
+
+TEST_F(Keys, ScrollWhatHasNothingToPress) {
+    auto& view = AddView("road", 2);
+    auto& area = *view.FindChild("area");
+    auto& list = area.AddComponent<ScrollRect>();
+    list.Vertical = false;
+    list.Content = Add(&area, "content", R"({"left":0,"top":0,"bottom":0,"width":3840})").GetComponent<RectTransform>();
+    AddThree();  // below it
+    Devices::Write("<Gamepad>/leftStick/x", 1), App::Pump(30);
+    Devices::Write("<Gamepad>/leftStick/x", 0), App::Pump(30);
+    EXPECT_GT(list.HorizontalNormalisedPosition(), 0.25f);
+    for (int i = 0; i < 4; ++i) Key("<Keyboard>/rightArrow"), App::Pump(30);
+    EXPECT_NEAR(list.HorizontalNormalisedPosition(), 1, 1e-3f);
+    Key("<Gamepad>/dpad/left"), App::Pump(30);
+    EXPECT_LT(list.HorizontalNormalisedPosition(), 0.8f);
+    EXPECT_EQ(TakeSeen(), "");
+}
+
 class Fields : public InterfaceFixture {
 protected:
     void SetUp() override {

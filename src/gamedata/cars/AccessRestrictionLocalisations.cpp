@@ -2,6 +2,7 @@
 
 #include "foundation/SequenceUtilities.h"
 #include "foundation/TextFormat.h"
+#include "gamedata/items/NeonDefinitions.h"
 
 std::string AccessRestrictionLocalisations::GetForItemCompatibility(const CarItemCompatibility* entry) const {
     if (!entry) return TextOf(_incompatible);
@@ -37,4 +38,10 @@ std::string AccessRestrictionLocalisations::GetForCar(const CarDefinition& car) 
         if (tier) tiers.push_back(TextOf(tier->Name));
     return FormatText(TextOf(_needToOwnXCarsAtLevelYFromTiersZ), count, level,
                       SequenceUtilities::ToCommandSeperatedOptionsString(tiers));
+}
+
+std::optional<std::string> AccessRestrictionLocalisations::GetForPrerequisite(const Prerequisite& missing) const {
+    const auto isNeon = [](const auto& item) { return dynamic_cast<const NeonLayoutDefinition*>(item.Get()); };
+    if (!std::ranges::all_of(missing.EarnableDefinitions, isNeon)) return std::nullopt;
+    return TextOf(_neonsFirst);
 }

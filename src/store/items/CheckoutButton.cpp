@@ -43,7 +43,5 @@ void CheckoutButton::Update() {
 }
 
 void CheckoutButton::Checkout() {
-    const auto refusal = BuildCheckout::WhyNotCarry(Changes());
-    if (!refusal) return OnClick();
-    UiHelper::ShowInfo({.Title = "", .Body = refusal->Text()}, UiHelper::DialogTheme::Error, DestroyToken()).Forget();
+    BuildCheckout::WhyNotCarry(Changes()) ? _customisationState->OnLiveryRefused() : OnClick();
 }
