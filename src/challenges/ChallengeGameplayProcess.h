@@ -7,6 +7,7 @@
 #include "gamedata/activities/ChallengeDefinition.h"
 #include "hud/ChallengeScreens.h"
 #include "model/DistrictUtilities.h"
+#include "store/TransactionPreApprovalHandler.h"
 
 class ChallengeAttemptBase {
 public:
@@ -18,6 +19,7 @@ public:
     bool IsFinished = false;
     bool WasValidAttempt = false;                 // it ran to its end, so that its value counts as a record
     Ref<ChallengeFailureDefinition> FailureType;  // none where it did not fail
+    PreApprovalResult SkipApproval;               // the player can pay for skipping, and wants to
     bool Succeeded() const { return IsFinished && !FailureType; }
 
     virtual float AchievedValue() const = 0;  // seconds or points

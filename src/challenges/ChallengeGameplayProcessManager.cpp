@@ -82,7 +82,8 @@ void ChallengeGameplayProcessManager::HandleAttemptEnded(const Attempt& attempt,
     if (attempt->WasValidAttempt)
         _gameServerClient->RecordChallengeDefinitionAttempt(attempt->ChallengeDefinition, attempt->AchievedValue())
             .Forget();
-    AttemptResult{challenge, attempt->Succeeded(), endAction, _gameServerClient, _carProvider, _proceedTcs}
+    AttemptResult{challenge,         attempt->Succeeded(), endAction,  std::move(attempt->SkipApproval),
+                  _gameServerClient, _carProvider,         _proceedTcs}
         .Submit(std::move(contractLock), HideChallengeManagersScope())
         .Forget();
 }

@@ -3,6 +3,7 @@
 #include "foundation/QvrTime.h"
 #include "foundation/StringUtility.h"
 #include "foundation/ui/UiAnimationUtility.h"
+#include "model/RewardUtility.h"
 
 REGISTER_TYPE(ActiveContractDisplay);
 
@@ -71,6 +72,7 @@ void ActiveContractDisplay::RefreshUi(bool initialising) {
 
 void ActiveContractDisplay::ShowState(const StateToShow& shown, bool initialising) {
     const bool isActive = shown.State == ContractState::Active;
+    Show(_ownedRoot, (isActive || shown.State == ContractState::ReadyToCollect) && IsPartOwned());
     if (_sheen && std::exchange(_showingState, shown.State) != shown.State && !initialising) _sheen->Play();
     Show(_remainingTimeRoot, isActive && !_boundContract->Features.NoTimeLimit);
     if (_hideActivitiesIfNotInActiveState) Show(_activitiesRoot, isActive);
@@ -79,6 +81,13 @@ void ActiveContractDisplay::ShowState(const StateToShow& shown, bool initialisin
         for (const auto& root : *roots) Show(root, false);
     if (const auto* roots = RootsOf(shown))
         for (const auto& root : *roots) Show(root, true);
+}
+
+bool ActiveContractDisplay::IsPartOwned() const {
+    const auto reward = RewardUtility::GetMostImportantReward(_boundContract->Rewards);
+    const auto* item = dynamic_cast<const CarItemReward*>(reward.get());
+    return item && GameDataItemDisplayQueryResolver(*Shown().GameData, _boundContract->Car, ItemDisplayFeatures::Owned)
+                       .ShowAsOwned(item->ItemDefinition);
 }
 
 const ActiveContractDisplay::Roots* ActiveContractDisplay::RootsOf(const StateToShow& shown) const {

@@ -30,7 +30,7 @@ public:
                       _remainingTimeText, _contractColorSet, _activateDarkenAnimation, _deactivateDarkenAnimation,
                       _sheen, _clearAnimation, _activeRoots, _readyToCollectRoots, _completedRoots, _failedExpiredRoots,
                       _failedDefeatedRoots, _loadingRoots, _collectButtons, _clearButtons, _clickButtons,
-                      _sheenOnEnableIfNonActiveState)
+                      _sheenOnEnableIfNonActiveState, _ownedRoot)
 
 private:
     struct StateToShow {
@@ -45,6 +45,7 @@ private:
     CompletionToShow Completion() const;
     void ShowRemainingTime() const;
     void ShowState(const StateToShow& shown, bool initialising);
+    bool IsPartOwned() const;
     const Roots* RootsOf(const StateToShow& shown) const;
 
     Ref<::Contract> _boundContract;
@@ -55,6 +56,7 @@ private:
     std::optional<CompletionToShow> _overriddenCompletion;
 
     bool _hideActivitiesIfNotInActiveState = false;
+    Ref<SceneObject> _ownedRoot;  // the car got the part on another way, and the contract brings only the rest
     Ref<SceneObject> _remainingTimeRoot;
     Ref<Label> _remainingTimeText;
     Ref<ContractColorSet> _contractColorSet;

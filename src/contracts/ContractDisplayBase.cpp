@@ -113,6 +113,7 @@ void ContractDisplayBase::ShowRewardList() {
         .WithAdditionalText(TextOf(_rewardListAdditionalText))
         .WithCarContext(_content.CarContext)
         .WithRewards(_content.Rewards)
+        .WithItemDisplayFeatures(ItemDisplayFeatures::Owned)
         .AboveCanvasOf(*this)
         .Show(DestroyToken())
         .Forget();

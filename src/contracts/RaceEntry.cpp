@@ -10,6 +10,6 @@ Task<bool> AskForRaceEntry(Ref<GameServerClient> client, Ref<ContractRace> race,
         co_await UiHelper::ShowRefusal(*refusal, ct);
         co_return false;
     }
-    const auto approval = co_await TransactionPreApprovalHandler::Create(*client, race->EntryCost()).Run(ct);
+    const auto approval = co_await TransactionPreApprovalHandler::Create(*client, race->EntryCost()).RunOrTell(ct);
     co_return approval->MayProceed();
 }

@@ -99,7 +99,8 @@ static Scope ShowMissionsButton(Ref<GameServerClient> client, const CancelToken&
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToken ct) {
-    if (co_await ResumesCustomisation(ct)) co_return CustomiseNavReq{};
+    // Who comes for a friend is asked about that alone: the work waits for the next time.
+    if (_lobbyCodeToTryJoin.empty() && co_await ResumesCustomisation(ct)) co_return CustomiseNavReq{};
     if (NeedsFirstLessons()) co_return co_await DoTutorialHomeScreen(ct);
 
     using enum GarageHomeScreen::Result;
@@ -146,8 +147,10 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
     session.Data.ContinueWith(Player().ActiveCar()->Build());
     if (session.Data.HasChanges() && GarageWays::All().Customisation &&
         co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
-                                                .Body = TextOf(_localizations.ResumeCustomisationBody)},
-                                               UiHelper::Safe::Ok, ct))
+                                                .Body = TextOf(_localizations.ResumeCustomisationBody),
+                                                .Ok = TextOf(_localizations.ResumeCustomisationButton),
+                                                .Cancel = TextOf(_localizations.DiscardCustomisationButton)},
+                                               UiHelper::Safe::OnlyOk, ct))
         co_return true;
     session.Data.StopCustomising();
     session.Save();

@@ -19,10 +19,13 @@ public:
 
     struct Localizations {
         Ref<LocalizedString> Entering, TravelingTo;  // {0} the garage
-        Ref<LocalizedString> ChangingCars, ResumeCustomisationTitle, ResumeCustomisationBody, ReplaceCustomisationBody;
+        Ref<LocalizedString> ChangingCars;
+        Ref<LocalizedString> ResumeCustomisationTitle, ResumeCustomisationBody, ResumeCustomisationButton,
+            DiscardCustomisationButton, ReplaceCustomisationBody, ReplaceCustomisationButton;
         Ref<LocalizedString> PhotoModeDisabled;
         FIELDS(Localizations, Entering, TravelingTo, ChangingCars, ResumeCustomisationTitle, ResumeCustomisationBody,
-               ReplaceCustomisationBody, PhotoModeDisabled)
+               ResumeCustomisationButton, DiscardCustomisationButton, ReplaceCustomisationBody,
+               ReplaceCustomisationButton, PhotoModeDisabled)
     };
     FIELDS(GarageProcess, _localizations)
 

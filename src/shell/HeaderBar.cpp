@@ -1,5 +1,6 @@
 #include "shell/HeaderBar.h"
 
+#include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderTitle.h"
 #include "shell/Openers.h"
@@ -150,8 +151,13 @@ void HeaderBar::ClickCurrency(const Ref<CurrencyDefinition>& currency) {
 
 void HeaderBar::OpenStore(Ref<CurrencyDefinition> highlighted) {
     const auto& store = Openers::All().Store;
-    if (store && _gameServerClient)
-        store(_gameServerClient, highlighted, CtsUtility::CreateLinkedCt(DestroyToken(), _activeStore)).Forget();
+    if (!store || !_gameServerClient) return;
+    _store = store(_gameServerClient, highlighted, CtsUtility::CreateLinkedCt(DestroyToken(), _activeStore));
+    _store.Forget();
+}
+// One may have taken the place of another.
+Task<> HeaderBar::WaitUntilStoreIsClosed(CancelToken ct) const {
+    return WaitWhile([bar = Ref(this)] { return bar && !bar->_store.IsDone(); }, std::move(ct));
 }
 void HeaderBar::OpenMailbox() {
     const auto& mailbox = Openers::All().Mailbox;

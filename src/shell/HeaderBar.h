@@ -49,6 +49,7 @@ public:
     DynamicContentGroup CreateDynamicContentGroup();
 
     void OpenStore(Ref<CurrencyDefinition> highlighted = {});
+    Task<> WaitUntilStoreIsClosed(CancelToken ct) const;
     void CloseStore() { _activeStore = {}; }
     void OpenMailbox();
     void CloseMailbox() { _activeMailbox = {}; }
@@ -92,6 +93,7 @@ private:
     Ref<::GameData> _gameData;
     Subscription _gameDataLoaded, _mailboxLoaded, _walletChanged;
     CancelOnDisposeCts _activeStore, _activeMailbox;
+    Task<> _store = Finished();                           // the last one that was opened
     std::vector<std::shared_ptr<Request>> _requestStack;  // the newest last
     std::vector<Ref<SceneObject>> _dynamicContentGroups;  // the newest last
 };

@@ -39,10 +39,11 @@ static Task<DialogOptionRef> ShowInSight(DialogBuilder builder, CancelToken ct) 
 }
 
 Task<bool> UiHelper::RequestConfirmation(DialogTexts texts, Safe safe, DialogTheme theme, CancelToken ct) {
-    const auto cancel = DialogOption::Create(texts.Cancel.value_or(TextOf(Common().CancelButton)), true);
-    const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)));
+    const bool isOkWayBack = safe == Safe::OnlyOk;
+    const auto cancel = DialogOption::Create(texts.Cancel.value_or(TextOf(Common().CancelButton)), !isOkWayBack);
+    const auto ok = DialogOption::Create(texts.Ok.value_or(TextOf(Common().OkButton)), isOkWayBack);
     auto builder = BuilderOf(texts, theme, Common().ConfirmationTitle);
-    builder.BeginsOnWayBack = safe == Safe::Cancel;
+    builder.BeginsOnWayBack = safe != Safe::Ok;
     co_return co_await ShowInSight(builder.AddOption(cancel).AddOption(ok), std::move(ct)) == ok;
 }
 
@@ -114,8 +115,9 @@ Task<bool> UiHelper::Insist(std::function<Task<>()> call, CancelToken ct) {
         co_await sent.Ended();
         if (!sent.HasFailed() || !IsDueTo<HttpError>(sent.Failure())) co_return co_await Attempt(sent);
         sent.MarkObserved();
-        const bool again = co_await RequestConfirmation(
-            {.Body = TextOf(Common().ConnectionError), .Ok = TextOf(Common().RetryButton)}, Safe::Ok, Theme::Error, ct);
+        const bool again =
+            co_await RequestConfirmation({.Body = TextOf(Common().ConnectionError), .Ok = TextOf(Common().RetryButton)},
+                                         Safe::OnlyOk, Theme::Error, ct);
         if (!again) co_return false;
     }
 }

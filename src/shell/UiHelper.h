@@ -18,8 +18,9 @@ public:
         Ref<Sprite> Icon = {};  // beside the body
     };
     // The answer that loses nothing: keys begin there, so that one press too many does no harm. Where neither does, it
-    // is Ok, which the player has just asked for.
-    enum class Safe { Ok, Cancel };
+    // is Ok, which the player has just asked for. Where cancelling is what loses something it is OnlyOk, and the back
+    // key chooses that, too.
+    enum class Safe { Ok, Cancel, OnlyOk };
     static Task<bool> RequestConfirmation(DialogTexts texts, Safe safe, CancelToken ct) {
         return RequestConfirmation(std::move(texts), safe, DialogTheme::Generic, std::move(ct));
     }

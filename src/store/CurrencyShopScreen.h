@@ -21,10 +21,11 @@ protected:
 
 private:
     Task<> PerformPurchase(Ref<SingleCurrencyRegularPurchase> purchase);
-    Task<bool> Confirm();
+    Task<bool> Confirm(const SingleCurrencyRegularPurchase& purchase);
     static Task<> WatchAdToSkipRacePassTimer(Ref<::GameServerClient> client);
 
-    Ref<LocalizedString> _confirmTitle, _confirmBody;
+    Ref<LocalizedString> _confirmTitle;
+    Ref<LocalizedString> _confirmBody;  // {0} what is bought, {1} how much of it, {2} the price
     Ref<::GameServerClient> _gameServerClient;
     bool _isPurchasing = false;
     Scope _headerShowRequest;

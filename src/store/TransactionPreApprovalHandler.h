@@ -35,7 +35,9 @@ public:
 };
 class InsufficientCurrencyResult final : public PreApprovalResultBase {
 public:
-    explicit InsufficientCurrencyResult(CurrencyBundle shortfall) : Shortfall(std::move(shortfall)) {}
+    InsufficientCurrencyResult(bool wasPresentedOffer, CurrencyBundle shortfall)
+        : WasPresentedOffer(wasPresentedOffer), Shortfall(std::move(shortfall)) {}
+    const bool WasPresentedOffer;  // and declined it
     const CurrencyBundle Shortfall;
 };
 // The player bought what was missing, and has yet to confirm the thing itself.
@@ -56,9 +58,13 @@ public:
     TransactionPreApprovalHandler& SetWillFollowThroughAutomatically() {
         return WillFollowThroughAutomatically = true, *this;
     }
+    // Where nothing can be offered it ends without a word, unless race passes are missing.
     Task<PreApprovalResult> Run(CancelToken ct = {}) { return Execute(std::move(*this), std::move(ct)); }
+    // For buttons: the player always reads what is missing. The store opens there, and it ends once they have left it.
+    Task<PreApprovalResult> RunOrTell(CancelToken ct = {}) { return ExecuteOrTell(std::move(*this), std::move(ct)); }
 
 private:
+    static Task<PreApprovalResult> ExecuteOrTell(TransactionPreApprovalHandler handler, CancelToken ct);
     static Task<PreApprovalResult> Execute(TransactionPreApprovalHandler handler, CancelToken ct);
     CurrencyBundle Gain(const CurrencyOffer& offer) const;  // of the player's wallet
     Task<bool> TopUp(CurrencyOffer offer, CurrencyBundle wallet, CancelToken ct);

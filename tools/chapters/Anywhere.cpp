@@ -62,7 +62,7 @@ public:
         // A link leads home from everywhere. Unfinished work is given up.
         Send("lobby-code/GULL-42");
         _player.WaitFor("question about the lobby", [&] {
-            if (_player.Find("Unfinished work")) _player.Tap("Cancel");
+            if (_player.Find("Unfinished work")) _player.Tap("Discard it");
             return _player.Find("Join lobby GULL-42?") != nullptr;
         });
         _player.Tap("Cancel");

@@ -1,3 +1,5 @@
+#include <SDL2/SDL_scancode.h>
+
 #include "gamedata/GameDatabase.h"
 #include "tools/chapters/ActivityPlayer.h"
 
@@ -56,9 +58,25 @@ static const Chapter DriftTrial("drifttrial", [](TestPlayer& player, const std::
         player.Tap("RETRY");
         driver.WaitForView("start of the trial", [&] { return player.Find("PLAY") != nullptr; });
     }
+    // Whoever cannot pay reads so, and may still choose.
+    const auto credits = GameDatabase::First<CurrencyTypes>().Credits;
+    const int owned = driver.Client().GameData().Wallet().CurrencyBundle().AmountOf(credits);
+    const auto give = [&](int amount) {
+        driver.Await("credits", driver.Client().DebugGiveCurrency(credits->CreateBundle(amount)));
+    };
+    give(-owned);
     loseAnAttempt();
     player.Live(40);
     driver.Photograph("lost");
+    player.Tap("Skip");
+    player.Read(TextOf(credits->InsufficientFundsMessage));
+    player.Tap("OK");
+    player.Live(120);
+    give(owned);
+    player.PressKey(SDL_SCANCODE_ESCAPE);  // from the store
+    player.Read("RETRY");
+    player.Live(40);
+    driver.Photograph("still_lost");
     player.Tap("Skip");
     player.WaitFor("skipped challenge", [&] { return Find(driver, id)->Completed(); });
     player.Live(60);

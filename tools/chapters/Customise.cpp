@@ -85,7 +85,7 @@ const Chapter Customise("customise", [](TestPlayer& player, const std::string& f
 // On the next day it goes on, and is paid for. The city sees the same car.
 const Chapter Checkout("checkout", [](TestPlayer& player, const std::string& folder) {
     player.Read("Unfinished work");
-    Choose(player, "OK");
+    Choose(player, "Carry on");
     player.Read("CUSTOMISE");
     LookAt(player, folder + "/unfinished");
     Choose(player, "4 changes");

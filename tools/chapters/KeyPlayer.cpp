@@ -87,17 +87,17 @@ void KeyPlayer::GoOn(const std::string& text) {
 
 void KeyPlayer::Choose(const std::string& text) {
     _player.Read(text);
-    LeadTo("\"" + text + "\"", [&](const Selectable& control) {
+    ChooseControl("\"" + text + "\"", [&](const Selectable& control) {
         const auto* label = _player.Find(text);
         return label && label->Owner().IsChildOf(control.Owner());
     });
 }
 
 void KeyPlayer::ChooseButton(const std::string& name) {
-    LeadTo("button " + name, [&](const Selectable& control) { return control.Owner().Name() == name; });
+    ChooseControl("button " + name, [&](const Selectable& control) { return control.Owner().Name() == name; });
 }
 
-void KeyPlayer::LeadTo(const std::string& what, const std::function<bool(const Selectable&)>& isIt) {
+void KeyPlayer::ChooseControl(const std::string& what, const std::function<bool(const Selectable&)>& isIt) {
     _player.Live(60);
     if (!std::exchange(_hasMoved, false)) ExpectBesideHeader();
     const Selectable* wanted = nullptr;

@@ -12,7 +12,8 @@ public:
     void GoOn(const std::string& text);          // that can be read there: the screen begins on the right button
     void Choose(const std::string& text);        // what shows it
     void ChooseButton(const std::string& name);  // one that shows only a picture
-    void Write(const std::string& text);         // into the field that waits for it
+    void ChooseControl(const std::string& what, const std::function<bool(const Selectable&)>& isIt);
+    void Write(const std::string& text);  // into the field that waits for it
     void Submit() { Press("<Keyboard>/enter", "<Gamepad>/buttonSouth"); }
     void GoBack() { Press("<Keyboard>/escape", "<Gamepad>/buttonEast"); }
     void OpenSettings() { Press("<Keyboard>/escape", "<Gamepad>/start"); }
@@ -24,7 +25,6 @@ public:
 
 private:
     void Press(const std::string& key, const std::string& button);
-    void LeadTo(const std::string& what, const std::function<bool(const Selectable&)>& isIt);
 
     TestPlayer& _player;
     const bool _hasGamepad;

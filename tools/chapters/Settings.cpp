@@ -34,7 +34,7 @@ const Chapter Settings("settings", [](TestPlayer& player, const std::string& fol
     };
     player.Read("PLAY");
     player.TapButton("Settings");
-    for (const char* page : {"Controls", "Gameplay", "Notifications", "Audio", "Account"}) {
+    for (const char* page : {"Controls", "Gameplay", "Audio", "Account"}) {
         player.Tap(page);
         photograph(page);
     }

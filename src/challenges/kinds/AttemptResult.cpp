@@ -3,9 +3,7 @@
 #include "app/navigation/DistrictNavReqs.h"
 #include "challenges/kinds/AttemptSteps.h"
 #include "contracts/ContractProgressScreenBuilder.h"
-#include "gamedata/GameDatabase.h"
 #include "shell/UiHelper.h"
-#include "store/TransactionPreApprovalHandler.h"
 #include "world/sound/SoundController.h"
 
 Task<> AttemptResult::Submit(RuntimeDisposeCallback contractLock, RuntimeDisposeCallback hiddenChallenges) const {
@@ -76,18 +74,6 @@ Task<> AttemptResult::Retry(AttemptResult result, Report report) {
 }
 
 Task<> AttemptResult::Skip(AttemptResult result, Report report) {
-    const auto approval = co_await [](this auto, AttemptResult result) -> Task<std::optional<PreApprovalResult>> {
-        const auto brake = result.CarProvider->ActiveCar().HoldBrake();
-        co_return co_await UiHelper::AttemptOrReject(
-            TransactionPreApprovalHandler::Create(*result.Client, GameDatabase::First<MetagameData>().ChallengeSkipCost)
-                .SetWillFollowThroughAutomatically()
-                .Run(),
-            result.Proceed);
-    }(result);
-    if (!approval || !(*approval)->MayProceed()) {
-        co_await IsAccepted(result, report, [result] { return result.Send(); });
-        co_return;
-    }
     const auto change = result.Predict(true);
     const auto skip = [result](this auto, Report report) -> Report {
         co_await report;

@@ -7,6 +7,7 @@ struct AttemptResult {
     Ref<ContractChallenge> Challenge;
     bool Succeeded = false;
     ChallengeAttemptEndAction EndAction = ChallengeAttemptEndAction::None;
+    PreApprovalResult SkipApproval;  // keeps the turn to buy until the server has answered
     Ref<GameServerClient> Client;
     std::shared_ptr<const ICarProvider> CarProvider;
     ProceedTcs Proceed;

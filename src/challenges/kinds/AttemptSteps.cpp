@@ -7,6 +7,7 @@
 #include "model/CarSettling.h"
 #include "model/ContractActivities.h"
 #include "shell/InstructionalPanelsScreen.h"
+#include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
 #include "world/props/DestructibleBase.h"
 
@@ -43,16 +44,27 @@ Task<> AttemptSteps::Introduce(Ref<CarManager> car, Ref<ContractChallenge> chall
     co_await Attach(CountdownScreen::Show(), ct);
 }
 
-Task<ChallengeAttemptEndAction> AttemptSteps::ShowEnd(Ref<ContractChallenge> challenge, Ref<CarManager> car,
-                                                      Ref<ChallengeHudScreen> hud, std::function<Task<>()> showResult,
-                                                      bool succeeded, CancelToken ct) {
+Task<ChallengeAttemptEndAction> AttemptSteps::ShowEnd(ChallengeGameplayProcessBase::Attempt attempt,
+                                                      Ref<ContractChallenge> challenge, Ref<GameServerClient> client,
+                                                      Ref<CarManager> car, Ref<ChallengeHudScreen> hud,
+                                                      std::function<Task<>()> showResult, CancelToken ct) {
+    using enum ChallengeAttemptEndAction;
     const bool isLastTry = ContractActivities::FailureAfter(*challenge->Contract, false) != ContractFailureReason::None;
-    if (succeeded || isLastTry) {
+    if (attempt->Succeeded() || isLastTry) {
         co_await Attach(showResult(), ct);
-        co_return ChallengeAttemptEndAction::None;
+        co_return None;
     }
     const auto brake = car->HoldBrake();
     showResult().Forget();
-    co_return co_await hud->ShowActionButtons(true, ContractActivities::IsSkippable(*challenge),
-                                              GameDatabase::First<MetagameData>().ChallengeSkipCost, ct);
+    const auto& skipCost = GameDatabase::First<MetagameData>().ChallengeSkipCost;
+    while (true) {
+        const auto action =
+            co_await hud->ShowActionButtons(true, ContractActivities::IsSkippable(*challenge), skipCost, ct);
+        if (action != Skip) co_return action;
+        const auto approval = co_await UiHelper::Attempt(
+            TransactionPreApprovalHandler::Create(*client, skipCost).SetWillFollowThroughAutomatically().RunOrTell(ct));
+        if (!approval || !(*approval)->MayProceed()) continue;
+        attempt->SkipApproval = *approval;
+        co_return action;
+    }
 }

@@ -27,20 +27,21 @@ public:
                             CancelToken ct);
 
     // Shows how the attempt ended, until it is clear what the player wants next. While they are asked the car brakes.
+    // Who wants to skip but cannot pay reads so, and chooses again.
     template<class AttemptScreen>
     static Task<ChallengeAttemptEndAction> ShowEnd(ChallengeGameplayProcessBase::Attempt attempt,
-                                                   Ref<ContractChallenge> challenge, Ref<CarManager> car,
-                                                   Ref<AttemptScreen> screen, Ref<ChallengeHudScreen> hud,
-                                                   CancelToken ct) {
+                                                   Ref<ContractChallenge> challenge, Ref<GameServerClient> client,
+                                                   Ref<CarManager> car, Ref<AttemptScreen> screen,
+                                                   Ref<ChallengeHudScreen> hud, CancelToken ct) {
         const auto failure = attempt->FailureType;
         return ShowEnd(
-            challenge, car, hud,
-            [screen, failure] { return failure ? screen->EndInFailure(failure) : screen->EndInSuccess(); },
-            attempt->Succeeded(), ct);
+            attempt, challenge, client, car, hud,
+            [screen, failure] { return failure ? screen->EndInFailure(failure) : screen->EndInSuccess(); }, ct);
     }
 
 private:
-    static Task<ChallengeAttemptEndAction> ShowEnd(Ref<ContractChallenge> challenge, Ref<CarManager> car,
-                                                   Ref<ChallengeHudScreen> hud, std::function<Task<>()> showResult,
-                                                   bool succeeded, CancelToken ct);
+    static Task<ChallengeAttemptEndAction> ShowEnd(ChallengeGameplayProcessBase::Attempt attempt,
+                                                   Ref<ContractChallenge> challenge, Ref<GameServerClient> client,
+                                                   Ref<CarManager> car, Ref<ChallengeHudScreen> hud,
+                                                   std::function<Task<>()> showResult, CancelToken ct);
 };

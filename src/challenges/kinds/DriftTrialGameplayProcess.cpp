@@ -19,16 +19,16 @@ Task<> DriftTrialGameplayProcess::PerformAttempt(bool showInstructions, CancelTo
                     .WithTimeInfoDisplay([attempt] { return attempt->RemainingTime; })
                     .Instantiate();
     const auto hudEnds = DisposeAtEnd(hud);
-    co_await WithScopes([this, attempt, car, tracker, showInstructions, ct, hud = Ref(&hud)](
-                            this auto, AsyncScopes& scopes) -> Task<> {
-        auto& screen = scopes.Add(ShowDriftScore(tracker, attempt->TargetScore));
-        co_await AttemptSteps::Introduce(car, _contractChallenge, showInstructions, ct);
-        co_await Drive(attempt, tracker, ct);
-        const auto muffled = SoundController::Instance()->MuffleScope();
-        const auto endAction =
-            co_await AttemptSteps::ShowEnd<DriftZoneAttemptScreen>(attempt, _contractChallenge, car, &screen, hud, ct);
-        OnAttemptEnded(attempt, endAction);
-    });
+    co_await WithScopes(
+        [this, attempt, car, tracker, showInstructions, ct, hud = Ref(&hud)](this auto, AsyncScopes& scopes) -> Task<> {
+            auto& screen = scopes.Add(ShowDriftScore(tracker, attempt->TargetScore));
+            co_await AttemptSteps::Introduce(car, _contractChallenge, showInstructions, ct);
+            co_await Drive(attempt, tracker, ct);
+            const auto muffled = SoundController::Instance()->MuffleScope();
+            const auto endAction = co_await AttemptSteps::ShowEnd<DriftZoneAttemptScreen>(
+                attempt, _contractChallenge, _gameServerClient, car, &screen, hud, ct);
+            OnAttemptEnded(attempt, endAction);
+        });
 }
 
 Task<> DriftTrialGameplayProcess::Drive(std::shared_ptr<Attempt> attempt, DriftScoreTracker tracker, CancelToken ct) {

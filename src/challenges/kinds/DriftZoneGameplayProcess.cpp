@@ -41,8 +41,8 @@ Task<> DriftZoneGameplayProcess::PerformAttempt(CancelToken ct) {
             std::make_shared<Icons::RacePathEntry>(*_contractChallenge, Icons::Visibility::Minimap));
         co_await Drive(attempt, tracker, ct);
         const auto muffled = SoundController::Instance()->MuffleScope();
-        const auto endAction = co_await AttemptSteps::ShowEnd<DriftZoneAttemptScreen>(attempt, _contractChallenge,
-                                                                                      &Car(), &screen, hud, ct);
+        const auto endAction = co_await AttemptSteps::ShowEnd<DriftZoneAttemptScreen>(
+            attempt, _contractChallenge, _gameServerClient, &Car(), &screen, hud, ct);
         OnAttemptEnded(attempt, endAction);
     });
 }

@@ -17,13 +17,15 @@ Task<> SprintTrialGameplayProcess::PerformAttempt(bool showInstructions, CancelT
     auto endAction = ChallengeAttemptEndAction::None;
     {
         const auto runner = InstancingStage::InstantiateScoped(*_attemptRunnerTemplate);
-        endAction = co_await runner->Execute(attempt, _contractChallenge, _carProvider, showInstructions, ct);
+        endAction = co_await runner->Execute(attempt, _contractChallenge, _gameServerClient, _carProvider,
+                                             showInstructions, ct);
     }
     OnAttemptEnded(attempt, endAction);
 }
 
 Task<ChallengeAttemptEndAction> SprintTrialAttemptRunner::Execute(Attempt attempt,
                                                                   Ref<ContractChallenge> contractChallenge,
+                                                                  Ref<GameServerClient> client,
                                                                   std::shared_ptr<const ICarProvider> carProvider,
                                                                   bool showInstructions, CancelToken ct) {
     using Icons = MinimapIconCollection;
@@ -51,15 +53,15 @@ Task<ChallengeAttemptEndAction> SprintTrialAttemptRunner::Execute(Attempt attemp
     });
     auto& hud = ShowHud(notifications);
     const auto hudEnds = DisposeAtEnd(hud);
-    co_return co_await WithScopes([this, showInstructions, ct, hud = Ref(&hud)](
+    co_return co_await WithScopes([this, client, showInstructions, ct, hud = Ref(&hud)](
                                       this auto, AsyncScopes& scopes) -> Task<ChallengeAttemptEndAction> {
         auto& screen = scopes.Add(SprintTrialAttemptScreen::Instantiate([this] { return _timeKeeper.TimeTaken(); },
                                                                         Seconds(_attempt->TargetTime)));
         co_await AttemptSteps::Introduce(_car, _contractChallenge, showInstructions, ct);
         co_await Drive(ct);
         const auto muffled = SoundController::Instance()->MuffleScope();
-        co_return co_await AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(_attempt, _contractChallenge, _car, &screen,
-                                                                           hud, ct);
+        co_return co_await AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(_attempt, _contractChallenge, client, _car,
+                                                                           &screen, hud, ct);
     });
 }
 

@@ -46,6 +46,7 @@ public:
     };
 
     Task<ChallengeAttemptEndAction> Execute(Attempt attempt, Ref<ContractChallenge> contractChallenge,
+                                            Ref<GameServerClient> client,
                                             std::shared_ptr<const ICarProvider> carProvider, bool showInstructions,
                                             CancelToken ct);
     FIELDS(SprintTrialAttemptRunner, _course, _settings, _racePath, _racePathFlareDecorator, _racePathLine)

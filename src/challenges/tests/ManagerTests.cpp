@@ -4,6 +4,7 @@
 #include "cars/drivers/Chassis.h"
 #include "challenges/RacePortal.h"
 #include "challenges/RacePortalManager.h"
+#include "challenges/kinds/AttemptSteps.h"
 #include "challenges/kinds/PortalChallengeProcess.h"
 #include "contracts/tests/ContractsFixture.h"
 #include "ui/BlackoutScreen.h"
@@ -166,6 +167,37 @@ TEST_F(Cruise, SkippingCostsAndCompletes) {
     zone->End(ChallengeAttemptEndAction::Skip);
     Until([&] { return Challenge().Completed(); });
     EXPECT_EQ(amount(), before - 5);
+}
+
+TEST_F(Cruise, WhoCannotPayForSkippingMayStillTryAgain) {
+    using enum ChallengeAttemptEndAction;
+    const auto credits = Get<CurrencyDefinition>("cur_credit");
+    const auto give = [&](int amount) { Wait(client->DebugGiveCurrency(credits->CreateBundle(amount))); };
+    for (int attempt = 0; attempt < 3; ++attempt) Wait(client->ReportContractChallengeResult(&Challenge(), false));
+    const auto attempt = std::make_shared<TestChallenge::TestAttempt>(Challenge().ChallengeDefinition);
+    attempt->IsFinished = true;
+    attempt->FailureType = GameDatabase::First<ChallengeFailureTypes>().HitWall;
+    auto& hud = ChallengeHudScreenBuilder::Create(Challenge().ChallengeDefinition->ChallengeType()).Instantiate();
+    auto& card = SprintTrialAttemptScreen::Instantiate([] { return Seconds(9); }, 8);
+    const auto lose = [&] {
+        return AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(attempt, &Challenge(), client, car, &card, &hud, {});
+    };
+    give(-client->GameData().Wallet().CurrencyBundle().AmountOf(credits));
+    const auto poor = lose();
+    Choose("Skip");
+    Until([] { return FindText("Not enough credits. Milestones pay them."); });
+    Choose("OK");
+    Until([] { return FindText("Best value"); });  // in the store
+    App::Pump(300);
+    GoBack();
+    Choose("RETRY");
+    EXPECT_EQ(Wait(poor), Retry);
+
+    give(5);
+    const auto rich = lose();
+    Choose("Skip");
+    EXPECT_EQ(Wait(rich), Skip);
+    EXPECT_TRUE(attempt->SkipApproval);
 }
 
 // Else map, photo mode and portals would stay closed.

@@ -14,7 +14,7 @@ Task<> ContractActivation::Run(ContractActivation activation, CancelToken ct) {
         co_return co_await UiHelper::ShowRefusal(*refusal, ct);
     auto handler = TransactionPreApprovalHandler::Create(*activation.Client, offer.CostFor(car));
     if (activation.StartsAfterTopUp) handler.SetWillFollowThroughAutomatically();
-    const auto approval = co_await handler.Run(ct);  // held to the end: until then nothing else is bought
+    const auto approval = co_await handler.RunOrTell(ct);  // held to the end: until then nothing else is bought
     if (!approval->MayProceed()) co_return;
 
     const auto waiting =

@@ -24,8 +24,9 @@ Task<> CustomisationProcess::Checkout(Completion<bool> done, CancelToken ct) {
     if (const auto refusal = Refusal::BesidesMoney(BuildCheckout::WhyNot(Build(), _gameServerClient->GameData())))
         co_return co_await UiHelper::ShowRefusal(*refusal, ct);
     const auto cost = CarBuildDelta::Calculate(*Session().InitialBuild, Build()).CalculateCostToApply();
-    auto approval = co_await UiHelper::Attempt(
-        TransactionPreApprovalHandler::Create(*_gameServerClient, cost).SetWillFollowThroughAutomatically().Run(ct));
+    auto approval = co_await UiHelper::Attempt(TransactionPreApprovalHandler::Create(*_gameServerClient, cost)
+                                                   .SetWillFollowThroughAutomatically()
+                                                   .RunOrTell(ct));
     if (!approval || !(*approval)->MayProceed() || done.IsDone()) co_return;
     const auto update = _gameServerClient->UpdateCarBuild(EditedCar(), Build(), ct);
     {

@@ -30,11 +30,12 @@ Task<> LinkableWheelDataDisplay::AskAndLink() {
         const auto secondary = DialogOption::Create(TextOf(_secondaryName)),
                    primary = DialogOption::Create(TextOf(_primaryName)),
                    cancel = DialogOption::Create(TextOf(GameDatabase::First<CommonLocalization>().CancelButton), true);
-        const auto chosen = co_await DialogBuilder::Create()
-                                .WithTitle(TextOf(_whichStaysTitle))
-                                .WithBody(TextOf(_whichStaysBody))
-                                .AddOptions({secondary, primary, cancel})
-                                .Show(DestroyToken());
+        auto question = DialogBuilder::Create()
+                            .WithTitle(TextOf(_whichStaysTitle))
+                            .WithBody(TextOf(_whichStaysBody))
+                            .AddOptions({secondary, primary, cancel});
+        question.BeginsOnWayBack = true;  // the side that does not stay is lost
+        const auto chosen = co_await question.Show(DestroyToken());
         if (chosen == cancel) co_return;
         primaryStays = chosen == primary;
     }

@@ -183,7 +183,7 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
             const auto phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                                : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                             : TouchPhase::Moved;
-            Devices::SetPresent(DeviceKind::Touchscreen, true, "Touchscreen");
+            Devices::SetPresent(DeviceKind::Touchscreen, true);
             Devices::WriteTouch(int(event.tfinger.fingerId & 0x7fffffff), phase,
                                 {event.tfinger.x * screen.x, (1 - event.tfinger.y) * screen.y});
             break;
@@ -226,8 +226,8 @@ void PlatformInput::FollowWriting(Vec2 screen, Vec2 pixelsPerUnit) {
 
 void PlatformInput::FindDevices() {
     ReadKeyNames();
-    Devices::SetPresent(DeviceKind::Keyboard, true, "Keyboard");
-    Devices::SetPresent(DeviceKind::Mouse, true, "Mouse");
+    Devices::SetPresent(DeviceKind::Keyboard, true);
+    Devices::SetPresent(DeviceKind::Mouse, true);
     if (SDL_GetNumTouchDevices() > 0) Devices::SetPresent(DeviceKind::Touchscreen, true, "Touchscreen");
 }
 

@@ -47,7 +47,7 @@ void SettingsAccountScreen::Setup(Ref<GameServerClient> gameServerClient) {
 Task<> SettingsAccountScreen::AskForChangeOfName(Ref<GameServerClient> gameServerClient) {
     const auto approval = co_await TransactionPreApprovalHandler::Create(
                               *gameServerClient, GameDatabase::First<MetagameData>().ChangeUsernameCost)
-                              .Run(DestroyToken());
+                              .RunOrTell(DestroyToken());
     if (!approval->As<InsufficientCurrencyResult>()) OnResult(ChangeUsername);
 }
 

@@ -1,5 +1,6 @@
 #include "flows/settings/SettingsScreen.h"
 
+#include "backend/QvrFirebase.h"
 #include "flows/Answers.h"
 #include "flows/settings/EnvironmentSelect.h"
 #include "flows/settings/SettingsCreditsScreen.h"
@@ -22,6 +23,7 @@ Task<SettingsScreen::Result> SettingsScreen::Show(Ref<GameServerClient> gameServ
 
 void SettingsScreen::Setup(Ref<GameServerClient> gameServerClient) {
     PlayIntro();
+    _notificationsTab->SetActive(QvrFirebase::IsActive());  // else nobody sends any
     _suppressMusicPresenter = TrackPresenter::SuppressScope();
     const auto restart = [this] { OnResult(RestartGame); };
     _gameplaySettings->RestartRequired.Add(this, restart);

@@ -13,7 +13,7 @@ public:
     Event<Result> OnResult;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(SettingsScreen, AnimatedScreen, _languageSettings, _gameplaySettings, _accountSettings,
-                      _bootstrapperPreferences, _credits)
+                      _bootstrapperPreferences, _credits, _notificationsTab)
 
 private:
     void Setup(Ref<GameServerClient> gameServerClient);
@@ -24,6 +24,7 @@ private:
     Ref<UiAccountSettings> _accountSettings;
     Ref<Button> _bootstrapperPreferences;
     Ref<QvrButtonBase> _credits;
+    Ref<SceneObject> _notificationsTab;
     Scope _headerShowRequest, _suppressMusicPresenter;
 };
 

@@ -62,7 +62,8 @@ Task<> UiAccountSettings::ChangeUsername() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     const auto approval = co_await UiHelper::Attempt(
-        TransactionPreApprovalHandler::Create(*client, GameDatabase::First<MetagameData>().ChangeUsernameCost).Run(ct));
+        TransactionPreApprovalHandler::Create(*client, GameDatabase::First<MetagameData>().ChangeUsernameCost)
+            .RunOrTell(ct));
     if (!approval || (*approval)->As<InsufficientCurrencyResult>()) co_return;
     const auto headerBar = HeaderBar::Instance()->HideScope();
     auto name = client->Account().Username();

@@ -43,6 +43,8 @@ void UiControlSettings::DeviceDisplay::Show(DeviceKind kind) const {
         if (device.isNative && device.kind == kind) found = device.displayName;
     ConnectedRoot->SetActive(found.has_value());
     NotDetectedRoot->SetActive(!found);
-    DeviceName->SetText(Label::Literal(found.value_or("-")));
+    const bool isNameless = found && found->empty();
+    Kind->Owner().SetActive(!isNameless);
+    DeviceName->SetText(isNameless ? TextOf(Kind->GetLocalizedString()) : Label::Literal(found.value_or("-")));
     Keys->SetAlpha(found ? 1 : 0.4f);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/GameplaySettings.h"
 #include "engine/input/Devices.h"
+#include "foundation/ui/TextLocalizer.h"
 #include "ui/QvrToggle.h"
 
 class UiControlSettings final : public Component {
@@ -15,10 +16,11 @@ private:
     using Types = GameplaySettings::MobileControlTypes;
     struct DeviceDisplay {
         Ref<SceneObject> ConnectedRoot, NotDetectedRoot;
-        Ref<Label> DeviceName;
+        Ref<TextLocalizer> Kind;
+        Ref<Label> DeviceName;  // what has no name shows its kind there
         Ref<CanvasGroup> Keys;  // what they do
         void Show(DeviceKind kind) const;
-        FIELDS(DeviceDisplay, ConnectedRoot, NotDetectedRoot, DeviceName, Keys)
+        FIELDS(DeviceDisplay, ConnectedRoot, NotDetectedRoot, Kind, DeviceName, Keys)
     };
     void Refresh(bool instant);
     Ref<QvrToggle> _controlTypeButtons, _controlTypeWheel, _controlTypeGyro;

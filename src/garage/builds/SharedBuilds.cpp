@@ -48,7 +48,8 @@ Task<> GarageProcess::CustomiseWith(CarBuild build, Completion<BaseNavReq> answe
     auto& session = _state->CustomisationSessionFileHandle();
     if (session.Data.HasChanges() &&
         !co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
-                                                 .Body = TextOf(_localizations.ReplaceCustomisationBody)},
+                                                 .Body = TextOf(_localizations.ReplaceCustomisationBody),
+                                                 .Ok = TextOf(_localizations.ReplaceCustomisationButton)},
                                                 UiHelper::Safe::Cancel, UiHelper::DialogTheme::Warning, ct))
         co_return;
     const auto begin = [&]() -> Task<> {

@@ -192,19 +192,32 @@ TEST_F(GarageVisit, AnotherCarIsTakenFromTheStrip) {
     EXPECT_TRUE(FindText("RASUNO"));
 }
 
-// What is not built has no button; what is left of it is given up. The lobby of a link is asked for after that.
+// Only who says so gives it up: neither the back key nor the lobby of a link does.
 TEST_F(GarageVisit, UnfinishedWorkIsTakenUpOrGivenUp) {
     LeaveWorkUnfinished();
     int customised = 0;
     GarageWays::All().Customisation = [&](auto, auto, auto) { return ++customised, Finished(); };
+    const auto isKept = [&] {
+        return client->LocalStorage().LoadOrCreate<CustomisationState>("CustomisationSession.v2").Data.IsCustomising;
+    };
     Enter("", "GULL-42");
-    Choose("OK");
-    Choose("Cancel");  // it asks until it is answered
     Choose("Join lobby GULL-42?");
     Choose("Yes");
     Until([] { return GameplaySettings::UseLobbyCode(); });
-    EXPECT_EQ(customised, 1);
-    EXPECT_FALSE(client->LocalStorage().LoadOrCreate<CustomisationState>("CustomisationSession.v2").Data.IsCustomising);
+    Choose("DONE");
+    EXPECT_TRUE(isKept());
+    Press("ChangeCar");
+    Until([] { return FindText("DRIVE"); });
+    App::Pump(60);
+    GlobalBack::Invoke();
+    Until([] { return FindText("Carry on"); });
+    App::Pump(60);
+    GlobalBack::Invoke();
+    Until([&] { return customised == 1; });
+    EXPECT_TRUE(isKept());
+    Choose("Discard it");  // it asks until it is answered
+    Home();
+    EXPECT_FALSE(isKept());
 }
 
 TEST_F(GarageVisit, PlayersWithAContractNeedNoFirstLessons) {
@@ -248,7 +261,7 @@ TEST_F(GarageVisit, ASharedBuildIsTakenOver) {
     Choose("Cancel");
     EXPECT_EQ(client->GameData().ActiveCar()->CarDefinition, Model("nibbet"));
     take();
-    Choose("OK");
+    Choose("Replace it");
     Home();
     EXPECT_EQ(client->GameData().ActiveCar()->CarDefinition, Model("rasuno"));
     EXPECT_EQ(taken.BasePaint.Color, build.BasePaint.Color);

@@ -233,19 +233,20 @@ TEST_F(ShellTests, WhoCannotPayReadsItAndFindsTheStore) {
     EXPECT_EQ(TakeSeen(), "+store:cur_cash ");
 }
 
-TEST_F(ShellTests, ConfirmationsAnswerNoToTheBackKey) {
-    const auto ask = [] {
-        return UiHelper::RequestConfirmation({.Body = "Leave?"}, UiHelper::Safe::Cancel,
-                                             UiHelper::DialogTheme::Warning);
+TEST_F(ShellTests, TheBackKeyCancelsUnlessThatLosesSomething) {
+    const auto ask = [](UiHelper::Safe safe) {
+        return UiHelper::RequestConfirmation({.Body = "Leave?"}, safe, UiHelper::DialogTheme::Warning);
     };
-    const auto yes = ask();
+    const auto yes = ask(UiHelper::Safe::Cancel);
     TapText("OK");
     EXPECT_TRUE(server->Wait(yes));
-    App::Pump(60);
-    const auto no = ask();
-    App::Pump(60);
-    GlobalBack::Invoke();
-    EXPECT_FALSE(server->Wait(no));
+    for (const auto safe : {UiHelper::Safe::Ok, UiHelper::Safe::Cancel, UiHelper::Safe::OnlyOk}) {
+        App::Pump(60);
+        const auto back = ask(safe);
+        App::Pump(60);
+        GlobalBack::Invoke();
+        EXPECT_EQ(server->Wait(back), safe == UiHelper::Safe::OnlyOk);
+    }
 }
 
 TEST_F(ShellTests, NamesOfPlayersAreNoMarks) {

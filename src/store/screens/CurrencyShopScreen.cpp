@@ -1,5 +1,6 @@
 #include "store/CurrencyShopScreen.h"
 
+#include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
 #include "model/CurrencyExchange.h"
 #include "shell/UiHelper.h"
@@ -29,9 +30,18 @@ Task<> CurrencyShopScreen::PreDisposeDestroyAsync() {
     _headerShowRequest.Dispose();
 }
 
-Task<bool> CurrencyShopScreen::Confirm() {
+// "10,000 [cash]": the label draws the icon.
+static std::string AmountWithIcon(const Ref<CurrencyDefinition>& currency, int amount) {
+    const auto number = FormatText("{0:N0}", amount);
+    return currency ? fmt::format("{} [{}]", number, currency->TextIcon) : number;
+}
+
+Task<bool> CurrencyShopScreen::Confirm(const SingleCurrencyRegularPurchase& purchase) {
+    const auto body = FormatText(TextOf(_confirmBody), purchase.Currency->NamePlural,
+                                 AmountWithIcon(purchase.Currency, purchase.TotalAmount()),
+                                 AmountWithIcon(purchase.CostCurrency, purchase.CostAmount));
     return UiHelper::RequestConfirmation({.Title = TextOf(_confirmTitle),
-                                          .Body = TextOf(_confirmBody),
+                                          .Body = body,
                                           .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},
                                          UiHelper::Safe::Cancel, DestroyToken());
 }
@@ -42,7 +52,7 @@ Task<> CurrencyShopScreen::PerformPurchase(Ref<SingleCurrencyRegularPurchase> pu
     const Scope done([this] { _isPurchasing = false; });
     const auto refusal = CurrencyExchange::WhyNot(*purchase, _gameServerClient->GameData());
     if (Refusal::BesidesMoney(refusal)) co_return co_await UiHelper::ShowRefusal(*refusal, DestroyToken());
-    if (!refusal && !co_await Confirm()) co_return;
+    if (!refusal && !co_await Confirm(*purchase)) co_return;
     co_await TransactionHandler::Create(*_gameServerClient)
         .SetCost(purchase->Cost())
         .SetProductAndOutcome(std::make_shared<CurrencyReward>(purchase->Reward()))

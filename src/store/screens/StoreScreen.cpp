@@ -32,6 +32,9 @@ void StoreScreen::HighlightCurrencySection(const Ref<CurrencyDefinition>& curren
     const auto& types = GameDatabase::First<CurrencyTypes>();
     const auto show = [&](const Ref<RectTransform>& section, const Ref<AnimationSequence>& highlight) {
         UiUtilities::CentreOn(*_scrollRect, *section, CentrePoint::TopLeft, instant);
+        const auto* first = section->Owner().GetInChildren<SingleCurrencyRegularPurchaseDisplay>(true);
+        for (const auto* card : Owner().GetAllInChildren<SingleCurrencyRegularPurchaseDisplay>(true))
+            card->Owner().GetInChildren<Selectable>(true)->TakesFocusFirst = card == first;
         UiAnimationUtility::PlaySmoothlyAsync(*highlight, DestroyToken()).Forget();
     };
     if (currency == types.Cash) return show(_cashSection, _cashSectionHighlight);

@@ -8,6 +8,7 @@ public:
     // Until the player goes back. It begins at the section of a currency, where one is given.
     static Task<> Show(Ref<::GameServerClient> gameServerClient, Ref<CurrencyDefinition> highlightCurrency,
                        CancelToken ct);
+    // Keys go on there, too.
     void HighlightCurrencySection(const Ref<CurrencyDefinition>& currency, bool instant);
     FIELDS_OF_DERIVED(StoreScreen, CurrencyShopScreen, _scrollRect, _racePassSection, _racePassSectionHighlight,
                       _cashSection, _cashSectionHighlight, _creditsSection, _creditsSectionHighlight,

@@ -57,7 +57,7 @@ void UnlockAllItemsScreen::Setup(const Ref<GameServerClient>& gameServerClient, 
 Task<> UnlockAllItemsScreen::Buy(Ref<GameServerClient> gameServerClient, CurrencyBundle cost) {
     const auto approval = co_await UiHelper::Attempt(TransactionPreApprovalHandler::Create(*gameServerClient, cost)
                                                          .SetWillFollowThroughAutomatically()
-                                                         .Run(DestroyToken()));
+                                                         .RunOrTell(DestroyToken()));
     if (approval && (*approval)->MayProceed()) _answer.TrySet(*approval);
 }
 

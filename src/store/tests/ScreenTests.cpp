@@ -2,6 +2,8 @@
 // connection.
 #include "app/links/InboundLinkManager.h"
 #include "backend/tests/TestClient.h"
+#include "engine/controls/Focus.h"
+#include "engine/input/Devices.h"
 #include "engine/ui/HitTest.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
@@ -166,6 +168,8 @@ TEST_F(StoreScreens, TheStoreSellsOneThingAtATime) {
     };
     press(), press();
     WaitFor("Buy this?");
+    EXPECT_THAT(Texts(), testing::HasSubstr("Credits: 10 "));
+    EXPECT_THAT(Texts(), testing::HasSubstr("Price: 15,000 "));
     TapText("Yes");
     TapUntil([] { return FindText("OK"); });
     TapText("OK");
@@ -201,6 +205,23 @@ TEST_F(StoreScreens, WhoCannotPayAtAllIsLedToTheStore) {
     App::Pump(60);
     EXPECT_EQ(Scenes::FindAll<StoreScreen>().size(), 1u);
     EXPECT_TRUE(Calls("purchase").empty());
+}
+
+TEST_F(StoreScreens, WhereMoneyIsMissingKeysBeginInTheStore) {
+    const auto& cash = GameDatabase::First<CurrencyTypes>().Cash;
+    const auto asked = TransactionPreApprovalHandler::Create(*server->client, cash->CreateBundle(50'001)).RunOrTell();
+    WaitFor("Not enough cash. A money contract will fix that.");
+    TapText("OK");
+    App::Pump(60);
+    Devices::Write("<Keyboard>/downArrow", 1), App::Pump(1);
+    Devices::Write("<Keyboard>/downArrow", 0), App::Pump(20);
+    ASSERT_TRUE(Focus::Selected());
+    const auto* card = Focus::Selected()->Owner().GetInParents<SingleCurrencyRegularPurchaseDisplay>();
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->Purchase()->GetId(), "store_cash_s");
+    EXPECT_FALSE(asked.IsDone());
+    HeaderBar::Instance()->CloseStore();
+    EXPECT_TRUE(server->Wait(asked)->As<InsufficientCurrencyResult>());
 }
 
 TEST_F(StoreScreens, WithoutNewsTheFeedSaysSo) {

@@ -75,6 +75,20 @@ TEST_F(Transactions, TwoPressesAreOnePurchase) {
     EXPECT_THAT(server->Calls, testing::SizeIs(2));
 }
 
+// What follows a purchase may take as long as it wants.
+TEST_F(Transactions, TheNextPurchaseDoesNotWaitForTheEndOfTheLast) {
+    const Completion<> followed;
+    Watch(Buy(Money("cash", 30)).OnSucceeded([&] { return seen += "bought ", followed.Get(); }));
+    server->Answer();
+    for (int i = 0; i < 60 && seen.empty(); ++i) App::Pump(10), Tap({960, 40});
+    EXPECT_EQ(TakeSeen(), "bought ");
+    Watch(Buy(Money("cash", 10)));
+    EXPECT_EQ(TakeSeen(), "");
+    EXPECT_THAT(server->Calls, testing::SizeIs(2));
+    followed.TrySet();
+    EXPECT_EQ(TakeSeen(), "ended ");
+}
+
 TEST_F(Transactions, ARefusalEndsTheCelebration) {
     Watch(Buy(Money("cash", 30)));
     App::Pump(30);

@@ -1,5 +1,8 @@
 #include "store/TransactionPreApprovalHandler.h"
 
+#include "gamedata/GameDatabase.h"
+#include "shell/HeaderBar.h"
+#include "shell/UiHelper.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/transactions/OfferRoad.h"
 
@@ -25,7 +28,21 @@ Task<PreApprovalResult> TransactionPreApprovalHandler::Execute(TransactionPreApp
     }
     turn.GiveBack();  // the player may buy passes from here
     co_await OfferRoad::ExplainRacePasses(handler.GameServerClient, shortfall, ct);
-    co_return std::make_shared<InsufficientCurrencyResult>(shortfall);
+    co_return std::make_shared<InsufficientCurrencyResult>(offer.has_value(), shortfall);
+}
+
+Task<PreApprovalResult> TransactionPreApprovalHandler::ExecuteOrTell(TransactionPreApprovalHandler handler,
+                                                                     CancelToken ct) {
+    const auto client = handler.GameServerClient;
+    const auto cost = handler.RequiredCurrency;
+    const auto result = co_await handler.Run(ct);
+    const auto* poor = result->As<InsufficientCurrencyResult>();
+    if (!poor) co_return result;
+    const bool isExplained =
+        poor->WasPresentedOffer || poor->Shortfall.AmountOf(GameDatabase::First<CurrencyTypes>().RacePasses) > 0;
+    if (!isExplained) co_await UiHelper::AffordCheck(client, cost, true, ct);
+    if (const auto* bar = HeaderBar::Instance()) co_await bar->WaitUntilStoreIsClosed(ct);
+    co_return result;
 }
 
 // What follows at once is spent before the player could look at it.
