@@ -68,14 +68,23 @@ public:
     }
 
 private:
-    // The innermost asset or document that the text speaks of: all before it only led there.
+    // The innermost asset or document that the text speaks of: all before it only led there. Where nothing makes that
+    // asset, whoever names it is wrong.
     Mistake OriginOf(const Mistake& mistake) const {
         constexpr std::string_view Asset = "Asset \"", Document = ".json: ";
         auto origin = mistake;
-        if (const auto start = mistake.text.rfind(Asset); start != mistake.text.npos) {
+        std::string missing;
+        for (auto start = mistake.text.rfind(Asset); start != mistake.text.npos;
+             start = start == 0 ? start - 1 : mistake.text.rfind(Asset, start - 1)) {
             const auto keyStart = start + Asset.size(), keyEnd = mistake.text.find('"', keyStart);
-            const auto path = _documentOf(mistake.text.substr(keyStart, keyEnd - keyStart));
-            origin = {path.empty() ? mistake.path : path, mistake.text.substr(start)};
+            const auto key = mistake.text.substr(keyStart, keyEnd - keyStart);
+            const auto path = _documentOf(key);
+            if (path.empty()) {
+                missing = key;
+                continue;
+            }
+            origin = {path, missing.empty() ? mistake.text.substr(start) : "there is no asset: \"" + missing + '"'};
+            break;
         }
         if (const auto end = origin.text.find(Document); end != origin.text.npos) {
             const auto start = origin.text.rfind(' ', end) + 1;

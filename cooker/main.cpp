@@ -3,6 +3,9 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
 
 #include "cooker/Cook.h"
 #include "cooker/races/GhostDrives.h"
@@ -22,7 +25,15 @@ static int DriveGhosts(const std::string& content, const std::string& race, cons
 
 // On one line, for whoever watches.
 static void Tell(int done, int documents) {
-    fmt::print(stderr, "\r[{}/{}]{}", done, documents, done == documents ? "\r\033[K" : "");
+    fmt::print(stderr, "\rCooking the content [{}/{}]{}", done, documents, done == documents ? "\r\033[K" : "");
+}
+
+// Whoever sees no line that changes hears why nothing else happens.
+static void TellOnce(const std::stop_token& end) {
+    std::mutex mutex;
+    std::unique_lock lock(mutex);
+    std::condition_variable_any().wait_for(lock, end, std::chrono::seconds(2), [] { return false; });
+    if (!end.stop_requested()) fmt::print(stderr, "Cooking what changed in the content; this can take some minutes\n");
 }
 
 int main(int count, char** arguments) {
@@ -33,8 +44,11 @@ int main(int count, char** arguments) {
         return 2;
     }
     const auto started = std::chrono::steady_clock::now();
+    const bool isSeen = isatty(STDERR_FILENO);
     try {
-        const auto report = cook::Cook(arguments[1], arguments[2], isatty(STDERR_FILENO) ? Tell : nullptr);
+        auto patience = isSeen ? std::jthread() : std::jthread(&TellOnce);
+        const auto report = cook::Cook(arguments[1], arguments[2], isSeen ? Tell : nullptr);
+        patience = {};
         for (const auto& problem : report.problems) fmt::print(stderr, "{}\n", problem);
         const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - started;
         fmt::print("{} of {} documents cooked in {:.1f} s{}\n", report.cooked, report.documents, elapsed.count(),

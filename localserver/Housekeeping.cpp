@@ -41,6 +41,7 @@ void Housekeeping::ReadMaintenance() {
 }
 
 void Housekeeping::BeginCopy() {
+    if (!_service.database.Query("SELECT 1 FROM accounts").Next()) return;  // nobody has anything to lose
     using namespace std::chrono;
     constexpr std::array days{"sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
     const auto today = floor<std::chrono::days>(_service.Now());

@@ -3,6 +3,7 @@
 #include <boost/asio/ip/udp.hpp>
 
 #include "backend/remote/QvrHttpHeaders.h"
+#include "engine/net/ThisMachine.h"
 #include "localserver/Housekeeping.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/http/ServerKey.h"
@@ -23,9 +24,10 @@ static void AddServerState(HttpHeaders& headers, const Service& service) {
     headers.Add(Headers::MaintenanceStartDateHeader, ToIso8601(maintenance.StartDate));
 }
 
-// The address by which others reach a server that listens on all of them. Nothing is sent to find it out.
+// The address by which others reach the server, as links write it. One that listens on all of them sends nothing to
+// find it out.
 static std::string AddressForOthers(const boost::asio::ip::address& address) {
-    if (!address.is_unspecified()) return address.to_string();
+    if (!address.is_unspecified()) return address.is_v6() ? '[' + address.to_string() + ']' : address.to_string();
     using boost::asio::ip::udp;
     boost::asio::io_context context;
     udp::socket socket(context, udp::v4());
@@ -38,9 +40,7 @@ static std::string AddressForOthers(const boost::asio::ip::address& address) {
 // have found it.
 static bool IsFromWebPage(const HttpCall& call) {
     const auto host = call.headers.Get("Host");
-    const auto name = host.substr(0, host.rfind(':'));
-    return call.headers.Has("Origin") ||
-           (!call.isEncrypted && !name.empty() && name != "127.0.0.1" && name != "localhost");
+    return call.headers.Has("Origin") || (!call.isEncrypted && !host.empty() && !IsThisMachine(host));
 }
 
 LocalServer::LocalServer(Options options) {

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <fstream>
 #include <optional>
@@ -14,7 +15,7 @@
 #include "app/QualityEffects.h"
 #include "backend/ServerAddress.h"
 #include "engine/assets/Pack.h"
-#include "engine/audio/AudioOutput.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
@@ -51,7 +52,7 @@ struct Options {
     std::string link, picture;
     std::optional<int> frames;
     std::optional<QualityLevel> quality;
-    IVec2 size{1280, 720};
+    IVec2 size{};
     bool isTest = false;  // a drive or a view in place of the game
     BeginningOptions beginning;
 };
@@ -88,8 +89,8 @@ Options ReadOptions(int count, char** words) {
             test().quality = QualityLevel::High;
         else if (name == "--size") {
             const auto text = line.Value();
-            if (std::sscanf(text.c_str(), "%dx%d", &options.size.x, &options.size.y) != 2 || options.size.x < 1 ||
-                options.size.y < 1)
+            auto& size = options.size;
+            if (std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) != 2 || size.x < 1 || size.y < 1)
                 throw std::runtime_error("--size is written 1280x720, not " + text);
         } else if (name.starts_with("--"))
             line.Refuse();
@@ -158,10 +159,10 @@ int Run(const Options& options) {
 
     App::Start(&SetUpGame);
     Window window("Duskline", options.size);
-    AudioOutput::OpenDevice();
+    AudioDevice::Open();
     const struct End {
         int sink;
-        ~End() { App::Quit(), AudioOutput::CloseDevice(), App::Stop(), AppLinks::End(), Log::RemoveSink(sink); }
+        ~End() { App::Quit(), AudioDevice::Close(), App::Stop(), AppLinks::End(), Log::RemoveSink(sink); }
     } end{sink};
     if (options.isTest) {
         Test(options, window);
@@ -176,6 +177,7 @@ int Run(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+    std::signal(SIGPIPE, SIG_IGN);  // whoever reads what it prints may go
     try {
         if (std::find(words, words + count, std::string_view("--help")) != words + count)
             return fmt::print("{}", Help), 0;

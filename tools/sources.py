@@ -9,14 +9,21 @@ import pathlib
 import re
 import sys
 
-FOLLOWED = "cooker", "src/cars", "src/races", "src/engine/physics", "src/gamedata/authoring"
+FOLLOWED = ("cooker/", "src/cars/", "src/driving/", "src/races/", "src/engine/physics/", "src/gamedata/authoring/",
+            "src/model/RaceScore.")  # CMakeLists.txt names them, too
 ENTRANCES = "cooker/Generator.h", "cooker/Checks.h"  # where generators meet: none works otherwise because of the others
 
 root, target = pathlib.Path(__file__).resolve().parent.parent, pathlib.Path(sys.argv[1])
-texts = {path.relative_to(root).as_posix(): path.read_text()
-         for top in FOLLOWED for path in (root / top).rglob("*.*")
-         if path.suffix in (".h", ".cpp") and "tests" not in path.parts
+texts = {name: path.read_text()
+         for top in ("cooker", "src") for path in (root / top).rglob("*.*")
+         if (name := path.relative_to(root).as_posix()).startswith(FOLLOWED)
+         and path.suffix in (".h", ".cpp") and "tests" not in path.parts
          and not ("visuals" in path.parts and path.suffix == ".cpp")}  # of how cars look, only what others rely on counts
+
+for name, text in texts.items():
+    for wanted in re.findall(r'SourcesOf\("(.*?)"\)', text):
+        if wanted not in texts:
+            sys.exit(f'{name} asks for the sources of "{wanted}", which does not exist')
 
 
 @functools.cache

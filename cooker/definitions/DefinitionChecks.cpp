@@ -52,12 +52,10 @@ private:
                               Fail(*element, path + " is empty");
                           if (*part.info == typeid(PhraseMatchList))
                               CheckPhrases(*element, *static_cast<const PhraseMatchList*>(value), path);
-                          if (!part.name.starts_with("AssetReference<") && !part.name.starts_with("TemplateReference<"))
-                              return;
-                          const auto& key = *static_cast<const std::string*>(value);
-                          if (!key.empty() && !Assets::Exists(key))
-                              Fail(*element, path + ": there is no asset \"" + key + "\"");
                       });
+            EachMissingAsset(type, type.fromObject(element), [&](const auto& path, const auto& key) {
+                Fail(*element, path + ": there is no asset \"" + key + "\"");
+            });
         }
     }
 

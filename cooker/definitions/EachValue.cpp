@@ -1,5 +1,7 @@
 #include "cooker/definitions/EachValue.h"
 
+#include "engine/assets/Assets.h"
+
 namespace cook {
 
 void EachValue(const TypeTable& type, const void* value, const std::string& path,
@@ -23,6 +25,15 @@ void EachValue(const TypeTable& type, const void* value, const std::string& path
         const auto* actual = declared.dynamicType ? TypeRegistry::Find(*declared.dynamicType(held)) : nullptr;
         EachValue(actual ? *actual : declared, held, path, visit);
     }
+}
+
+void EachMissingAsset(const TypeTable& type, const void* value,
+                      const std::function<void(const std::string&, const std::string&)>& tell) {
+    EachValue(type, value, "", [&](const TypeTable& part, const void* named, const std::string& path) {
+        if (!part.name.starts_with("AssetReference<") && !part.name.starts_with("TemplateReference<")) return;
+        const auto& key = *static_cast<const std::string*>(named);
+        if (!key.empty() && !Assets::Exists(key)) tell(path, key);
+    });
 }
 
 }  // namespace cook

@@ -16,7 +16,7 @@ namespace {
 namespace fs = std::filesystem;
 using namespace cook;
 using testing::ElementsAre;
-using testing::HasSubstr;
+using testing::EndsWith, testing::HasSubstr;
 
 class CookTestLabel : public Component {
 public:
@@ -147,6 +147,10 @@ TEST_F(CookTests, OneMistakeIsToldOnce) {
     Write("ui/Label.template.json", "{\n  \"name\": \"Label\"\n  \"active\": true\n}");
     EXPECT_THAT(Run().problems, ElementsAre(AllOf(HasSubstr("content/ui/Label.template.json:3:3: "),
                                                   HasSubstr("Not JSON"), HasSubstr("(2 others need it)"))));
+    Write("ui/Label.template.json", R"({ "base": "ui/Plat" })");
+    EXPECT_THAT(
+        Run().problems,
+        ElementsAre(EndsWith("ui/Label.template.json:1:11: there is no asset: \"ui/Plat\" (2 others need it)")));
 }
 
 TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {

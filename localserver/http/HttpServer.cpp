@@ -118,6 +118,7 @@ struct HttpServer::State {
     asio::steady_timer pause{context}, nextTick{context};
 
     void Accept();
+    void Start(Doors::Place place, const asio::ip::address& address, tcp::socket socket, bool isEncrypted);
     void TickOn();
 };
 
@@ -294,17 +295,33 @@ void HttpServer::State::Accept() {
         const auto address = socket.remote_endpoint(ignored).address();
         if (auto place = house.doors.Enter(address)) {
             socket.set_option(tcp::no_delay(true), ignored);
-            const auto start = [&]<class Stream>(std::type_identity<Stream>, auto&... more) {
-                std::make_shared<Connection<Stream>>(house, std::move(place), address, std::move(socket), more...)
-                    ->Start();
-            };
-            if (encryption)
-                start(std::type_identity<WebSocketStream::Encrypted>(), *encryption);
-            else
-                start(std::type_identity<beast::tcp_stream>());
+            if (encryption && address.is_loopback()) {
+                // Games on the server's own machine may do without: nobody listens between them.
+                const auto visitor = std::make_shared<tcp::socket>(std::move(socket));
+                visitor->async_wait(tcp::socket::wait_read, [this, place, address, visitor](error_code) {
+                    constexpr char Handshake = 22;
+                    char first = 0;
+                    error_code hasLeft;
+                    visitor->receive(asio::buffer(&first, 1), tcp::socket::message_peek, hasLeft);
+                    if (!hasLeft) Start(place, address, std::move(*visitor), first == Handshake);
+                });
+            } else {
+                Start(std::move(place), address, std::move(socket), encryption.has_value());
+            }
         }
         Accept();
     });
+}
+
+void HttpServer::State::Start(Doors::Place place, const asio::ip::address& address, tcp::socket socket,
+                              bool isEncrypted) {
+    const auto start = [&]<class Stream>(std::type_identity<Stream>, auto&... more) {
+        std::make_shared<Connection<Stream>>(house, std::move(place), address, std::move(socket), more...)->Start();
+    };
+    if (isEncrypted)
+        start(std::type_identity<WebSocketStream::Encrypted>(), *encryption);
+    else
+        start(std::type_identity<beast::tcp_stream>());
 }
 
 void HttpServer::State::TickOn() {

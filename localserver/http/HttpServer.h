@@ -36,7 +36,7 @@ public:
         std::string address = "127.0.0.1";
         int port = 0;             // 0: one that is free
         int mostOfAddress = 100;  // connections
-        std::string keyFile;      // key and certificate with which it encrypts; none: it doesn't
+        std::string keyFile;      // key and certificate with which it encrypts for other machines; none: it doesn't
     };
     static constexpr std::size_t LongestMessage = 256 << 10;  // of a WebSocket
     using WebSocketTaker = std::function<void(std::shared_ptr<WebSocket>)>;

@@ -7,6 +7,7 @@
 #include <boost/asio/read.hpp>
 #include <boost/asio/write.hpp>
 
+#include "backend/ServerAddress.h"
 #include "engine/net/PinnedKeys.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
@@ -132,6 +133,17 @@ TEST_F(Hostile, AFullDiskRefusesAndLosesNothing) {
     EXPECT_EQ(stats.TotalCount, 2);
 }
 
+TEST_F(Hostile, WhoListensOnThisMachineAloneIsFoundByWhatItPrints) {
+    for (const auto& [address, uri] :
+         {std::pair{"127.0.0.1", "http://127.0.0.1:"}, {"127.0.0.2", "http://127.0.0.2:"}, {"::1", "http://[::1]:"}}) {
+        if (address == std::string_view("::1") && !std::filesystem::exists("/proc/net/if_inet6")) continue;
+        options.address = address;
+        Start();
+        EXPECT_THAT(server->Uri(), StartsWith(uri));
+        EXPECT_EQ(Game(ServerAddress(server->Uri()).Uri()).Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
+    }
+}
+
 TEST_F(Hostile, InTheNetworkOnlyTheOwnerOfTheKeyIsHeard) {
     options.address = "0.0.0.0";
     Start();
@@ -149,8 +161,12 @@ TEST_F(Hostile, InTheNetworkOnlyTheOwnerOfTheKeyIsHeard) {
         EXPECT_THROW(deceived.Ask(Operations::GetServerUtcNow()), ForeignKeyError);
     }
     Start();  // at another port, with which no key goes yet
-    Game withoutKey(server->Uri().substr(0, server->Uri().find('#')));
+    const auto bare = server->Uri().substr(0, server->Uri().find('#'));
+    Game withoutKey(bare);
     EXPECT_THROW(withoutKey.Ask(Operations::GetServerUtcNow()), ForeignKeyError);
+    // Whoever plays where it runs needs none.
+    Game beside(ServerAddress("127.0.0.1" + bare.substr(bare.rfind(':'))).Uri());
+    EXPECT_EQ(beside.Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
 }
 
 }  // namespace

@@ -56,6 +56,8 @@ TEST_F(Repairs, OfTomorrowLetEverybodyPlayToday) {
 }
 
 TEST_F(HousekeepingTests, ThereIsASoundCopyOfEachDay) {
+    PassAMinute();
+    EXPECT_FALSE(std::filesystem::exists(options.dataFolder + "/copies")) << "before anybody plays";
     const auto account = service.accounts.Create("Mio", Language::English, "").account.Id;
     PassAMinute();
     const auto copies = [this] {

@@ -5,8 +5,12 @@
 #include <regex>
 #include <stdexcept>
 
+#include "engine/net/ThisMachine.h"
+
 ServerAddress::ServerAddress(std::string text) : _uri(std::move(text)) {
-    if (!_uri.contains("://")) _uri = "https://" + _uri;
+    // On their own machine servers need no key.
+    const bool isOpen = !_uri.contains('#') && IsThisMachine(std::string_view(_uri).substr(0, _uri.find('/')));
+    if (!_uri.contains("://")) _uri = (isOpen ? "http://" : "https://") + _uri;
     static const std::regex whole(
         R"(https?://((\[[0-9a-fA-F:]+\]|[^/?#:\s]+)(:\d{1,5})?)(/[^#\s]*)?(#sha256//[A-Za-z0-9+/]{43}=)?)");
     std::smatch parts;

@@ -16,10 +16,12 @@ public:
     Ref<LocalizedString> UpdateButton, StartDownloadButton, CorruptPackError;
     Ref<LocalizedString> InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage;
     DialogLocale BuildOutdated, BuildUpdateAvailable;  // {0} the newest version
+    std::string UpdateSite;                            // where that one is to be had, or none
+    Ref<LocalizedString> WhereToUpdate;                // says it then
     DialogLocale PackDownloadRequired;                 // {0} its size
     FIELDS(StartTexts, ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, RestoredProgress,
            AlreadyOpen, SilentKeyring, Ok, Retry, Quit, NobodyThere, ForeignKey, NoAccess, Connecting, ValidatingBuild,
            PreparingPack, UpdateButton, StartDownloadButton, CorruptPackError, InMaintenanceTitle,
            InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage, BuildOutdated, BuildUpdateAvailable,
-           PackDownloadRequired)
+           UpdateSite, WhereToUpdate, PackDownloadRequired)
 };

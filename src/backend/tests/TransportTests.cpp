@@ -15,6 +15,10 @@ TEST(ServerAddressTests, WhatWasCopiedIsWholeOrRefused) {
           std::array{"192.168.1.20:7700" + key, "https://192.168.1.20:7700" + key, "192.168.1.20:7700"s},
           std::array{"https://[fe80::1]:7700" + key, "https://[fe80::1]:7700" + key, "[fe80::1]:7700"s},
           std::array{"http://localhost:1"s, "http://localhost:1"s, "localhost:1"s},
+          std::array{"127.0.0.1:7700"s, "http://127.0.0.1:7700"s, "127.0.0.1:7700"s},
+          std::array{"[::1]:7700"s, "http://[::1]:7700"s, "[::1]:7700"s},
+          std::array{"localhost:7700" + key, "https://localhost:7700" + key, "localhost:7700"s},
+          std::array{"localhost.example"s, "https://localhost.example"s, "localhost.example"s},
           std::array{"https://duskline.example/live"s, "https://duskline.example/live"s, "duskline.example"s}}) {
         const ServerAddress address(typed);
         EXPECT_EQ(address.Uri(), uri);

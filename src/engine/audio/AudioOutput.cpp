@@ -1,7 +1,5 @@
 #include "engine/audio/AudioOutput.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -42,7 +40,6 @@ struct State {
     std::vector<Bus> buses;
     std::int64_t frames = 0;
     AudioOutput::Voice last = 0;
-    SDL_AudioDeviceID device = 0;
     float limiter = 1;
     bool isResting = false;
     std::vector<float>* record = nullptr;
@@ -215,32 +212,6 @@ void AudioOutput::Record(std::vector<float>* stereo) {
     const std::scoped_lock lock(Now().mutex);
     Now().record = stereo;
 }
-
-bool AudioOutput::OpenDevice() {
-    if (HasDevice()) return true;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    SDL_AudioSpec wanted{};
-    wanted.freq = Rate;
-    wanted.format = AUDIO_F32SYS;
-    wanted.channels = 2;
-    wanted.samples = 512;
-    wanted.callback = [](void*, Uint8* stream, int bytes) {
-        Render(reinterpret_cast<float*>(stream), bytes / int(2 * sizeof(float)));
-    };
-    Now().device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!Now().device) return false;
-    SDL_PauseAudioDevice(Now().device, 0);
-    return true;
-}
-
-void AudioOutput::CloseDevice() {
-    if (const auto device = std::exchange(Now().device, 0)) {
-        SDL_CloseAudioDevice(device);
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
-}
-
-bool AudioOutput::HasDevice() { return Now().device != 0; }
 
 void AudioOutput::SetGroups(std::vector<Group> groups) {
     auto& state = Now();

@@ -15,10 +15,6 @@ public:
     // The audio clock: seconds of sound made so far.
     static double Time();
 
-    static bool OpenDevice();  // false where the machine has none: the game goes on without sound
-    static void CloseDevice();
-    static bool HasDevice();
-
     // The next frames as left and right samples from -1 to 1.
     static void Render(float* stereo, int frames);
     // Falls silent with its clock standing still, and comes back softly.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/scene/SceneObject.h"
 
 REGISTER_TYPE(AudioSource);
@@ -102,7 +104,7 @@ void AudioSource::HearOnly(std::string name) { HeardAlone = std::move(name); }
 void AudioSource::UpdateAll(float seconds) {
     for (auto* source : All()) source->Refresh();
     if (auto* mixer = AudioMixer::Current()) mixer->Update(seconds);
-    if (AudioOutput::HasDevice()) return;
+    if (AudioDevice::IsOpen()) return;
     std::vector<float> unheard(std::size_t(seconds * AudioOutput::Rate + 0.5f) * 2);
     AudioOutput::Render(unheard.data(), int(unheard.size() / 2));
 }

@@ -15,6 +15,7 @@
 #include "engine/core/Waits.h"
 #include "engine/net/PinnedKeys.h"
 #include "engine/net/SocketIoConnection.h"
+#include "engine/net/ThisMachine.h"
 #include "engine/net/WebSocketStream.h"
 
 namespace asio = boost::asio;
@@ -67,11 +68,6 @@ struct Address {
         host = authority.starts_with('[') ? authority.substr(1, authority.size() - 2) : authority;
         port = get(CURLUPART_PORT);
         authority += ':' + port;
-    }
-    bool IsThisMachine() const {
-        boost::system::error_code error;
-        const auto ip = asio::ip::make_address(host, error);
-        return error ? host == "localhost" : ip.is_loopback();
     }
     std::string host, port, authority;
     bool isEncrypted;
@@ -346,5 +342,5 @@ void SocketIoClient::Emit(std::string_view name, const SocketIoPayload& payload,
 
 bool SocketIoClient::IsPrivate(const std::string& url) {
     const Address address(url);
-    return address.isEncrypted || address.IsThisMachine();
+    return address.isEncrypted || IsThisMachine(address.authority);
 }

@@ -11,12 +11,14 @@ static const bool IsKindKnown = Assets::RegisterKind(
     "sights", [](const std::string& key, std::string bytes) -> Asset* { return SightMap::Read(key, bytes); });
 
 std::span<const std::uint64_t> SightMap::From(Vec3 eye) const {
-    const IVec2 square(glm::floor((Vec2(eye.x, eye.z) - Corner) / SquareSize));
-    const int index = square.y * Columns + square.x;
-    if (square.x < 0 || square.x >= Columns || square.y < 0 || index >= int(Floors.size())) return {};
-    const float floor = Floors[std::size_t(index)];
+    const Vec2 square = glm::floor((Vec2(eye.x, eye.z) - Corner) / SquareSize);
+    const Vec2 end(Columns, Floors.size());
+    if (!(square.x >= 0 && square.x < end.x && square.y >= 0 && square.y < end.y)) return {};
+    const auto index = std::size_t(square.y) * std::size_t(Columns) + std::size_t(square.x);
+    if (index >= Floors.size()) return {};
+    const float floor = Floors[index];
     if (eye.y < floor || eye.y > floor + Height) return {};
-    return std::span(Seen).subspan(std::size_t(index) * WordsEach(), WordsEach());
+    return std::span(Seen).subspan(index * WordsEach(), WordsEach());
 }
 
 std::string SightMap::Write() const {
@@ -42,8 +44,8 @@ SightMap* SightMap::Read(const std::string& key, std::string_view bytes) {
         map->Things = in.Get<int>();
         map->Floors = in.GetList<float>();
         map->Seen = in.GetList<std::uint64_t>();
-        if (map->Columns < 1 || map->SquareSize <= 0 || map->Things < 0 ||
-            map->Seen.size() != map->Floors.size() * map->WordsEach())
+        if (map->Columns < 1 || map->Floors.size() % std::size_t(map->Columns) != 0 || !(map->SquareSize > 0) ||
+            map->Things < 0 || map->Seen.size() != map->Floors.size() * map->WordsEach())
             throw std::runtime_error("its squares do not fit together");
         return map.release();
     } catch (const std::runtime_error& error) {

@@ -19,7 +19,7 @@ public:
     std::vector<std::uint64_t> Seen;  // words of each square, one after the other
     static constexpr float Unknown = 1e9f;
 
-    std::size_t WordsEach() const { return std::size_t(Things + 63) / 64; }
+    std::size_t WordsEach() const { return (std::size_t(Things) + 63) / 64; }
     // None where everything may be seen.
     std::span<const std::uint64_t> From(Vec3 eye) const;
 

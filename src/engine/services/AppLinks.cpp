@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <cstring>
+#include <optional>
 #include <thread>
 
 #include "engine/core/Log.h"
@@ -29,12 +30,12 @@ Listener& TheListener() {
     return listener;
 }
 
-// Only this user can reach it.
-sockaddr_un Address() {
+// Only this user can reach it. None where its path has no room in an address.
+std::optional<sockaddr_un> Address() {
     sockaddr_un address{};
     address.sun_family = AF_UNIX;
     const auto path = Folders::Settings() + "/links";
-    if (path.size() >= sizeof address.sun_path) throw std::runtime_error("The path for links is too long");
+    if (path.size() >= sizeof address.sun_path) return {};
     std::memcpy(address.sun_path, path.c_str(), path.size());
     return address;
 }
@@ -54,8 +55,9 @@ void Listen(int socket) {
 
 bool HandOver(const std::string& link) {
     const auto address = Address();
+    if (!address) return false;
     const int connection = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const bool isSent = connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0 &&
+    const bool isSent = connect(connection, reinterpret_cast<const sockaddr*>(&*address), sizeof *address) == 0 &&
                         send(connection, link.data(), link.size(), MSG_NOSIGNAL) == ssize_t(link.size());
     close(connection);
     return isSent;
@@ -76,9 +78,9 @@ bool AppLinks::Begin(const std::string& link) {
         return link.empty() || !HandOver(link);
     }
     const auto address = Address();
-    unlink(address.sun_path);
+    if (address) unlink(address->sun_path);
     listener.socket = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    if (bind(listener.socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 ||
+    if (!address || bind(listener.socket, reinterpret_cast<const sockaddr*>(&*address), sizeof *address) != 0 ||
         listen(listener.socket, 4) != 0) {
         Log::Warning("Links cannot reach the running program");
         return true;

@@ -1,11 +1,16 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <numbers>
 
 #include "engine/assets/Assets.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Loudness.h"
+#include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/scene/SceneObject.h"
 
@@ -214,6 +219,32 @@ TEST_F(Audio, SourcesAreHeardFromTheirPlaceUntilTheyAreSwitchedOff) {
     Hear(0.1f);
     EXPECT_EQ(AudioOutput::VoiceCount(), 0);
     clip->Retire();
+}
+
+TEST(AudioDevices, AreLookedForUntilThereIsOne) {
+    const auto uses = [](const char* driver) {
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+    };
+    const auto waitFor = [](const std::function<bool()>& isTrue) {
+        for (int i = 0; i < 30'000 && !isTrue(); ++i) SDL_Delay(1);
+        EXPECT_TRUE(isTrue());
+    };
+    std::atomic<int> complaints = 0;
+    const int sink = Log::AddSink([&](const LogEntry&) { ++complaints; });
+    uses("one that nobody has");
+    AudioDevice::Open();
+    waitFor([&] { return complaints > 0; });
+    EXPECT_FALSE(AudioDevice::IsOpen());
+    SDL_Delay(1500);  // another try
+    uses("dummy");
+    waitFor(&AudioDevice::IsOpen);
+    const double before = AudioOutput::Time();
+    waitFor([&] { return AudioOutput::Time() > before; });
+    EXPECT_EQ(complaints, 1);
+    AudioDevice::Close();
+    EXPECT_FALSE(AudioDevice::IsOpen());
+    Log::RemoveSink(sink);
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
 }
 
 TEST_F(Audio, WavesAreReadBackAndDamagedOnesRefused) {

@@ -325,6 +325,41 @@ TEST_F(Drawing, OfAMeshInPiecesOnlyThoseAreDrawnThatShow) {
     EXPECT_EQ(triangles() - before, 3) << "without sight lines";
 }
 
+// A server may send anything.
+TEST(SightMaps, AbsurdOnesAreRefusedOrShowEverything) {
+    const auto owned = MakeOwned<SightMap>();
+    auto& map = *owned;
+    map.Floors = {0, 0, 0, 0}, map.Seen = {1, 2, 3, 4};
+    map.Columns = 2, map.Things = 1;
+    const auto reads = [&] {
+        try {
+            const Owned<SightMap> read(SightMap::Read("sights", map.Write()));
+            for (const float x : {-1e30f, 0.5f, 1.5f, 2e9f, 1e30f})
+                for (const float z : {-1e30f, 0.5f, 1.5f, 2e9f, 1e30f}) read->From({x, 1, z});
+            return true;
+        } catch (const AssetError&) {
+            return false;
+        }
+    };
+    ASSERT_TRUE(reads());
+    EXPECT_EQ(map.From({1.5f, 1, 1.5f}).front(), 4u);
+    for (const int columns : {-1, 0, 3, 5, std::numeric_limits<int>::max()}) {
+        map.Columns = columns;
+        EXPECT_FALSE(reads()) << columns;
+    }
+    map.Columns = 2;
+    for (const float size : {-1.0f, 0.0f, std::numeric_limits<float>::quiet_NaN()}) {
+        map.SquareSize = size;
+        EXPECT_FALSE(reads()) << size;
+    }
+    for (const float size : {1e-40f, 1e-9f, std::numeric_limits<float>::infinity()}) {
+        map.SquareSize = size;
+        EXPECT_TRUE(reads()) << size;
+    }
+    map.SquareSize = 1, map.Things = std::numeric_limits<int>::max();
+    EXPECT_FALSE(reads());
+}
+
 TEST_F(Drawing, FeaturesRunAtTheirPointsAndCamerasInTheirOrder) {
     static std::vector<std::string> log;
     log.clear();

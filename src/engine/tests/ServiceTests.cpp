@@ -129,6 +129,19 @@ TEST_F(ServiceTests, ASecondStartHandsItsLinkOver) {
     AppLinks::End();
 }
 
+TEST_F(ServiceTests, WhereTheirPathIsTooLongTheGamePlaysWithoutLinks) {
+    Folders::Set(folder / std::string(120, 'h'), folder / "cache", folder);
+    EXPECT_TRUE(AppLinks::Begin("play://first"));
+    if (const auto child = fork(); child == 0) {
+        _exit(AppLinks::Begin("play://second") ? 0 : 1);
+    } else {
+        int status = -1;
+        waitpid(child, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+    AppLinks::End();
+}
+
 TEST_F(ServiceTests, ReportsHoldTheLinesBeforeAnException) {
     CrashReports::Begin();
     CrashReports::SetLogBufferSize(2);

@@ -4,7 +4,9 @@
 #include <dlfcn.h>
 #include <link.h>
 
+#include <algorithm>
 #include <stdexcept>
+#include <string_view>
 
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
@@ -42,12 +44,29 @@ private:
     Setter _set = nullptr;
     Handler _before = nullptr;
 };
+
+bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
+
+// The middle of what panels and a title bar leave of the screen, at 16:9.
+SDL_Rect PlaceOnScreen() {
+    constexpr int width = 1280, height = 720, titleBar = 40;
+    SDL_Rect room;
+    if (IsOffscreen() || SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    room.h -= titleBar;  // which is placed with the window
+    const float scale = std::min({1.0f, float(room.w) / width, float(room.h) / height});
+    const IVec2 size(Vec2{width, height} * scale);
+    return {room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2, size.x, size.y};
+}
 }  // namespace
 
 Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     const auto fail = [](const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); };
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody closes it: signals end the program
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
+    if (!isHidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
+        throw std::runtime_error(
+            "There is no screen to play on: neither DISPLAY nor WAYLAND_DISPLAY names one that answers");
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game runs without
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -55,8 +74,10 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     const Uint32 flags =
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (isHidden ? SDL_WINDOW_HIDDEN : 0);
+    const auto place =
+        size == IVec2{} ? PlaceOnScreen() : SDL_Rect{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
     const XErrorsPass meanwhile;
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+    _window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h, flags);
     if (_window) _context = SDL_GL_CreateContext(_window);
     if (!_context) fail("This machine's graphics driver is missing or too old: the game draws with OpenGL ES 3.0");
     KeepDriversLoaded();

@@ -1,5 +1,5 @@
-// The program's window with its OpenGL ES context. Without a display, SDL's offscreen driver gives one that nobody
-// sees.
+// The program's window with its OpenGL ES context. Without a display, SDL's offscreen driver gives hidden ones; one
+// that players should see takes it only where SDL_VIDEODRIVER asks for it.
 #pragma once
 #include <string>
 
@@ -10,8 +10,9 @@ union SDL_Event;
 
 class Window {
 public:
-    // Throws an error that says what the machine lacks. Starts the graphics; the end stops them.
-    Window(const std::string& title, IVec2 size, bool isHidden = false);
+    // Without a size it is 1280 x 720, or as large as the screen has room for. Throws an error that says what the
+    // machine lacks. Starts the graphics; the end stops them.
+    Window(const std::string& title, IVec2 size = {}, bool isHidden = false);
     ~Window();
     Window(const Window&) = delete;
 

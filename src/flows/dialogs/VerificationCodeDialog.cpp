@@ -40,12 +40,12 @@ Task<> VerificationCodeDialog::Help() {
     const auto ask = [this](const DialogLocale& texts, const Ref<LocalizedString>& no,
                             const Ref<LocalizedString>& yes) -> Task<bool> {
         const auto goOn = DialogOption::Create(TextOf(yes));
-        co_return co_await DialogBuilder::Create()
-                .WithTitle(TextOf(texts.Title))
-                .WithBody(TextOf(texts.Body))
-                .AddOption(DialogOption::Create(TextOf(no)))
-                .AddOption(goOn)
-                .Show(DestroyToken()) == goOn;
+        auto dialog = DialogBuilder::Create()
+                          .WithTitle(TextOf(texts.Title))
+                          .WithBody(TextOf(texts.Body))
+                          .AddOption(DialogOption::Create(TextOf(no), true));
+        if (!_supportSite.empty()) dialog.AddOption(goOn);
+        co_return co_await dialog.Show(DestroyToken()) == goOn;
     };
     const auto& help = VerificationCodeDialogBuilder::CodesComeByMail ? _verificationCodeHelp : _helpWithoutMail;
     if (!co_await ask(help, common.OkButton, _stillNeedHelp)) co_return;

@@ -24,7 +24,7 @@ private:
     Ref<QvrButton> _pasteButton, _helpButton, _tryAgainButton;
     DialogLocale _verificationCodeHelp, _helpWithoutMail, _verificationCodeContactSupport;
     Ref<LocalizedString> _stillNeedHelp, _sendEmail;
-    std::string _supportSite;
+    std::string _supportSite;  // or none
     Scope _linkHandler;
     bool _isWhole = false;
 };

@@ -24,6 +24,11 @@ TEST_F(Dialogs, CodesAreTypedPastedOrComeByALink) {
     const auto entered = VerificationCodeDialogBuilder::Create().WithHelp().Show();
     App::Pump(60);
     EXPECT_FALSE(FindText("Try again"));
+    Press("No code?");
+    App::Pump(60);
+    EXPECT_FALSE(FindText("Still nothing")) << "no page has more help";
+    Press("OK");
+    App::Pump(60);
     Type("12");
     EXPECT_TRUE(FindText("2"));
     Clipboard::SetText("Code: 40719");
@@ -112,6 +117,7 @@ TEST_F(Dialogs, AddressesAreCheckedOnceTheyStandStill) {
     const auto client = MakeOwned<GameServerClient>(service, LocalJsonStorage(folder), CancelToken());
     auto& validator = Field<EmailValidator>("ui/flows/EmailField");
     validator.Setup(client.get());
+    auto& field = *Scenes::FindFirst<InputField>();
     const std::tuple<EmailValidationResult, const char*, bool> cases[] = {
         {{.ValidFormat = true}, "Looks good", true},
         {{.ValidFormat = false, .Bouncing = true}, "That is not an e-mail address", false},
@@ -121,14 +127,14 @@ TEST_F(Dialogs, AddressesAreCheckedOnceTheyStandStill) {
     for (const auto& [answer, text, isValid] : cases) {
         service->answer = answer;
         service->calls = 0;
-        for (const char* part : {"a", "a@", "a@b "}) {
-            Type(part);
+        for (const char* part : {"a", "a@", "a@b "}) {  // in one frame: the wait for more is one of real time
+            field.SetText(part);
             EXPECT_FALSE(validator.Valid());
         }
         See(text);
         EXPECT_EQ(validator.Valid(), isValid) << text;
         EXPECT_EQ(service->calls, 1);
-        EXPECT_EQ(Scenes::FindAll<InputField>()[0]->Text(), "a@b");
+        EXPECT_EQ(field.Text(), "a@b");
     }
 }
 

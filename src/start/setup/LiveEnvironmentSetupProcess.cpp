@@ -20,8 +20,6 @@
 
 REGISTER_TYPE(StartTexts);
 
-static constexpr const char* ProductWebSite = "https://duskline.example";  // nobody's yet
-
 LocalJsonStorage LiveEnvironmentSetupProcess::GetRootStorageForProcess() {
     return LocalJsonStorage::GetRootStorage().GetSubStorage("Live");
 }
@@ -122,8 +120,13 @@ Task<> LiveEnvironmentSetupProcess::ValidateBuildVersion(SemVer buildVersion, Ca
     if (answer.Freshness == VersionFreshness::UpToDate || answer.Freshness == VersionFreshness::OutdatedPatch)
         co_return;
     D::Log("Update available, but not required. Informing player.");
-    const auto& [title, body] = _texts->BuildUpdateAvailable;
-    co_await ShowNote(TextOf(title), FormatText(TextOf(body), answer.LatestVersion.ToString()), _texts->Ok, false, ct);
+    const auto& note = _texts->BuildUpdateAvailable;
+    co_await ShowNote(TextOf(note.Title), WayToUpdate(note, answer.LatestVersion), _texts->Ok, false, ct);
+}
+
+std::string LiveEnvironmentSetupProcess::WayToUpdate(const DialogLocale& note, SemVer latestVersion) const {
+    const auto body = FormatText(TextOf(note.Body), latestVersion.ToString());
+    return _texts->UpdateSite.empty() ? body + "\n" + TextOf(_texts->WhereToUpdate) : body;
 }
 
 // The program ends here, whatever the player chooses.
@@ -131,12 +134,14 @@ Task<> LiveEnvironmentSetupProcess::LockOutdatedBuild(SemVer latestVersion, Canc
     D::Log("Soft-locking game. Update required to proceed.");
     const auto update = DialogOption::Create(TextOf(_texts->UpdateButton));
     const auto quit = DialogOption::Create(TextOf(_texts->Quit));
-    const auto& [title, body] = _texts->BuildOutdated;
-    const auto chosen = co_await ShowDialog(TextOf(title), FormatText(TextOf(body), latestVersion.ToString()),
-                                            {update, quit}, true, ct);
+    std::vector options{quit};
+    if (!_texts->UpdateSite.empty()) options.insert(options.begin(), update);
+    const auto& note = _texts->BuildOutdated;
+    const auto chosen =
+        co_await ShowDialog(TextOf(note.Title), WayToUpdate(note, latestVersion), std::move(options), true, ct);
     if (chosen == update) {
         try {
-            Browser::Open(ProductWebSite);
+            Browser::Open(_texts->UpdateSite);
         } catch (const std::exception&) {
             D::Exception();
         }

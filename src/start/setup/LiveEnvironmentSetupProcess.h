@@ -36,6 +36,7 @@ private:
     Task<> ConfigureFirebase(SemVer buildVersion, LocalJsonStorage localStorage, CancelToken ct);
     Task<> ValidateBuildVersion(SemVer buildVersion, CancelToken ct);
     Task<> LockOutdatedBuild(SemVer latestVersion, CancelToken ct);
+    std::string WayToUpdate(const DialogLocale& note, SemVer latestVersion) const;
     Task<> WaitForEndOfMaintenance(SemVer buildVersion, MaintenanceState maintenance, CancelToken ct);
 
     // The content; ends with its version.

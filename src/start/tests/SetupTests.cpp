@@ -95,7 +95,10 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
     GoToStreet();
     freshness = OutdatedMajor;
     StayAwayForLong();
-    player.Read("The harbour has moved on to version 9.8.7. With this one you cannot get in any more.");
+    player.Read(
+        "The harbour has moved on to version 9.8.7. With this one you cannot get in any more. "
+        "You get the new one where you got this game.");
+    EXPECT_FALSE(player.Find("Update")) << "no page has it";
     player.Tap("Quit");
     player.WaitFor("end", &App::IsQuitting);
 }
