@@ -26,10 +26,11 @@ AccountRecord Accounts::Create(const std::string& username, Language language, c
     return record;
 }
 
-std::optional<AccountRecord> Accounts::Read(Sqlite::Rows rows) {
+static std::optional<AccountRecord> Next(Sqlite::Rows& rows) {
     if (!rows.Next()) return std::nullopt;
     return AccountRecord{{rows.Text(0), rows.Text(1), {}, Language(rows.Number(2))}, rows.Text(3), rows.Text(4)};
 }
+std::optional<AccountRecord> Accounts::Read(Sqlite::Rows rows) { return Next(rows); }
 std::optional<AccountRecord> Accounts::FindByToken(std::string_view token) {
     return Read(_database.Query(ACCOUNT "WHERE id = (SELECT account FROM tokens WHERE hash = ?)", HashOf(token)));
 }
@@ -38,6 +39,14 @@ std::optional<AccountRecord> Accounts::FindByEmail(std::string_view email) {
 }
 std::optional<AccountRecord> Accounts::Find(const Uuid& id) {
     return Read(_database.Query(ACCOUNT "WHERE id = ?", id.Id()));
+}
+
+std::vector<AccountRecord> Accounts::SignedIn() {
+    std::vector<AccountRecord> all;
+    auto rows = _database.Query(
+        ACCOUNT "WHERE id IN (SELECT account FROM tokens) ORDER BY session_id = '', username COLLATE NOCASE");
+    while (auto record = Next(rows)) all.push_back(std::move(*record));
+    return all;
 }
 
 void Accounts::Save(const AccountRecord& record) {

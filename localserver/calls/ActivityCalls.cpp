@@ -57,7 +57,10 @@ void BuyEntry(Caller& caller, const WhichCar& car, const Uuid& id, const Operati
     const auto code = Accounts::Secret().substr(0, 24);
     auto& entries = caller.progress.ChangeNotes().Entries;
     entries.push_back({.Code = code, .RaceId = race->GetId(), .CarId = car->GetId(), .BoughtAt = caller.now});
-    if (entries.size() > mostRemembered) entries.erase(entries.begin());
+    if (entries.size() > mostRemembered) {
+        const auto driven = std::ranges::find(entries, true, &RaceEntry::HasResult);
+        entries.erase(driven == entries.end() ? entries.begin() : driven);
+    }
     auto& races = caller.progress.ChangeContract(found.car, id).Races;
     std::ranges::find(races, race, &ContractRaceDto::RaceDefinition)->EntryCode = code;
 }

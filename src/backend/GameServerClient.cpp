@@ -7,8 +7,8 @@ GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transpor
     : _gameServerTransport(std::move(transport)),
       _localStorage(std::move(storage)),
       _saveFile(_localStorage, serverData),
-      _newsFeedStateFile(
-          _localStorage.LoadOrCreate<::NewsFeedState>(NewsFeedState::FileName, ::NewsFeedState::Create)) {
+      _newsFeedStateFile(_localStorage.LoadOrCreate<::NewsFeedState>(NewsFeedState::FileName, ::NewsFeedState::Create)),
+      _unanswered(_localStorage) {
     NewsFeedState().OnChange.Add(this, [this] { _newsFeedStateFile.Save(); });
     _gameDataUpdateSubscription = _gameServerTransport->SetAutoApplyDtoHandler([this](const IAutoApplyDto& dto) {
         const auto* changes = dynamic_cast<const IAutoApplyGameDataUpdate*>(&dto);
@@ -27,10 +27,11 @@ Task<> GameServerClient::StartSession(CancelToken ct) {
     ClearSession();
     const auto response = co_await _gameServerTransport->Send(Operations::StartNewSession(), std::move(ct));
     _gameServerTransport->SetActiveSessionId(response.SessionId);
-    _unanswered.clear();
-
     _account = MakeOwned<::Account>(response.Account.Id);
     _account->SetData(response.Account);
+    _unanswered.Forget(_unanswered.Of(PlayerId()));
+    _seenLosses = _lostAnswers;
+    SendReports();  // first of all: what is due now depends on what the player has done
     OnAccountLoaded(_account.get());
     _gameData = MakeOwned<::GameData>();
     _gameData->SetData(response.GameData);

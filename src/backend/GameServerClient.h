@@ -12,6 +12,7 @@
 #include "backend/ContractActivitySubmissionBreakdown.h"
 #include "backend/GameServerTransport.h"
 #include "backend/LoginToken.h"
+#include "backend/UnansweredCalls.h"
 #include "cars/CarTrackablesTicker.h"
 #include "foundation/Scopes.h"
 #include "model/QvrAdvertising.h"
@@ -47,6 +48,9 @@ public:
     ::NewsFeedState& NewsFeedState() { return _newsFeedStateFile.Data; }
 
     bool AnyRequestsInFlight() const { return _gameServerTransport->AnyRequestsInFlight(); }
+    // For what the player has just done to show where they go next. A server that is silent keeps nobody longer than a
+    // few seconds.
+    Task<> AwaitAnswers(CancelToken ct = {});
     bool IsMaintenanceScheduledOrActive() const;
     Task<GameServerDetails> GetGameServerDetails(CancelToken ct = {});
 
@@ -64,6 +68,9 @@ public:
     void ClearAuthorization() { _gameServerTransport->ClearPlayerAuthorization(); }
     Task<bool> ValidateLoginToken(CancelToken ct = {});
     Task<> RegisterAsGuest(std::string username, CancelToken ct = {});
+    // A guest's name for which no answer has come: it may be taken by this very player.
+    bool HasAskedFor(const std::string& username) const { return !_saveFile.RegistrationOf(username).empty(); }
+    std::string NameAskedFor() const { return _saveFile.NameAskedFor(); }
     Task<bool> InitiateLoginWithEmail(std::string email, CancelToken ct = {});  // whether there is such an account
     Task<> CompleteLoginWithEmail(std::string email, std::string code, CancelToken ct = {});
     Task<> InitiateRegisterWithEmail(std::string email, CancelToken ct = {});
@@ -176,16 +183,21 @@ private:
     template<class TResponse>
     static Task<TResponse> Change(Ref<GameServerClient> client, ServerCall<TResponse> call, CancelToken ct) {
         ThrowIfCancelled(ct);
-        const auto wish = call.path + call.body.value_or("");
-        const auto id = call.id = client->IdFor(wish, std::move(call.id));
+        UnansweredCalls::Call known{client->PlayerId(), call.verb, call.path,      call.body,
+                                    call.queue,         call.keep, call.operation, call.id};
+        client->Begin(known);
+        call.id = known.Id;
         const auto answer = client->_gameServerTransport->Send(std::move(call));
         co_await answer.Ended();
-        if (client) co_await client->Settle(wish, id, answer.Failure());
+        if (client) co_await client->Settle(known, answer.Failure());
         co_return co_await answer;
     }
-    std::string IdFor(const std::string& wish, std::string id) const;
-    Task<> Settle(std::string wish, std::string id, std::exception_ptr failure);
+    std::string PlayerId() const { return _account ? _account->Id.ToString() : std::string(); }
+    void Begin(UnansweredCalls::Call& call);
+    Task<> Settle(UnansweredCalls::Call call, std::exception_ptr failure);
+    void SendReports();
     static Task<> CatchUp(Ref<GameServerClient> client);
+    bool IsBehind() const { return _seenLosses != _lostAnswers; }
     Ref<CarDefinition> ActiveCarDefinition() { return GameData().ActiveCar()->CarDefinition; }
     void Store(const std::string& token);
     Task<ContractActivitySubmissionBreakdown> Measure(Ref<Contract> contract, ServerCall<GameDataUpdateResponse> call,
@@ -203,9 +215,11 @@ private:
     void UnlockIfReady(const Car& car, const DistrictAccessState& state, CancelToken ct);
     void RefreshIfExpired(const Ref<Contract>& contract);
     void RefreshContractState(const Ref<Contract>& contract);
+    bool IsReportWaitingFor(const Contract& contract) const;
 
     void FollowNotificationSettings();
     Task<> SyncPushTokenAndPreferences();
+    Task<> ForgetLoginBesideData(CancelToken ct);
 
     Task<std::shared_ptr<CarReplay>> DownloadReplay(GetRaceReplayResponse opponent, std::shared_ptr<bool> isCorrupt,
                                                     CancelToken ct);
@@ -223,6 +237,8 @@ private:
     Owned<::Credentials> _credentials;
     Owned<::Mailbox> _mailbox;
     std::vector<Ref<Contract>> _contractStateChangeLocks;  // a contract stands here once for each lock
-    std::map<std::string, std::string> _unanswered;        // ids of changes that may have happened, by what was wished
-    std::set<std::string> _requested;                      // what is being asked for in the background
+    UnansweredCalls _unanswered;
+    int _lostAnswers = 0, _seenLosses = 0;  // the models show what came of as many
+    bool _isCatchingUp = false;
+    std::set<std::string> _requested;  // what is being asked for in the background
 };

@@ -33,7 +33,8 @@ public:
     template<class TResponse>
     Task<TResponse> Send(ServerCall<TResponse> call, CancelToken ct = {}) {
         TResponse response;
-        co_await SendCall({call.verb, std::move(call.path), std::move(call.body), call.queue, std::move(call.id)},
+        co_await SendCall({call.verb, std::move(call.path), std::move(call.body), call.queue, call.keep, call.operation,
+                           std::move(call.id)},
                           TableOf<TResponse>(), response, std::move(ct));
         co_return response;
     }

@@ -1,11 +1,12 @@
 #include "backend/LoginToken.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/services/Folders.h"
 #include "engine/services/ProtectedStorage.h"
 
-static constexpr const char* FileName = "GameServerClient.SaveData";
+static constexpr const char *FileName = "GameServerClient.SaveData", *Registrations = ".Registrations";
 
 struct SaveData {
     std::string Token;
@@ -27,16 +28,19 @@ LoginToken::LoginToken(const LocalJsonStorage& storage, const std::string& serve
     if (!serverData.empty()) _besideData = FileBeside(serverData);
     const bool hasBegun = _besideData && std::filesystem::exists(PathBeside(serverData));
     TakeOverPlainFile(storage);
-    if (const auto token = Load())
+    if (const auto token = Load(_key))
         _token = *token;
     else if (!hasBegun)
         TakeOverOldName(storage);
+    if (IsHeld()) return;
+    if (const auto registrations = Load(_key + Registrations))
+        _registrations = JsonSerialisation::Deserialize<decltype(_registrations)>(*registrations);
 }
 
-std::optional<std::string> LoginToken::Load() const {
-    if (!_besideData) return ProtectedStorage::Load(_key);
+std::optional<std::string> LoginToken::Load(const std::string& key) const {
+    if (!_besideData) return ProtectedStorage::Load(key);
     const auto all = _besideData->Load();
-    const auto found = all.find(_key);
+    const auto found = all.find(key);
     return found == all.end() ? std::nullopt : found->second;
 }
 
@@ -59,10 +63,30 @@ void LoginToken::TakeOverOldName(const LocalJsonStorage& storage) {
 
 void LoginToken::Save(const std::string& token) {
     _token = token;
-    if (!_besideData) return ProtectedStorage::Save(_key, token);
+    Save(_key, token);
+}
+
+void LoginToken::Save(const std::string& key, const std::string& secret) {
+    if (!_besideData) return ProtectedStorage::Save(key, secret);
     auto all = _besideData->Load();
-    all[_key] = token;
+    all[key] = secret;
     _besideData->Save(all);
 }
+
+std::string LoginToken::RegistrationOf(const std::string& name) const {
+    const auto found = std::ranges::find(_registrations, name, &Registration::Name);
+    return found == _registrations.end() ? std::string() : found->Id;
+}
+std::string LoginToken::NameAskedFor() const {
+    return _registrations.empty() ? std::string() : _registrations.back().Name;
+}
+void LoginToken::KeepRegistration(const std::string& name, const std::string& id) {
+    _registrations.push_back({name, id});
+    SaveRegistrations();
+}
+void LoginToken::ForgetRegistration(const std::string& name) {
+    if (std::erase_if(_registrations, [&](const auto& one) { return one.Name == name; }) > 0) SaveRegistrations();
+}
+void LoginToken::SaveRegistrations() { Save(_key + Registrations, JsonSerialisation::Serialise(_registrations)); }
 
 void LoginToken::BeginBeside(const std::string& serverData) { FileBeside(serverData).Save({}); }

@@ -11,15 +11,31 @@ public:
 
     bool IsHeld() const { return !_token.empty(); }
     const std::string& Token() const { return _token; }
+    // Beside these data somebody may have had one, and nobody can read it.
+    bool IsLost() const { return _besideData && !_besideData->IsReadable(); }
+    bool LiesBesideData() const { return _besideData.has_value(); }
     void Save(const std::string& token);
+
+    // Names that guests have asked for, until an answer comes, with the ids of those calls: they open the logins.
+    std::string RegistrationOf(const std::string& name) const;  // or nothing
+    std::string NameAskedFor() const;                           // the last one, or nothing
+    void KeepRegistration(const std::string& name, const std::string& id);
+    void ForgetRegistration(const std::string& name);
 
     // For data that are about to be made: no login to them lies anywhere yet.
     static void BeginBeside(const std::string& serverData);
 
 private:
-    std::optional<std::string> Load() const;
+    std::optional<std::string> Load(const std::string& key) const;
+    void Save(const std::string& key, const std::string& secret);
+    struct Registration {
+        std::string Name, Id;
+        FIELDS(Registration, Name, Id)
+    };
+    void SaveRegistrations();
     void TakeOverPlainFile(const LocalJsonStorage& storage);
     void TakeOverOldName(const LocalJsonStorage& storage);
     std::optional<SecretFile> _besideData;
     std::string _key, _token;
+    std::vector<Registration> _registrations;
 };

@@ -53,6 +53,7 @@ Task<QvrNavigationRequestRef> GarageProcess::DoRun(bool firstLocation, std::stri
         const auto loading = LoadingIndicator::Instance()->ShowScope(FormatText(TextOf(text), garage->Name));
         co_await SceneFactory::Instance()->LoadAndSetActive(garage, ct);
     }
+    _gameServerClient->RetrieveAllMail(ct).MarkObserved();  // the button in the header tells of new letters
     const auto state = MakeOwned<GarageState>(ActiveBuild(), _gameServerClient, ct);
     _state = state.get();
     if (auto* map = WorldMapScreen::Instance()) map->EnteredGarage();

@@ -3,6 +3,8 @@
 #include "app/navigation/IWorldMap.h"
 #include "backend/QvrRestApiException.h"
 #include "engine/core/FailureCause.h"
+#include "engine/core/Waits.h"
+#include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
 #include "shell/HeaderBar.h"
@@ -11,6 +13,7 @@
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/Dialog.h"
+#include "ui/LoadingIndicator.h"
 
 using Theme = UiHelper::DialogTheme;
 
@@ -120,6 +123,20 @@ Task<bool> UiHelper::Insist(std::function<Task<>()> call, CancelToken ct) {
                                          Safe::OnlyOk, Theme::Error, ct);
         if (!again) co_return false;
     }
+}
+
+Task<bool> UiHelper::Report(Task<> call, CancelToken ct) {
+    constexpr double longest = 5;  // seconds
+    {
+        const auto loading = LoadingIndicator::Instance()->ShowScope();
+        const auto waits = CancelOnDisposeCts::Create(ct);
+        co_await WhenAny(call, Delay(longest, Clock::Real, waits.Token()));
+    }
+    ThrowIfCancelled(ct);
+    if (call.IsDone() && !IsDueTo<HttpError>(call.Failure())) co_return co_await Attempt(call);
+    if (call.IsDone()) call.MarkObserved();
+    co_await ShowInfo({.Body = TextOf(Common().ResultIsKept)}, Theme::Warning, ct);
+    co_return false;
 }
 
 Task<bool> UiHelper::TryOrTell(Task<> work, CancelToken ct) {

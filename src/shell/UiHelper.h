@@ -44,6 +44,10 @@ public:
     // may try again. False where they gave up, or have read why the server refuses.
     static Task<bool> Insist(std::function<Task<>()> call, CancelToken ct = {});
 
+    // For results, which the client keeps until the server has heard them. Whether it has: otherwise the player has
+    // read that nothing is lost, or why the server refuses. Nobody waits long for that.
+    static Task<bool> Report(Task<> call, CancelToken ct = {});
+
     // For buttons whose failure ends nothing: the player reads of any. Only a cancellation goes on to the caller.
     static Task<bool> TryOrTell(Task<> work, CancelToken ct = {});
     template<class T>

@@ -15,6 +15,7 @@
 #include "foundation/D.h"
 #include "gamedata/packs/CacheCatalogAndHash.h"
 #include "gamedata/packs/ContentVariables.h"
+#include "start/HomeLogin.h"
 #include "start/HomeProgress.h"
 #include "start/QvrBootstrapperProcess.h"
 #include "start/setup/LiveEnvironmentSetupProcess.h"
@@ -81,6 +82,10 @@ void Game::StartHomeServer() {
     HomeProgress::Check();
     const auto folder = HomeProgress::Folder();
     if (!std::filesystem::exists(folder)) LoginToken::BeginBeside(folder);
+    HomeLogin::Check([this](const std::string& server) {
+        return _options.usesShippedContent ? UnalteredEnvironmentSetupProcess::Storage()
+                                           : LiveEnvironmentSetupProcess::StorageOf(server);
+    });
     _homeServer = std::make_unique<LocalServer>(
         LocalServer::Options{.dataFolder = folder,
                              .packFolder = ContentVariables::BundledPackFilesDirectory(),

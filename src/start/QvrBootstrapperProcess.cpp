@@ -176,12 +176,17 @@ Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelTok
     co_await WithScopes([=, name = ServerName](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const HeldAsset<StartTexts> texts(StartTexts::ContentKey);
-        co_await DialogBuilder::Create()
-            .WithTitle(TextOf(texts->ErrorTitle))
-            .WithBody(RunFailure::SentenceFor(failure, *texts.Get(), name))
-            .AddOption(DialogOption::Create(TextOf(texts->Ok)))
-            .WithTemplate(CommonTemplates::Ui().ErrorDialog.Get())
-            .Show(quit);
+        auto dialog = DialogBuilder::Create()
+                          .WithTitle(TextOf(texts->ErrorTitle))
+                          .WithBody(RunFailure::SentenceFor(failure, *texts.Get(), name))
+                          .WithTemplate(CommonTemplates::Ui().ErrorDialog.Get());
+        const auto players = RunFailure::PlayersToChooseFrom(failure);
+        for (const auto& player : players) dialog.AddOption(DialogOption::Create(Label::Literal(player.name)));
+        if (players.empty()) dialog.AddOption(DialogOption::Create(TextOf(texts->Ok)));
+        const auto answer = co_await dialog.Show(quit);
+        if (!players.empty())
+            HomeLogin::Chosen =
+                players[std::size_t(std::ranges::find(dialog.Options, answer) - dialog.Options.begin())].id;
     });
 }
 

@@ -18,6 +18,16 @@
 
 bool RunFailure::IsSilent(const std::exception_ptr& failure) { return IsDueTo<QvrSilentRebootException>(failure); }
 
+std::vector<HomePlayer> RunFailure::PlayersToChooseFrom(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const LostLoginError& error) {
+        if (error.players.size() > 1) return error.players;
+    } catch (...) {
+    }
+    return {};
+}
+
 static std::string TextFor(const std::exception_ptr& failure, const StartTexts& texts, const std::string& server) {
     const auto naming = [&](const Ref<LocalizedString>& text) {
         return FormatText(TextOf(text), Label::Literal(server));
@@ -35,6 +45,8 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         return TextOf(texts.SilentKeyring);
     } catch (const DamagedProgressError& error) {
         return TextOf(error.hasCopy ? texts.RestoredProgress : texts.DamagedProgress);
+    } catch (const LostLoginError& error) {
+        return TextOf(error.players.size() == 1 ? texts.RenewedLogin : texts.WhoPlays);
     } catch (const std::system_error& error) {
         if (error.code() == std::errc::no_space_on_device) return TextOf(texts.NoRoom);
         if (error.code() == std::errc::permission_denied || error.code() == std::errc::read_only_file_system)

@@ -3,6 +3,8 @@
 #include <exception>
 #include <string>
 
+#include "start/HomeLogin.h"
+
 class StartTexts;
 
 class RunFailure {
@@ -11,4 +13,6 @@ public:
     // Names the server where the player chose one.
     static std::string SentenceFor(const std::exception_ptr& failure, const StartTexts& texts,
                                    const std::string& server = "");
+    // Who may play on, where the player has to say which of them they are.
+    static std::vector<HomePlayer> PlayersToChooseFrom(const std::exception_ptr& failure);
 };

@@ -9,7 +9,7 @@ public:
     static constexpr const char* ContentKey = "ui/start/Texts";
 
     Ref<LocalizedString> ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, RestoredProgress,
-        AlreadyOpen, SilentKeyring, Ok, Retry, Quit;
+        RenewedLogin, WhoPlays, AlreadyOpen, SilentKeyring, Ok, Retry, Quit;
     Ref<LocalizedString> NobodyThere, ForeignKey;                     // {0} the address that the player gave
     Ref<LocalizedString> NoAccess;                                    // {0} the folder
     Ref<LocalizedString> Connecting, ValidatingBuild, PreparingPack;  // while it waits
@@ -20,8 +20,8 @@ public:
     Ref<LocalizedString> WhereToUpdate;                // says it then
     DialogLocale PackDownloadRequired;                 // {0} its size
     FIELDS(StartTexts, ErrorTitle, ConnectionError, SomethingWentWrong, NoRoom, DamagedProgress, RestoredProgress,
-           AlreadyOpen, SilentKeyring, Ok, Retry, Quit, NobodyThere, ForeignKey, NoAccess, Connecting, ValidatingBuild,
-           PreparingPack, UpdateButton, StartDownloadButton, CorruptPackError, InMaintenanceTitle,
-           InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage, BuildOutdated, BuildUpdateAvailable,
-           UpdateSite, WhereToUpdate, PackDownloadRequired)
+           RenewedLogin, WhoPlays, AlreadyOpen, SilentKeyring, Ok, Retry, Quit, NobodyThere, ForeignKey, NoAccess,
+           Connecting, ValidatingBuild, PreparingPack, UpdateButton, StartDownloadButton, CorruptPackError,
+           InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage, BuildOutdated,
+           BuildUpdateAvailable, UpdateSite, WhereToUpdate, PackDownloadRequired)
 };

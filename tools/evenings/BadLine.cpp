@@ -47,8 +47,9 @@ void BadLine::Carry(Transfer& transfer) {
     }
 
     auto request = transfer.request;
-    const bool losesAnswer =
-        trouble == Trouble::AnswerLost || trouble == Trouble::Silence || trouble == Trouble::ServerLostAfter;
+    if (trouble == Trouble::Outage) _outageEnds = Time::RealNow() + LengthOfOutage;
+    const bool losesAnswer = trouble == Trouble::AnswerLost || trouble == Trouble::Silence ||
+                             trouble == Trouble::ServerLostAfter || Time::RealNow() < _outageEnds;
     if (losesAnswer) request.toFile.clear();
     transfer.outcome = AskServer(request);
     if (trouble == Trouble::SentTwice) transfer.outcome = AskServer(request);

@@ -17,6 +17,7 @@ public:
         SentTwice,        // by a library that repeats by itself what a dying connection has swallowed
         ServerLost,       // the server ends before it hears of it, and starts again
         ServerLostAfter,  // ... after it has done it
+        Outage,           // for seconds no answer comes through, whatever is asked; the server does it all the same
     };
     struct Outcome {
         HttpResponse response;
@@ -33,7 +34,9 @@ public:
     // The trouble comes over the request that leaves after so many others.
     void Strike(Trouble trouble, int after) { _coming = trouble, _untilThen = after; }
     bool HasStruck() const { return _coming == Trouble::None; }
-    void ClearUp() { _coming = Trouble::None; }
+    bool IsOut() const { return _outageEnds > 0; }
+    void ClearUp() { _coming = Trouble::None, _outageEnds = 0; }
+    double LengthOfOutage = 0;  // seconds
 
     void RunFrame();  // what is due leaves, what has come is handed over
     bool IsIdle() const { return _transfers.empty(); }
@@ -60,5 +63,7 @@ private:
     int _last = 0;
     Trouble _coming = Trouble::None;
     int _untilThen = 0;
+    double _outageEnds = 0;
 };
-ENUM_NAMES(BadLine::Trouble, None, RequestLost, AnswerLost, Silence, Delay, SentTwice, ServerLost, ServerLostAfter)
+ENUM_NAMES(BadLine::Trouble, None, RequestLost, AnswerLost, Silence, Delay, SentTwice, ServerLost, ServerLostAfter,
+           Outage)

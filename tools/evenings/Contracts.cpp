@@ -75,7 +75,7 @@ Ref<Activity> AnyOpen(GameServerClient& client, const std::vector<Owned<Activity
     return AnyOf(open, fits);
 }
 
-const Deed EnterRace("pays for a race", [](GameServerClient& client) -> Deed::Call {
+const Deed EnterRace("pays for a race", Deed::PaidOnce(), [](GameServerClient& client) -> Deed::Call {
     const auto race = AnyOpen(client, &Contract::Races, [&](const ContractRace& one) {
         return one.EntryCode().empty() && !ContractActivities::WhyNotEnter(one, client.GameData().Wallet());
     });

@@ -14,6 +14,13 @@ struct Deed {
     using Call = std::function<Task<>()>;
     using Find = std::function<Call(GameServerClient& client)>;
     Deed(const std::string& name, Find find) { All().emplace(name, std::move(find)); }
+    // One that shows in a purse at most: whoever presses again because no answer came pays nothing more.
+    struct PaidOnce {};
+    Deed(const std::string& name, PaidOnce, Find find) : Deed(name, std::move(find)) { AllPaidOnce().insert(name); }
+    static std::set<std::string>& AllPaidOnce() {
+        static auto& all = *new std::set<std::string>;
+        return all;
+    }
     static std::map<std::string, Find>& All() {
         static auto& all = *new std::map<std::string, Find>;
         return all;

@@ -115,7 +115,15 @@ void Evening::ComeHome() {
         if (IsAtHome()) return true;
         if (player.Find("PLAY AS GUEST")) {
             GameplaySettings::SetOnlineFeatures(false);  // other players have threads and sockets of their own
-            player.SignInAsGuest("Mio_7");
+            Strike("joins in");
+            Go([](TestPlayer& newcomer) {
+                newcomer.Tap("PLAY AS GUEST"), newcomer.Tap("OK");
+                newcomer.Live(60);
+                if (!newcomer.Find("Mio_7")) newcomer.Type("Mio_7");
+                newcomer.Tap("Join in");
+            });
+        } else if (player.Find("Join in")) {
+            player.Tap("Join in");
         } else if (player.Find("SEE THE CARS") && Client().GameData().Cars().empty()) {
             Strike("buys the first car");
             Go([](TestPlayer& buyer) { buyer.BuyFirstCar(); });
@@ -185,8 +193,11 @@ void Evening::Go(const Errand::Way& way) {
     _isOnErrand = false;
 }
 
+constexpr double SecondsToCatchUp = 15;  // after an outage
+
 void Evening::Strike(const std::string& wish) {
     const auto trouble = BadLine::Trouble(Pick(EnumNamesOf(BadLine::Trouble()).size()));
+    _line.LengthOfOutage = 1 + Pick(30);
     _line.Strike(trouble, Pick(3) ? 0 : Pick(4));
     Tell(fmt::format("{} ({})", wish, EnumUtility::NameOf(trouble)));
 }
@@ -210,11 +221,22 @@ bool Evening::TryOnce(const std::string& wish, unsigned dice) {
     _sentences = 0;
     const auto before = _auditor.Everything(Authorization());
     doing();
+    const bool wasOut = _line.IsOut();
     _line.ClearUp();
+    if (wasOut) player.Live(int(SecondsToCatchUp / player.FrameSeconds));
     ComeHome();
     if (_sentences > 1) throw std::runtime_error("The player has read more than one sentence");
     CompareBooks();
-    return _sentences == 0 || _auditor.Everything(Authorization()) != before;
+    if (_sentences == 0) return true;
+    const auto after = _auditor.Everything(Authorization());
+    if (after == before) return false;
+    if (Deed::AllPaidOnce().contains(wish)) {
+        Tell("  and again, though it was done");
+        doing();
+        Settle();
+        if (_auditor.Everything(Authorization()) != after) throw std::runtime_error("Whoever presses again pays again");
+    }
+    return true;
 }
 
 // ----------------------------------------------------------------------------------------------------------- the world

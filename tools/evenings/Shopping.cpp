@@ -59,19 +59,20 @@ Deed::Call Exchange(GameServerClient& client) {
     if (!purchase) return {};
     return [&client, purchase] { return client.PurchaseCurrency(purchase); };
 }
-const Deed BuyMoney("exchanges money", &Exchange<SingleCurrencyRegularPurchase>);
-const Deed BuyBundle("buys a bundle of money", &Exchange<CurrencyBundlePurchase>);
+const Deed BuyMoney("exchanges money", Deed::PaidOnce(), &Exchange<SingleCurrencyRegularPurchase>);
+const Deed BuyBundle("buys a bundle of money", Deed::PaidOnce(), &Exchange<CurrencyBundlePurchase>);
 
-const Deed TakeOffer("takes an offer for what is missing", [](GameServerClient& client) -> Deed::Call {
-    const auto& data = client.GameData();
-    const auto& currencies = GameDatabase::First<CurrencyTypes>();
-    CurrencyOffer offer;
-    if (!GameDatabase::First<CurrencyOfferData>().TryGenerateOffer(currencies.Cash->CreateBundle(1000),
-                                                                   data.Wallet().CurrencyBundle(), offer) ||
-        CurrencyExchange::WhyNot(offer, data))
-        return {};
-    return [&client, offer] { return client.ProcessCurrencyOfferPurchase(offer); };
-});
+const Deed TakeOffer("takes an offer for what is missing", Deed::PaidOnce(),
+                     [](GameServerClient& client) -> Deed::Call {
+                         const auto& data = client.GameData();
+                         const auto& currencies = GameDatabase::First<CurrencyTypes>();
+                         CurrencyOffer offer;
+                         if (!GameDatabase::First<CurrencyOfferData>().TryGenerateOffer(
+                                 currencies.Cash->CreateBundle(1000), data.Wallet().CurrencyBundle(), offer) ||
+                             CurrencyExchange::WhyNot(offer, data))
+                             return {};
+                         return [&client, offer] { return client.ProcessCurrencyOfferPurchase(offer); };
+                     });
 
 const Deed Rebuild("changes the car", [](GameServerClient& client) -> Deed::Call {
     const auto car = client.GameData().ActiveCar();

@@ -1,6 +1,7 @@
 #include "app/GameplaySettings.h"
 #include "app/QvrLocalizationController.h"
 #include "backend/GameServerClient.h"
+#include "engine/core/FailureCause.h"
 #include "foundation/D.h"
 
 void GameServerClient::Store(const std::string& token) {
@@ -19,9 +20,18 @@ Task<bool> GameServerClient::ValidateLoginToken(CancelToken ct) {
     co_return response.Valid;
 }
 
+// Without the answer nobody else could ever get at the new account: the name stays asked for until one comes.
 Task<> GameServerClient::RegisterAsGuest(std::string username, CancelToken ct) {
-    const auto call = Operations::RegisterAsGuest({std::move(username), QvrLocalizationController::ActiveLanguage()});
-    Store((co_await Send(call, ct)).Token);
+    auto call = Operations::RegisterAsGuest({username, QvrLocalizationController::ActiveLanguage()});
+    if (HasAskedFor(username))
+        call.id = _saveFile.RegistrationOf(username);
+    else
+        _saveFile.KeepRegistration(username, call.id);
+    const auto answer = Send(call, ct);
+    co_await answer.Ended();
+    if (!answer.HasFailed()) Store(answer.Result().Token);
+    if (!answer.WasCancelled() && !IsDueTo<HttpError>(answer.Failure())) _saveFile.ForgetRegistration(username);
+    co_await answer;
 }
 
 Task<bool> GameServerClient::InitiateLoginWithEmail(std::string email, CancelToken ct) {
@@ -71,6 +81,14 @@ Task<> GameServerClient::SyncPushTokenAndPreferences() {
         co_await Send(Operations::DeletePushToken({state.Token.TokenData}), {});
 }
 
+// Whoever still has one counts as a player of this device, should the login ever be damaged.
+Task<> GameServerClient::ForgetLoginBesideData(CancelToken ct) {
+    const auto call = Send(Operations::LogoutAll(), ct);
+    co_await call.Ended();
+    call.MarkObserved();
+    if (call.HasFailed()) D::Error("Failed to end the login: " + MessageOf(call.Failure()));
+}
+
 Task<> GameServerClient::Logout(CancelToken ct) {
     _notificationSubscription.End();
     const auto state = GameplaySettings::GetNotificationState();
@@ -83,6 +101,7 @@ Task<> GameServerClient::Logout(CancelToken ct) {
         }
         GameplaySettings::DisableNotifications();
     }
+    if (_saveFile.LiesBesideData()) co_await ForgetLoginBesideData(ct);
     DeleteLoginToken();
 }
 

@@ -59,7 +59,8 @@ Task<> GameServerClient::AskForWhatIsDue(Ref<GameServerClient> client, CancelTok
     }
 }
 void GameServerClient::AskForWhatIsDue(CancelToken ct) {
-    if (!_unanswered.empty()) Run("CatchUp", CatchUp(this)).Forget();
+    SendReports();
+    if (IsBehind()) Run("CatchUp", CatchUp(this)).Forget();
     if (GameData().DailyMissions().ReadyToRefresh())
         Request("DailyMissionsReadyToRefresh", Operations::RefreshDailyMissions(), ct);
     if (GameData().Wallet().IsRacePassRefreshAvailable())
@@ -67,6 +68,15 @@ void GameServerClient::AskForWhatIsDue(CancelToken ct) {
     for (const auto& car : GameData().Cars()) {
         for (const auto& contract : car->ContractsInfo().Contracts()) RefreshIfExpired(contract);
         for (const auto& state : car->DistrictAccessStates()) UnlockIfReady(*car, *state, ct);
+    }
+}
+
+void GameServerClient::SendReports() {
+    for (const auto& call : _unanswered.Of(PlayerId())) {
+        if (call.Keep != Keep::Call) continue;
+        ServerCall<GameDataUpdateResponse> report{call.Verb, call.Path,      call.Body, call.Queue,
+                                                  call.Keep, call.Operation, call.Id};
+        Run("Report", Drop(Send(std::move(report), {}))).Forget();
     }
 }
 
@@ -132,11 +142,17 @@ void GameServerClient::RefreshIfExpired(const Ref<Contract>& contract) {
     if (contract->IsPastExpireTime() && contract->State() == ContractState::Active) RefreshContractState(contract);
 }
 
-// A race or an attempt that is being driven for the contract ends first.
+bool GameServerClient::IsReportWaitingFor(const Contract& contract) const {
+    return std::ranges::any_of(_unanswered.Of(PlayerId()), [&](const auto& call) {
+        return call.Keep == Keep::Call && call.Path.contains(contract.Id.ToString());
+    });
+}
+
+// A race or an attempt that is being driven for the contract ends first, and the server hears of it.
 void GameServerClient::RefreshContractState(const Ref<Contract>& contract) {
     if (std::ranges::find(_contractStateChangeLocks, contract) != _contractStateChangeLocks.end()) return;
     const auto& contracts = contract->Car->ContractsInfo().Contracts();
-    if (std::ranges::find(contracts, contract) == contracts.end()) return;
+    if (std::ranges::find(contracts, contract) == contracts.end() || IsReportWaitingFor(*contract)) return;
     Request("ContractReadyToExpire", Operations::RefreshContract(contract->Car->CarDefinition, contract->Id), {});
 }
 

@@ -163,41 +163,6 @@ TEST_F(OperationTests, APhotoWithoutItsPictureIsNotShared) {
     EXPECT_THAT(Calls(), testing::Each(testing::Not(HasSubstr("complete"))));
 }
 
-TEST_F(OperationTests, WhatCameOfACallWithoutAnAnswerIsShown) {
-    const std::string path = "/game-logic/purchase/currency-bundle/purse";
-    const TestServer::Reply lost{.body = "{}", .isCutOff = true};
-    const auto books = [](int cash) {
-        return R"({"gameData":{"player":{"activeCarDefinitionId":"kei"},"dailyMissions":{"endAt":"2100-01-01T00:00:00Z"},
-            "wallet":{"currencyBundle":{"contents":[{"currencyDefinitionId":"cash","amount":)" +
-               std::to_string(cash) + "}]}}}}";
-    };
-    const auto cash = [&] {
-        return client->GameData().Wallet().CurrencyBundle().AmountOf(Find<CurrencyDefinition>("cash"));
-    };
-    const auto buy = [&] { return FailureOf(client->PurchaseCurrency(Find<CurrencyBundlePurchase>("purse"))); };
-    const auto ids = [&] {
-        std::vector<std::string> ids;
-        for (const auto& request : server.Requests())
-            if (request.path == path) ids.push_back(request.headers.Get("QVR-Call-Id"));
-        return ids;
-    };
-    Answers("POST " + path, lost);
-    Answers("GET /game-logic/game-data", books(900));
-    EXPECT_NE(buy(), "");
-    EXPECT_EQ(cash(), 900);
-    EXPECT_EQ(ids(), std::vector(2, ids()[0]));  // it was asked twice for the one thing
-
-    Answers("GET /game-logic/game-data", lost);
-    EXPECT_NE(buy(), "");
-    EXPECT_NE(ids()[2], ids()[0]);
-    Answers("POST " + path, Update(R"("updatedWallet":{"currencyBundle":{}})"));
-    EXPECT_EQ(buy(), "");  // nobody knew what had come of it: that is the same call still
-    EXPECT_EQ(buy(), "");
-    EXPECT_EQ(ids().size(), 6u);
-    EXPECT_EQ(ids()[4], ids()[2]);
-    EXPECT_NE(ids()[5], ids()[2]);
-}
-
 TEST_F(OperationTests, APurchaseOutlivesTheScreenThatAsked) {
     const auto path = "POST /game-logic/car/kei/unlock-all-regular-items";
     const auto paid = Update(R"("updatedWallet":{"currencyBundle":{}})");

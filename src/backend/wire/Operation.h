@@ -26,16 +26,23 @@ struct Operation<TResponse(TPlaces...), TBody> {
     HttpVerb verb;
     std::string_view path;
     Queue queue = Queue::Serial;
+    Keep keep = Keep::Nothing;
 
     ServerCall<TResponse> operator()(const TPlaces&... places) const
         requires(!HasBody)
     {
-        return {verb, ServerPath::Fill(path, {ServerPath::TextOf(places)...}), std::nullopt, queue};
+        return {verb,         ServerPath::Fill(path, {ServerPath::TextOf(places)...}),
+                std::nullopt, queue,
+                keep,         std::string(path)};
     }
     ServerCall<TResponse> operator()(const TPlaces&... places, const TBody& body) const
         requires HasBody
     {
-        return {verb, ServerPath::Fill(path, {ServerPath::TextOf(places)...}), JsonSerialisation::Serialise(body),
-                queue};
+        return {verb,
+                ServerPath::Fill(path, {ServerPath::TextOf(places)...}),
+                JsonSerialisation::Serialise(body),
+                queue,
+                keep,
+                std::string(path)};
     }
 };

@@ -55,31 +55,33 @@ constexpr Operation<ValidateEmailResponse(), Requests::EmailAddress> ValidateEma
 constexpr Operation<GetGameDataResponse()> GetGameData{Get, "/game-logic/game-data"};
 constexpr Operation<Update(Car)> SetCarAsActive{Post, "/game-logic/car/{}/set-active"};
 constexpr Operation<Update(Car), Requests::Build> UpdateCarBuild{Post, "/game-logic/car/{}/update-build"};
-constexpr Operation<Update(Car)> UnlockAllRegularItems{Post, "/game-logic/car/{}/unlock-all-regular-items"};
+constexpr Operation<Update(Car)> UnlockAllRegularItems{Post, "/game-logic/car/{}/unlock-all-regular-items",
+                                                       Queue::Serial, Keep::Id};
 constexpr Operation<Update(Car, District)> UnlockDistrict{Post, "/game-logic/car/{}/districts/{}/unlock"};
 constexpr Operation<Update(Car), Requests::NewAlerts> ClearCarNewAlerts{Post, "/game-logic/car/{}/new-alerts/clear",
                                                                         Queue::Concurrent};
 constexpr Operation<Update(Car)> ClearAllCarNewAlerts{Post, "/game-logic/car/{}/new-alerts/clear-all",
                                                       Queue::Concurrent};
 constexpr Operation<Update(), Requests::Trackables> ReportTrackablesProgress{Post, "/game-logic/trackables/progress",
-                                                                             Queue::Concurrent};
+                                                                             Queue::Concurrent, Keep::Call};
 constexpr Operation<Update()> RefreshRacePasses{Post, "/game-logic/refresh-race-passes"};
 constexpr Operation<Update(Ref<MilestoneDefinition>)> CollectMilestone{Post, "/game-logic/milestone/{}/collect"};
 constexpr Operation<Update(Ref<MissionDefinition>)> CollectMission{Post, "/game-logic/daily-missions/{}/collect"};
 constexpr Operation<Update()> RefreshDailyMissions{Post, "/game-logic/daily-missions/refresh"};
 constexpr Operation<Update(Ref<TutorialStepDefinition>)> CompleteTutorialStep{Post, "/tutorial/step/{}/complete"};
 
-constexpr Operation<Update(Car), Requests::CarPurchase> PurchaseCar{Post, "/game-logic/purchase/car/{}"};
+constexpr Operation<Update(Car), Requests::CarPurchase> PurchaseCar{Post, "/game-logic/purchase/car/{}", Queue::Serial,
+                                                                    Keep::Id};
 constexpr Operation<Update(Ref<CurrencyBundlePurchase>)> PurchaseCurrencyBundle{
-    Post, "/game-logic/purchase/currency-bundle/{}"};
+    Post, "/game-logic/purchase/currency-bundle/{}", Queue::Serial, Keep::Id};
 constexpr Operation<Update(Ref<SingleCurrencyRegularPurchase>)> PurchaseCurrency{
-    Post, "/game-logic/purchase/currency-bundle/v2/{}"};
+    Post, "/game-logic/purchase/currency-bundle/v2/{}", Queue::Serial, Keep::Id};
 constexpr Operation<Update(), Requests::CurrencyOfferPurchase> ProcessCurrencyOfferPurchase{
-    Post, "/game-logic/purchase/process-currency-offer"};
+    Post, "/game-logic/purchase/process-currency-offer", Queue::Serial, Keep::Id};
 constexpr Operation<Update(Car, Item), Requests::BlackmarketPurchase> PurchaseFromBlackmarket{
-    Post, "/game-logic/purchase/blackmarket/{}/{}"};
+    Post, "/game-logic/purchase/blackmarket/{}/{}", Queue::Serial, Keep::Id};
 constexpr Operation<Update(Car, Ref<CarItemPackPurchaseDefinition>)> PurchaseCarItemPack{
-    Post, "/game-logic/purchase/blackmarket/{}/car-item-pack/{}"};
+    Post, "/game-logic/purchase/blackmarket/{}/car-item-pack/{}", Queue::Serial, Keep::Id};
 
 // Contracts
 constexpr Operation<Update(Car, Ref<CurrencyDefinition>)> StartCurrencyContract{
@@ -91,9 +93,9 @@ constexpr Operation<Update(Car, Contract)> CollectContract{Post, "/game-logic/ca
 constexpr Operation<Update(Car, Contract)> ClearContract{Post, "/game-logic/car/{}/contracts/{}/clear"};
 constexpr Operation<Update(Car, Contract)> RefreshContract{Post, "/game-logic/car/{}/contracts/{}/refresh"};
 constexpr Operation<Update(Car, Contract, Race)> PurchaseContractRaceEntryCode{
-    Post, "/game-logic/car/{}/contracts/{}/races/{}/purchase-entry-code"};
+    Post, "/game-logic/car/{}/contracts/{}/races/{}/purchase-entry-code", Queue::Serial, Keep::Id};
 constexpr Operation<Update(Car, Contract, Race), Requests::RaceResult> ReportContractRaceResult{
-    Post, "/game-logic/car/{}/contracts/{}/races/{}/result"};
+    Post, "/game-logic/car/{}/contracts/{}/races/{}/result", Queue::Serial, Keep::Call};
 constexpr Operation<Update(Car, Contract, Challenge), Requests::ChallengeResult> ReportContractChallengeResult{
     Post, "/game-logic/car/{}/contracts/{}/challenges/{}/result"};
 constexpr Operation<Update(Car, Contract, Challenge)> SkipContractChallenge{

@@ -23,6 +23,15 @@ constexpr bool ChangesSomething(HttpVerb verb) { return verb == HttpVerb::Post |
 // Calls wait for each other in a queue, so that the server sees them in their order; those that only report something
 // may overtake.
 enum class Queue { Serial, Concurrent };
+ENUM_NAMES(Queue, Serial, Concurrent)
+
+// What a game keeps of a call that changes something until the answer comes, also while it is closed.
+enum class Keep {
+    Nothing,  // how things stand tells what came of it
+    Id,       // nothing tells a second try from a second purchase: it counts as a try until one is answered
+    Call,     // it reports what the player has done: the game sends it again by itself
+};
+ENUM_NAMES(Keep, Nothing, Id, Call)
 
 // A call that changes something has an id from its beginning. Whoever missed the answer sends the same call again: the
 // server knows it by its id, does nothing twice and answers as it did.
@@ -32,6 +41,8 @@ struct ServerCall {
     std::string path;
     std::optional<std::string> body;  // JSON
     Queue queue;
+    Keep keep = Keep::Nothing;
+    std::string operation{};                                                        // the path of all calls of its kind
     std::string id = ChangesSomething(verb) ? Uuid::Random().Id() : std::string();  // a secret: it opens the answer
 };
 

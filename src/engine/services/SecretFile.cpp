@@ -23,9 +23,16 @@ std::string SecretFile::Key() const {
     return key;
 }
 
+std::optional<std::string> SecretFile::Open() const {
+    if (!std::filesystem::exists(_path)) return {};
+    return Seal::Open(Files::Read(_path), Key());
+}
+
+bool SecretFile::IsReadable() const { return Open().has_value(); }
+
 SecretFile::Secrets SecretFile::Load() const {
     if (!std::filesystem::exists(_path)) return {};
-    if (const auto content = Seal::Open(Files::Read(_path), Key())) return FromJson<Secrets>(*content, PlainStyle());
+    if (const auto content = Open()) return FromJson<Secrets>(*content, PlainStyle());
     Log::Warning("The file of secrets cannot be read and counts as empty");
     return {};
 }

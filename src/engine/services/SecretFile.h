@@ -11,8 +11,10 @@ public:
     using Secrets = std::map<std::string, std::optional<std::string>>;  // by name; without a text, it lies elsewhere
     Secrets Load() const;  // none where the file is missing, damaged or of another key
     void Save(const Secrets& secrets) const;
+    bool IsReadable() const;
 
 private:
     std::string Key() const;
+    std::optional<std::string> Open() const;
     std::string _path, _keyPath;
 };

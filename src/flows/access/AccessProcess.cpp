@@ -61,7 +61,7 @@ Task<Owned<SessionClients>> AccessProcess::StartSession(CancelToken ct) {
         QvrFirebase::SetUserId(accountId);
         CrashReports::SetMetadata("QvrAccountId", accountId);
 
-        co_await WaitWhile([&] { return _gameServerClient->AnyRequestsInFlight(); }, ct);
+        co_await _gameServerClient->AwaitAnswers(ct);
         auto sessionClients = co_await SessionClients::Create(_gameServerClient);
         D::Log("Session created");
         co_return sessionClients;

@@ -73,7 +73,7 @@ Task<> AccessProcess::GainAccess(CancelToken ct) {
 }
 
 Task<bool> AccessProcess::TryRegisterAsGuest(CancelToken ct) {
-    std::string username;
+    auto username = _gameServerClient->NameAskedFor();
     co_return co_await Offer([&]() -> Task<StepOutcome> {
         const auto entered = co_await EnterUsernameDialogBuilder::Create(_gameServerClient)
                                  .WithTitle(TextOf(_localizations.Register))

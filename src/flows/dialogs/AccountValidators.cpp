@@ -38,6 +38,7 @@ Task<ValidationResult> UsernameValidator::Validate(std::string value, CancelToke
     // The player's own name is taken, but not by somebody else.
     if (_gameServerClient->HasSession() && value == _gameServerClient->Account().Username())
         co_return ValidationResult{};
+    if (!_gameServerClient->HasSession() && _gameServerClient->HasAskedFor(value)) co_return ValidationResult::Accept();
     switch (co_await _gameServerClient->ValidateUsername(value, ct)) {
         using enum UsernameValidationResult;
         case Valid:

@@ -1,9 +1,21 @@
 #include "gamedata/rest/RestApiClient.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
+
+static bool IsOfKind(const std::exception_ptr& failure, HttpError::Kind kind) {
+    if (!failure) return false;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const HttpError& error) {
+        return error.kind == kind;
+    } catch (...) {
+        return false;
+    }
+}
 
 RestApiClient::RestApiClient(std::string apiEndpoint, std::shared_ptr<IRestApiResponseParser> responseParser,
                              bool allowConcurrentRequests)
@@ -42,7 +54,7 @@ Task<> RestApiClient::SendAsync(std::string method, std::string actionUrl, std::
     const auto ticket = TakeTicket();
     const auto call = SendAndParse(std::move(request), type, response, std::move(ct), ticket);
     co_await call.Ended();
-    EndCall(ticket);
+    EndCall(ticket, call.Failure());
     co_await call;
 }
 
@@ -50,24 +62,29 @@ Task<> RestApiClient::SendAndParse(HttpRequest request, const TypeTable& type, R
                                    CancelToken ct, Ticket ticket) {
     if (OnRequestStarted) OnRequestStarted();
     const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
-    co_await WaitUntil([ticket] { return ticket->State == RequestTicketState::ReadyToStart; }, end.Token());
+    co_await WaitUntil([ticket] { return ticket->State == RequestTicketState::ReadyToStart || ticket->Failure; },
+                       end.Token());
+    if (ticket->Failure) std::rethrow_exception(ticket->Failure);
     ticket->State = RequestTicketState::Working;
+    constexpr double shortTime = 5;  // seconds
+    if (ticket->HasWaitedLong) request.timeout = std::min(shortTime, _httpClient.Timeout);
     auto answer = co_await Transfer(std::move(request), end.Token());
     co_await _responseParser->Parse(std::move(answer), type, response);
 }
 
 Task<HttpResponse> RestApiClient::Transfer(HttpRequest request, CancelToken ct) {
-    if (_repeatsBrokenCalls) {
-        try {
-            co_return co_await _httpClient.Send(request, ct);
-        } catch (const HttpError& error) {
-            if (error.kind != HttpError::Kind::Failed) throw;
-        }
+    constexpr double pauses[] = {0, 1, 2};  // seconds
+    for (const double pause : _repeatsBrokenCalls ? std::span<const double>(pauses) : std::span<const double>()) {
+        const auto answer = _httpClient.Send(request, ct);
+        co_await answer.Ended();
+        if (!IsOfKind(answer.Failure(), HttpError::Kind::Failed)) co_return co_await answer;
+        answer.MarkObserved();
+        if (pause > 0) co_await Delay(pause, Clock::Unscaled, ct);
     }
     co_return co_await _httpClient.Send(std::move(request), std::move(ct));
 }
 
-void RestApiClient::EndCall(const Ticket& ticket) {
+void RestApiClient::EndCall(const Ticket& ticket, const std::exception_ptr& failure) {
     struct Release {
         RestApiClient& client;
         const Ticket& ticket;
@@ -80,6 +97,12 @@ void RestApiClient::EndCall(const Ticket& ticket) {
         }
     };
     const Release release{*this, ticket};  // whatever the handler does, the next call gets its turn
+    if (!ticket->Failure && IsOfKind(failure, HttpError::Kind::TimedOut))
+        for (const auto& waiting : _requestTickets)
+            if (waiting->State == RequestTicketState::Queued) {
+                if (ticket->HasWaitedLong && waiting->HasWaitedLong) waiting->Failure = failure;
+                waiting->HasWaitedLong = true;
+            }
     if (OnRequestEnded && IsAlive()) OnRequestEnded();
 }
 

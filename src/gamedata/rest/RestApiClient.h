@@ -1,5 +1,7 @@
 // Calls one JSON API. Each call takes a ticket, in the order of the calls. A serial client has one call on the network
-// at a time and starts the next when it has ended, however it ended; a concurrent one starts each at once.
+// at a time and starts the next when it has ended, however it ended; a concurrent one starts each at once. Where no
+// answer comes in time, those behind that call have waited long enough: the next one gets a few seconds to show that
+// the server still answers, or else the others fail with it.
 //
 //   const auto client = MakeOwned<RestApiClient>("https://example.org/api", nullptr, false);
 //   const auto car = co_await client->GetAsync<CarResponse>("cars/7", nullptr, ct);
@@ -67,7 +69,8 @@ public:
     }
 
     void SetTimeout(double seconds) { _httpClient.Timeout = seconds; }
-    // For servers that do nothing twice: a call whose connection breaks before the answer is there is sent once more.
+    // For servers that do nothing twice: a call whose connection breaks before the answer is there is sent again, for a
+    // few seconds.
     void RepeatBrokenCalls() { _repeatsBrokenCalls = true; }
 
     bool HasRequestsInFlight() const { return GetNumberOfRequestInFlight() > 0; }
@@ -77,6 +80,8 @@ private:
     enum class RequestTicketState { Queued, ReadyToStart, Working, Done };
     struct RequestTicket {
         RequestTicketState State = RequestTicketState::Queued;
+        bool HasWaitedLong = false;
+        std::exception_ptr Failure{};  // of those before it
     };
     using Ticket = std::shared_ptr<RequestTicket>;
 
@@ -106,7 +111,7 @@ private:
     Task<> SendAndParse(HttpRequest request, const TypeTable& type, RestApiResponse& response, CancelToken ct,
                         Ticket ticket);
     Task<HttpResponse> Transfer(HttpRequest request, CancelToken ct);
-    void EndCall(const Ticket& ticket);
+    void EndCall(const Ticket& ticket, const std::exception_ptr& failure);
     Task<HttpResponse> Upload(std::string url, std::string file, CancelToken ct);
     static std::string JoinBaseAndAction(std::string baseUrl, std::string_view actionUrl);
 

@@ -67,6 +67,13 @@ void Mailbox::SetMailList(const std::vector<MailDto>& list) {
         AnyMailRemoved(mail);
         isNew = true;
     }
+    MailboxStatsDto stats;
+    for (const auto& dto : list) {
+        ++stats.TotalCount;
+        stats.UnreadCount += !dto.Read;
+        stats.RewardsAwaitingCollectionCount += dto.RewardsAwaitingCollection;
+    }
+    SetStats(stats);
     if (!isNew) return;
     std::ranges::sort(_retrievedMails, std::greater{}, [](const auto& mail) { return mail->ReceivedAt(); });
     Changed(this);

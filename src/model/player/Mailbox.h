@@ -45,7 +45,7 @@ public:
     void SetStats(const MailboxStatsDto& dto);
     void AddOrUpdateMail(const MailDto& dto);
     void RemoveMail(const Ref<Mail>& mail);
-    void SetMailList(const std::vector<MailDto>& list);  // all of the player's mails
+    void SetMailList(const std::vector<MailDto>& list);  // all of the player's mails; they are counted anew
 
 private:
     bool AddOrUpdate(const MailDto& dto);  // whether it is new

@@ -62,7 +62,7 @@ Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
         if (const auto end = RequestAs<TerminateNavReq>(navReq))
             co_return end->ShutDownGame ? Result::ShutdownGame : Result::RestartGame;
         navReq = co_await Visit(navReq, ct);
-        co_await WaitWhile([this] { return GameServerClient().AnyRequestsInFlight(); }, ct);
+        co_await GameServerClient().AwaitAnswers(ct);
     }
 }
 

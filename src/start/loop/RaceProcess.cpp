@@ -4,6 +4,7 @@
 #include "cameras/Cutscenes.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/WheelVisualiser.h"
+#include "engine/core/PerRun.h"
 #include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
@@ -25,6 +26,9 @@
 #include "world/sound/SoundController.h"
 
 namespace {
+
+// Paid for a race of which the server then said nothing: the next start goes by it.
+PerRun<std::string> unusedEntry;
 
 using CarProvider = std::shared_ptr<const ICarProvider>;
 
@@ -115,20 +119,17 @@ Task<RaceResult> Drive(Race race, CancelToken ct) {
     co_return result;
 }
 
-// Tells the server, and says where the player goes. Whoever has won does not race again. What was driven is kept while
-// the server cannot be reached.
+// Tells the server, and says where the player goes. Whoever has won does not race again.
 Task<QvrNavigationRequestRef> Report(Race race, RaceResult result, CancelToken ct) {
     const auto* complete = std::get_if<RaceComplete>(&result);
     const bool hasWon = complete && complete->DidPlayerWin;
     const bool again = !hasWon && std::visit([](const auto& any) { return any.WantsToPlayAgain; }, result);
     race.player->ActiveCar().ResetInPlaceImmediate();
     const auto reached = complete ? std::optional(complete->PlayerScoringValue) : std::nullopt;
-    const bool isReported = co_await UiHelper::Insist(
-        [race, hasWon, hasGivenUp = !complete, reached](this auto) -> Task<> {
-            const auto loading = LoadingIndicator::Instance()->ShowScope();
-            co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, hasGivenUp, reached);
-        },
-        ct);
+    const auto report = [](this auto, Race race, bool hasWon, bool hasGivenUp, auto reached) -> Task<> {
+        co_await race.client->ReportContractRaceResult(race.contractRace, hasWon, hasGivenUp, reached);
+    };
+    const bool isReported = co_await UiHelper::Report(report(race, hasWon, !complete, reached), ct);
     if (again && isReported && race.contractRace->Contract->State() == ContractState::Active)
         co_return RaceNavReq::ForContractRace(race.contractRace);
     if (race.client->IsMaintenanceScheduledOrActive()) co_return std::make_shared<const TerminateNavReq>();
@@ -161,13 +162,17 @@ Task<QvrNavigationRequestRef> RaceProcess::Execute(Ref<ContractRace> contractRac
     const ExecutionTimer timer("RaceProcess: Execute");
     const auto lock = gameServerClient->LockContractStateChange(contractRace->Contract);
     DestructibleUtility::ResetAll();
-    if (!co_await UiHelper::Attempt(gameServerClient->PurchaseEntryCode(contractRace, ct)))
-        co_return CruiseNavReq::InActiveDistrict();
+    if (contractRace->EntryCode() != *unusedEntry || unusedEntry->empty()) {
+        if (!co_await UiHelper::Attempt(gameServerClient->PurchaseEntryCode(contractRace, ct)))
+            co_return CruiseNavReq::InActiveDistrict();
+    }
+    *unusedEntry = contractRace->EntryCode();
     D::Log("Purchased race entry code");
     const auto opponent = std::make_shared<RaceOpponent>(RaceOpponent::NotFound());
     const bool isKnown = co_await UiHelper::Insist(
         [=](this auto) -> Task<> { *opponent = co_await gameServerClient->FindOpponent(contractRace, ct); }, ct);
     if (!isKnown) co_return CruiseNavReq::InActiveDistrict();
+    unusedEntry->clear();
     Race race{contractRace, gameServerClient, *opponent};
     D::Log("Opponent data loaded and entry token purchased");
 

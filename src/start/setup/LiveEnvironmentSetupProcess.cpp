@@ -24,6 +24,10 @@ LocalJsonStorage LiveEnvironmentSetupProcess::GetRootStorageForProcess() {
     return LocalJsonStorage::GetRootStorage().GetSubStorage("Live");
 }
 
+LocalJsonStorage LiveEnvironmentSetupProcess::StorageOf(const std::string& server) {
+    return GetRootStorageForProcess().GetSubStorage("GameServers/" + LocalJsonStorage::CheckedName(server));
+}
+
 Task<IEnvironmentSetupProcess::Output> LiveEnvironmentSetupProcess::Execute(
     Ref<EnvironmentSetupBackgroundScreen> backgroundScreen, CancelToken ct) {
     _backgroundScreen = backgroundScreen;
@@ -51,8 +55,7 @@ Task<IEnvironmentSetupProcess::Output> LiveEnvironmentSetupProcess::Execute(
         D::Log("Pack Prepared");
         co_await QvrAdvertising::InitAndLoad(ct);
         D::Log("Advertising is initialised");
-        const auto server = "GameServers/" + LocalJsonStorage::CheckedName(connection.Details.GameServerName);
-        co_return Output{storage.GetSubStorage(server), buildVersion, packVersion};
+        co_return Output{StorageOf(connection.Details.GameServerName), buildVersion, packVersion};
     });
 }
 

@@ -12,7 +12,8 @@ public:
         : _gameServerDetailsTransport(std::move(gameServerDetailsTransport)) {}
     Task<Output> Execute(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen, CancelToken ct) override;
 
-    static void PurgeCache();  // of all content that was downloaded
+    static void PurgeCache();                                      // of all content that was downloaded
+    static LocalJsonStorage StorageOf(const std::string& server);  // by its name
 
     // One for the device: which server served it last, and the content that came from there.
     struct SaveData {

@@ -5,6 +5,8 @@
 class UnalteredEnvironmentSetupProcess final : public IEnvironmentSetupProcess {
 public:
     Task<Output> Execute(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen, CancelToken ct) override;
+
+    static LocalJsonStorage Storage();  // whichever server the game plays on
 };
 
 class UnalteredEnvironmentSetupProcessFactory final : public EnvironmentSetupProcessFactory {

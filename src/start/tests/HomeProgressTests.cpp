@@ -2,9 +2,13 @@
 
 #include <filesystem>
 
+#include "backend/LoginToken.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
-#include "localserver/storage/Sqlite.h"
+#include "localserver/accounts/Accounts.h"
+#include "localserver/storage/Schema.h"
+#include "localserver/storage/Settings.h"
+#include "start/HomeLogin.h"
 #include "start/HomeProgress.h"
 
 namespace fs = std::filesystem;
@@ -73,6 +77,75 @@ TEST_F(HomeProgresses, DamagedOnesGoOnWithTheNewestSoundCopy) {
     EXPECT_FALSE(fs::exists(folder)) << "all begins anew";
     EXPECT_TRUE(fs::exists(folder + ".damaged-1/server.sqlite"));
     EXPECT_TRUE(fs::exists(folder + ".damaged-3/login"));
+}
+
+class HomeLogins : public HomeProgresses {
+protected:
+    static LocalJsonStorage Storage(const std::string& server) {
+        return LocalJsonStorage::GetRootStorage().GetSubStorage(server);
+    }
+    std::string Register(const std::string& name) {
+        ServerDatabase database(folder);
+        Settings(database).Set("server_name", "quay");
+        Accounts accounts(database);
+        return accounts.IssueToken(accounts.Create(name, Language::English, ""));
+    }
+    void LogOut(const std::string& name) {
+        ServerDatabase database(folder);
+        Accounts accounts(database);
+        for (const auto& record : accounts.SignedIn())
+            if (record.account.Username == name) accounts.ExpireTokens(record.account.Id);
+    }
+    // Whom the game names, and whom it plays as then.
+    std::vector<std::string> Check() {
+        std::vector<std::string> names;
+        try {
+            HomeLogin::Check(&Storage);
+        } catch (const LostLoginError& error) {
+            for (const auto& player : error.players) names.push_back(player.name), _ids[player.name] = player.id;
+        }
+        return names;
+    }
+    std::string Player() {
+        ServerDatabase database(folder);
+        const auto record = Accounts(database).FindByToken(LoginToken(Storage("quay"), folder).Token());
+        return record ? record->account.Username : "";
+    }
+    std::map<std::string, std::string> _ids;
+};
+
+TEST_F(HomeLogins, DamagedOnesAreRenewed) {
+    using Names = std::vector<std::string>;
+    EXPECT_EQ(Check(), Names());
+    LoginToken::BeginBeside(folder);
+    const auto token = Register("Mio");
+    EXPECT_EQ(Check(), Names()) << "a newcomer";
+    LoginToken(Storage("quay"), folder).Save(token);
+    EXPECT_EQ(Check(), Names());
+    const auto file = folder + "/login";
+    const std::function<void()> damages[] = {[&] { Files::Save(file, ""); }, [&] { Files::Save(file, "\xff noise"); },
+                                             [&] { fs::remove(file); }, [&] { fs::remove(file + ".key"); },
+                                             [&] { LoginToken(Storage("quay"), folder).Save("of other data"); }};
+    for (const auto& damage : damages) {
+        damage();
+        EXPECT_EQ(Check(), Names{"Mio"});
+        EXPECT_EQ(Player(), "Mio");
+        EXPECT_EQ(Check(), Names()) << "it is told once";
+    }
+
+    Register("Teska"), Register("Saffi"), LogOut("Saffi");
+    damages[0]();
+    EXPECT_EQ(Check(), (Names{"Mio", "Teska"}));
+    EXPECT_EQ(Check(), (Names{"Mio", "Teska"})) << "nobody has said who plays";
+    HomeLogin::Chosen = _ids["Teska"];
+    EXPECT_EQ(Check(), Names());
+    EXPECT_EQ(Player(), "Teska");
+
+    LoginToken(Storage("quay"), folder).Save("");
+    EXPECT_EQ(Check(), Names()) << "whoever has logged out wants no login";
+    LogOut("Mio"), LogOut("Teska");
+    damages[1]();
+    EXPECT_EQ(Check(), Names());
 }
 
 }  // namespace

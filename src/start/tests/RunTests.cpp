@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/services/ProtectedStorage.h"
 #include "localserver/storage/Sqlite.h"
+#include "start/HomeLogin.h"
 #include "start/HomeProgress.h"
 #include "start/tests/GameFixture.h"
 
@@ -94,6 +95,8 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
          "missing."},
         {std::make_exception_ptr(DamagedProgressError(false)),
          "The book with your progress on this device is damaged. It has been put aside, and a new one begins."},
+        {std::make_exception_ptr(LostLoginError({{"m1", "Mio"}})),
+         "Your login on this device was damaged. All your progress is there, and you have a new login."},
         {std::make_exception_ptr(DamagedAssetError("world/brinehook", "its bytes are damaged")),
          "Some of the city arrived damaged. It is being fetched again."},
         {std::make_exception_ptr(HttpError(HttpError::Kind::TimedOut, "?")),

@@ -8,12 +8,12 @@ class CommonLocalization final : public GameDatabaseElement {
 public:
     Ref<LocalizedString> ConfirmationTitle, SuccessTitle, WarningTitle, InfoTitle, ErrorTitle;
     Ref<LocalizedString> OkButton, CancelButton, RetryButton, AreYouSureBody, NoButton, YesButton;
-    Ref<LocalizedString> SomethingWentWrong, ConnectionError, QuitButton, UnderConstruction, ComingSoon;
+    Ref<LocalizedString> SomethingWentWrong, ConnectionError, ResultIsKept, QuitButton, UnderConstruction, ComingSoon;
     ListLocalization ItemList, OptionList;
     DateAndTimeLocalization DateAndTime;
     StoreLocalization Store;
     FIELDS_OF_DERIVED(CommonLocalization, GameDatabaseElement, ConfirmationTitle, SuccessTitle, WarningTitle, InfoTitle,
                       ErrorTitle, OkButton, CancelButton, RetryButton, AreYouSureBody, NoButton, YesButton,
-                      SomethingWentWrong, ConnectionError, QuitButton, UnderConstruction, ComingSoon, ItemList,
-                      OptionList, DateAndTime, Store)
+                      SomethingWentWrong, ConnectionError, ResultIsKept, QuitButton, UnderConstruction, ComingSoon,
+                      ItemList, OptionList, DateAndTime, Store)
 };
