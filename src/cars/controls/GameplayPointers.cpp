@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HitTest.h"
 
 REGISTER_TYPE(UiGameplayInputPointers);
@@ -24,7 +25,7 @@ void UiGameplayInputPointers::Update() {
 
 void UiGameplayInputPointers::TryCreatePointer(const Touch& touch) {
     if (std::ranges::find(_activePointers, touch.id, &GameplayPointer::Id) != _activePointers.end()) return;
-    if (IsOnOtherInterface(touch.position)) return;
+    if (!CanvasGroup::BlocksRaycasts(Owner()) || IsOnOtherInterface(touch.position)) return;
     for (const auto& receiver : _gameplayPointerReceivers) {
         if (!receiver || !receiver->IsActiveAndEnabled() || !receiver->PointerArea().Contains(touch.position)) continue;
         const auto pointer = std::make_shared<GameplayPointer>(touch.id, touch.position, receiver);

@@ -3,6 +3,7 @@
 #include "cars/drivers/Chassis.h"
 #include "challenges/ChallengeGameplayProcess.h"
 #include "contracts/tests/ContractsFixture.h"
+#include "hud/PortalScreens.h"
 #include "hud/RaceScreens.h"
 #include "ui/BlackoutScreen.h"
 
@@ -46,12 +47,14 @@ protected:
             const auto areLightsOn = [] { return Scenes::FindFirst<CountdownScreen>() != nullptr; };
             Until(areLightsOn);
             Until([&] { return !areLightsOn(); });
+            car->Rigidbody().SetPose({});  // no ground has carried it
             Until([&] {
                 car->Rigidbody().SetVelocity({0, 0, 20});
                 return result.has_value();
             });
         }
         Destroy(&trial.Owner()), Destroy(&car->Owner());
+        App::Pump(60);  // the portal's screen leaves
         return *result;
     }
 };

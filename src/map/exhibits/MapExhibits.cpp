@@ -1,6 +1,7 @@
 // The map for tools/picture, of the sample player: "map", "map/race" and "map/garage" with one chosen, "map/full" with
-// everything at once, "map/district" and "map/locked" with a district, "map/key" and "map/contract" while something new
-// is shown. "minimap" is the small one in a race, best with in=brinehook.
+// everything at once, "map/waits" with a race whose turn has not come, "map/district" and "map/locked" with a district,
+// "map/key" and "map/contract" while something new is shown. "minimap" is the small one in a race, best with
+// in=brinehook.
 #include "cars/spawning/CarFactory.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
@@ -53,13 +54,15 @@ Ref<GameServerClient> Client(bool isFull) {
     data.Cars.back().DistrictAccessStates = {{&Brinehook(), true, {}}};
     auto& contracts = data.Cars.back().ContractsInfo.Contracts;
     const auto passes = std::make_shared<CurrencyReward>(currencies.RacePasses->CreateBundle(10));
-    if (isFull)
+    if (isFull) {
         contracts = {Contract(ContractColor::Orange, Item("yorune_hood_scoop"), {0, 1, 2, 3}, {0, 1, 2}, false),
                      Contract(ContractColor::Blue, passes, {4, 5}, {3}, true),
                      Contract(ContractColor::Pink, Item("wheel_turbine"), {0, 5}, {4, 5}, false)};
-    else
+        contracts.back().Features.Sequential = true;
+    } else {
         contracts = {Contract(ContractColor::Orange, Item("yorune_hood_scoop"), {0}, {0}, false),
                      Contract(ContractColor::Blue, passes, {1}, {1}, true)};
+    }
     data.DailyMissions.EndAt = QvrTime::UtcNow() + std::chrono::hours(9);
     int done = 3;
     for (const auto& mission : GameDatabase::GetAllElementsNonAlloc<MissionDefinition>() | std::views::take(3))
@@ -71,7 +74,9 @@ Ref<GameServerClient> Client(bool isFull) {
 
 bool AddMap(const char* name, void (*choose)(WorldMapScreen& map)) {
     return Showcase::Add(
-        name, [choose, isFull = std::string_view(name) == "map/full"](this auto, std::string, Pose) -> Task<> {
+        name,
+        [choose, isFull = std::string_view(name) == "map/full" || std::string_view(name) == "map/waits"](
+            this auto, std::string, Pose) -> Task<> {
             co_await GameDatabase::LoadDatabaseFromContentPacks({});
             auto& map = WorldMapScreen::Instantiate(Client(isFull));
             map.Open();
@@ -89,6 +94,11 @@ void SelectDistrict(WorldMapScreen& map, const char* id) {
 const bool IsMapShown =
     AddMap("map", [](auto&) {}) && AddMap("map/full", [](auto&) {}) &&
     AddMap("map/race", [](auto& map) { map.Owner().template GetInChildren<WorldMapRaceIcon>()->OnQvrClick(); }) &&
+    AddMap("map/waits",
+           [](auto& map) {
+               for (auto* icon : map.Owner().template GetAllInChildren<WorldMapRaceIcon>())
+                   if (icon->Contract()->Features.Sequential && !icon->IsOpen()) icon->OnQvrClick();
+           }) &&
     AddMap("map/garage", [](auto& map) { map.Owner().template GetInChildren<WorldMapGarageIcon>()->OnQvrClick(); }) &&
     AddMap("map/district", [](auto& map) { SelectDistrict(map, "brinehook"); }) &&
     AddMap("map/locked", [](auto& map) { SelectDistrict(map, "vesperfell"); }) &&
