@@ -58,6 +58,7 @@ TEST_F(Dialogs, WhoGetsNoMailReadsWhomToAsk) {
 }
 
 TEST_F(Dialogs, EscapeGoesBackAndNoFurther) {
+    Devices::SetPresent(DeviceKind::Keyboard, true);
     int heardBehind = 0;
     const auto screen = GlobalBack::BackHandlerScope([&] { ++heardBehind; });
     const auto leaves = [&](const auto& answer) {

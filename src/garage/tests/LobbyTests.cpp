@@ -46,6 +46,7 @@ TEST_F(LobbyChoice, ANewCodeChoosesThePrivateLobby) {
 }
 
 TEST_F(LobbyChoice, TheCodeNeedsNoMouse) {
+    Devices::SetPresent(DeviceKind::Keyboard, true);
     GameplaySettings::SetLobbyCode("GULL-42");
     Open().Forget();
     App::Pump(60);
