@@ -15,6 +15,7 @@ public:
     static Scope ByBackKey(Ref<CarManager> car, CancelToken ct);
 
     Event<> OnClose;
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(QuickSettingsScreen, AnimatedScreen, _closeButton)
 
 private:

@@ -30,6 +30,11 @@ void InstructionalPanelsScreen::OnPanelChanged(int panelIndex) {
     _closeIntroOutro.SetState(isLast);
 }
 
+Task<> InstructionalPanelsScreen::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}
+
 void InstructionalPanelTriggerButton::OnQvrClick() {
     if (std::exchange(_showing, true)) return;
     [](InstructionalPanelTriggerButton& button) -> Task<> {

@@ -12,6 +12,7 @@ public:
     static Task<> Show(Ref<const InstructionalPanelsScreen> original, bool skipIntroAnim = false, CancelToken ct = {});
 
     Event<>& CloseClick() const { return _closeButton->OnClick(); }
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(InstructionalPanelsScreen, AnimatedScreen, _panels, _closeButton, _controlsIntroOutro,
                       _closeIntroOutro)
 

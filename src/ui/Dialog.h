@@ -62,6 +62,7 @@ public:
     static Task<DialogOptionRef> Show(DialogBuilder builder, CancelToken ct = {});
     DialogBuilder CreateBuilderUsingTemplate() const;  // of a template
 
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(Dialog, AnimatedScreen, Title, Body, Icon, OptionButtonTemplate)
 
 private:

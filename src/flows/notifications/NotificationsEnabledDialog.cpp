@@ -24,3 +24,8 @@ void NotificationsEnabledDialog::Setup(const Ref<NotificationCategoryDefinition>
     _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
     _okButton->OnClick().Add(this, [this] { OnClose(); });
 }
+
+Task<> NotificationsEnabledDialog::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}

@@ -11,6 +11,7 @@ public:
     static Task<> Show(Ref<NotificationCategoryDefinition> enabledNotificationCategory, CancelToken ct);
 
     Event<> OnClose;
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(NotificationsEnabledDialog, AnimatedScreen, _okButton, _categoryTemplate)
 
 private:

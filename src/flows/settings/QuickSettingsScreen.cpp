@@ -30,3 +30,8 @@ void QuickSettingsScreen::Setup() {
     _closeButton->OnClick().Add(this, [this] { OnClose(); });
     _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
 }
+
+Task<> QuickSettingsScreen::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}

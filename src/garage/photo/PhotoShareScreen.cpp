@@ -32,6 +32,11 @@ void PhotoShareScreen::Setup(const PhotoShareScreenBuilder& builder) {
     PlayIntro();
 }
 
+Task<> PhotoShareScreen::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}
+
 std::string PhotoShareScreen::FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime) {
     const auto* car = build ? build->CarDefinition.Get() : nullptr;
     const auto name = car ? FormatText("{0}_{1}_Build", car->Company->Name, car->Name) : "Photo";

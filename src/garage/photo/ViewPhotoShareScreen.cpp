@@ -60,3 +60,8 @@ void ViewPhotoShareScreen::Setup(const PhotoShareDto& details, Texture& photo) {
 void ViewPhotoShareScreen::Awake() {
     _closeButton->OnClick().Add(this, [this] { OnClose.Raise(); });
 }
+
+Task<> ViewPhotoShareScreen::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}

@@ -13,6 +13,7 @@ public:
     Event<> OnClose;
 
     void Awake() override;
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(ViewPhotoShareScreen, SharedThingScreen, _closeButton, _photoImage)
 
 private:

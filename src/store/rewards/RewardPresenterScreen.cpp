@@ -116,3 +116,8 @@ Task<> RewardPresenterScreen::EndStage(CancelToken ct) {
     if (_activeStage) Destroy(&_activeStage->Owner());
     _activeStage = {};
 }
+
+Task<> RewardPresenterScreen::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}

@@ -17,6 +17,7 @@ public:
 class RewardPresenterScreen final : public AnimatedScreen {
 public:
     static Task<> Show(RewardPresenterScreenBuilder builder, CancelToken ct);
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(RewardPresenterScreen, AnimatedScreen, _startDelay, _endDelay, _blackoutRoot,
                       _itemDisplayTemplateSet, _itemListRoot, _rewardGrid, _rewardContainerTemplate, _tapToContinue,
                       _spreadSfx, _earnableItemRewardStage, _carXpRewardStage, _currencyRewardStage,
