@@ -81,6 +81,10 @@ const Chapter LiveryByPad("liverybypad", [](TestPlayer& player, const std::strin
         for (int i = 0; i < steps; ++i) keys.Move(way);
         keys.Submit();
     };
+    const auto takeUp = [&] {  // what has just come takes no second press
+        player.Live(30);
+        keys.Submit();
+    };
     const auto layers = [] { return Scenes::FindAll<DecalLayerListEntry>().size(); };
     const auto expect = [&](std::size_t count) {
         if (layers() != count) throw TestPlayer::GaveUp(fmt::format("There are {} layers, not {}", layers(), count));
@@ -113,11 +117,11 @@ const Chapter LiveryByPad("liverybypad", [](TestPlayer& player, const std::strin
     look("row");
     keys.ChooseButton("Copy");
     expect(before + 4);
-    keys.Submit();
+    takeUp();
     keys.ChooseButton("Delete");
     expect(before + 3);
     while (!player.Find("Too complex")) {
-        keys.Submit();
+        takeUp();
         keys.ChooseButton("Copy");
     }
     keys.GoBack();

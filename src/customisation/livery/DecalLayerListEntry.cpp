@@ -15,6 +15,7 @@ void DecalLayerListEntry::Setup(const DecalLayer& layer) {
 }
 
 void DecalLayerListEntry::Update() {
+    if (const float up = _arrows->TakeSteps().y; up != 0) Raised(up > 0 ? 1 : -1);
     if (_dragZone->IsDragging()) {
         if (!std::exchange(_dragging, true)) DragStarted();
         const Vec2 fromHandle = Owner().Position() - DraggingPosition();
@@ -23,8 +24,7 @@ void DecalLayerListEntry::Update() {
         _arrows->LetGo();
         DragEnded();
     }
-    _draggingNotDragging.SetState(_dragging || IsHeldByKey());
-    if (const float up = _arrows->TakeSteps().y; up != 0) Raised(up > 0 ? 1 : -1);
+    _draggingNotDragging.SetState(_dragging);
 }
 
 void DecalLayerListEntry::TakeFocus() const { Focus::LeadTo(*_arrows->Owner().GetComponent<Selectable>()); }

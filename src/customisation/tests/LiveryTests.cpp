@@ -167,7 +167,7 @@ TEST_F(LiveryWork, KeysTakeHoldOfTheHandlesOfADecal) {
     press("<Keyboard>/upArrow", 1);
     Key("<Keyboard>/enter");
     App::Pump(60);
-    Key("<Keyboard>/escape");
+    Key("<Gamepad>/buttonEast");
     Key("<Keyboard>/upArrow");
     App::Pump(60);
     ASSERT_TRUE(Scenes::FindFirst<DecalLayerEditScreen>()) << "the way back lets go first";

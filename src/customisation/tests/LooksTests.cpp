@@ -2,6 +2,7 @@
 // session.
 #include "contracts/UnlockRequirement.h"
 #include "customisation/tests/WorkFixture.h"
+#include "engine/controls/Focus.h"
 #include "store/EarnableItemList.h"
 #include "ui/QvrToggle.h"
 
