@@ -32,7 +32,7 @@ public:
         TryTheStore();
         TryToCheckOut();
         TryAt("dealer", std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway")),
-              "SEE THE CARS", {{{"SEE THE CARS", "Yorune", "BUY"}, cash}});
+              "SEE THE CARS", {{{"SEE THE CARS", "Rasuno", "BUY"}, cash}});
         TryAt("market", std::make_shared<BlackmarketNavReq>(), "RARE\nPARTS",
               {{{"RARE\nPARTS", "Full Ring", "BUY"}, credits}, {{"Packs", "Rim Trio", "BUY"}, credits}});
     }
@@ -87,7 +87,7 @@ private:
             _player.Read(home);
             EmptyThePurse();
             Follow(way);
-            ExpectSentence(way.rbegin()[1], GameDatabase::First<CurrencyTypes>().*missing);
+            ExpectSentence(way.back(), GameDatabase::First<CurrencyTypes>().*missing);
             GoBackTo(home);
         }
     }
@@ -113,8 +113,11 @@ private:
 
     void TryToCheckOut() {
         Await("parts", Client().DebugGiveAllCarItems(Client().GameData().ActiveCar()->CarDefinition));
-        TryAll("Change car", {{{"Customise", "Mods", "Bonnet", "Vented Bonnet", "INSTALL", "1 change", "CHECK OUT"},
-                               &CurrencyTypes::Cash}});
+        EmptyThePurse();
+        Follow({"Customise", "Mods", "Bonnet", "Vented Bonnet", "INSTALL", "1 change", "CHECK OUT"});
+        ExpectSentence("CHECK OUT", GameDatabase::First<CurrencyTypes>().Cash);
+        Follow({"Discard changes", "OK"});
+        _player.Read("Change car");
     }
 
     // Passes come back by themselves: that is explained in place of a sentence.
@@ -123,7 +126,7 @@ private:
         driver.TravelTo("race_tidewall_dash");
         EmptyThePurse();
         _keys.GoOn("PLAY");
-        _player.Read("Out of race passes");
+        _player.Read("OUT OF RACE PASSES");
         _player.Live(60);
         _player.TakePicture(_folder + "/poor_race.png");
         _keys.GoBack();

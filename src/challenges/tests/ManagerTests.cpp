@@ -180,8 +180,12 @@ TEST_F(Cruise, WhoCannotPayForSkippingMayStillTryAgain) {
     auto& hud = ChallengeHudScreenBuilder::Create(Challenge().ChallengeDefinition->ChallengeType()).Instantiate();
     auto& card = SprintTrialAttemptScreen::Instantiate([] { return Seconds(9); }, 8);
     const auto lose = [&] {
-        return AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(attempt, &Challenge(), client, car, &card, &hud, {});
+        const auto end =
+            AttemptSteps::ShowEnd<SprintTrialAttemptScreen>(attempt, &Challenge(), client, car, &card, &hud, {});
+        App::Pump(30);  // until presses count
+        return end;
     };
+    const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync(true));
     give(-client->GameData().Wallet().CurrencyBundle().AmountOf(credits));
     const auto poor = lose();
     Choose("Skip");

@@ -207,7 +207,7 @@ TEST_F(GarageVisit, UnfinishedWorkIsTakenUpOrGivenUp) {
     Choose("DONE");
     EXPECT_TRUE(isKept());
     Press("ChangeCar");
-    Until([] { return FindText("DRIVE"); });
+    Until([] { return FindText("In use"); });
     App::Pump(60);
     GlobalBack::Invoke();
     Until([] { return FindText("Carry on"); });

@@ -121,13 +121,14 @@ TEST_F(StoreScreens, ALetterPaysOnceAndGoesWhenItIsRead) {
     TapUntil([] { return FindText("OK"); });
     TapText("OK");
     WaitFor("COLLECT");
+    server->Calls();
 
     server->Answers(collect, R"({ "mail": )" + Letter("m2", "Fog", true, 2000) +
                                  R"(, "gameDataUpdate": { "updatedWallet": )" + Wallet(52'000) + "}}");
     const auto at = MiddleOf(FindText("COLLECT")->Owner());
     Tap(at), Tap(at);
     TapUntil([] { return FindText("Delete") && Scenes::FindAll<RewardPresenterScreen>().empty(); });
-    EXPECT_THAT(Calls("collect"), testing::ElementsAre(collect, collect, collect));  // one of them had been repeated
+    EXPECT_THAT(Calls("collect"), testing::ElementsAre(collect));
     EXPECT_TRUE(Shows("52,000"));
 
     server->Answers("DELETE /account/mailbox/mail/m2", "{}");
