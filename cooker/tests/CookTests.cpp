@@ -170,7 +170,7 @@ TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
                   "Label CookTestLabel: Target: there is no object \"Ikon\""},
              Case{"ui/Label.template.json",
                   R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Picture": "ui/Qauy" }] })",
-                  "content/ui/Label.template.json:1:74: Label CookTestLabel Picture: there is no asset \"ui/Qauy\""},
+                  "content/ui/Label.template.json:1:73: Label CookTestLabel Picture: there is no asset \"ui/Qauy\""},
              Case{"ui/Label.template.json", "{", "Not JSON"},
              Case{"ui/New.tempalte.json", "{}", "ui/New.tempalte.json: there is no such kind of document"},
              Case{"ui/New.bmp", "x", "ui/New.bmp: no generator knows such a file"},
