@@ -22,7 +22,8 @@ class CookTestLabel : public Component {
 public:
     std::string Text;
     Ref<SceneObject> Target;
-    FIELDS(CookTestLabel, Text, Target)
+    AssetReference<Texture> Picture;
+    FIELDS(CookTestLabel, Text, Target, Picture)
 };
 REGISTER_TYPE(CookTestLabel);
 
@@ -167,6 +168,9 @@ TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
              Case{"ui/Label.template.json",
                   R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Target": "Ikon" }] })",
                   "Label CookTestLabel: Target: there is no object \"Ikon\""},
+             Case{"ui/Label.template.json",
+                  R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Picture": "ui/Qauy" }] })",
+                  "content/ui/Label.template.json:1:73: Label CookTestLabel Picture: there is no asset \"ui/Qauy\""},
              Case{"ui/Label.template.json", "{", "Not JSON"},
              Case{"ui/New.tempalte.json", "{}", "ui/New.tempalte.json: there is no such kind of document"},
              Case{"ui/New.bmp", "x", "ui/New.bmp: no generator knows such a file"},

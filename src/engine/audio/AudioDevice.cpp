@@ -6,6 +6,7 @@
 #include <atomic>
 #include <condition_variable>
 #include <mutex>
+#include <semaphore>
 #include <string>
 #include <thread>
 
@@ -16,6 +17,7 @@ namespace {
 
 std::atomic<SDL_AudioDeviceID> device = 0;
 std::jthread keeper;  // a try may take as long as some frames
+std::binary_semaphore hasLetGo{0};
 
 // It writes half a page to the console at every try.
 void SaysNothing(const char*, int, const char*, int, const char*, ...) {}
@@ -67,10 +69,17 @@ void Keep(const std::stop_token& end) {
         waits.wait_for(lock, end, std::chrono::seconds(1), [] { return false; });
     }
     LetGo();
+    hasLetGo.release();
 }
 
 }  // namespace
 
 void AudioDevice::Open() { keeper = std::jthread(&Keep); }
-void AudioDevice::Close() { keeper = {}; }
+void AudioDevice::Close() {
+    keeper.request_stop();
+    if (hasLetGo.try_acquire_for(std::chrono::seconds(2)))
+        keeper.join();
+    else
+        keeper.detach();  // a sound server that answers nothing holds up nobody who leaves
+}
 bool AudioDevice::IsOpen() { return device != 0; }
