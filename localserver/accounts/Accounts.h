@@ -25,7 +25,7 @@ public:
     void Save(const AccountRecord& record);
     void Delete(const Uuid& id);
 
-    std::vector<AccountRecord> SignedIn();        // who has a token somewhere; last those who have never played
+    std::vector<AccountRecord> SignedIn();  // who has a token somewhere; last those who have never played
     bool IsNameTaken(std::string_view username, const Uuid& who);  // by somebody else, in whatever case
 
     std::string IssueToken(const AccountRecord& record);
