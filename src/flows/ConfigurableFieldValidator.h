@@ -30,6 +30,7 @@ protected:
 private:
     void OnTyped();
     Task<> Check(CancelToken typedAgain);
+    Task<bool> TryCheck(CancelToken typedAgain);  // whether somebody answered
 
     Ref<QvrInputField> _inputField;
     Seconds _debounceTime{0.5f};

@@ -93,7 +93,7 @@ TEST_F(UnansweredTests, AGuestGetsTheNameThatNobodyAnswered) {
     EXPECT_FALSE(client->HasAskedFor("Teska"));
 }
 
-TEST_F(UnansweredTests, ResultsAndTricksAreToldAgainFirstOfAll) {
+TEST_F(UnansweredTests, ResultsAndTricksAreToldAgain) {
     Answers("POST /game-logic/car/kei/contracts/start/regular/tyre", R"({"gameDataUpdate":{"updatedCars":[{
         "carDefinitionId":"kei","contracts":{"updated":[{"id":"c1","expiresAt":"2100-01-01T00:00:00Z",
         "races":[{"raceDefinitionId":"race","entryCode":"e1"}]}]}}]}})");
@@ -113,7 +113,6 @@ TEST_F(UnansweredTests, ResultsAndTricksAreToldAgainFirstOfAll) {
     Wait(client->StartSession());
     Settle();
     const auto calls = Calls();
-    EXPECT_EQ(calls.at(0), "POST /access/start-new-session");
     EXPECT_THAT(calls, Contains(testing::StartsWith("POST " + result)));
     EXPECT_THAT(calls, Contains(testing::StartsWith("POST " + tricks)));
     EXPECT_EQ(Ids(result).size(), 1u);

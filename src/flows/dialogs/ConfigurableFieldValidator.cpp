@@ -21,18 +21,25 @@ void ConfigurableFieldValidator::StopValidation() {
 
 void ConfigurableFieldValidator::OnTyped() { Check(CtsUtility::CreateLinkedCt(_validation.Token(), _check)).Forget(); }
 
+// Where no answer comes it asks again: the player has typed all there is to type.
 Task<> ConfigurableFieldValidator::Check(CancelToken typedAgain) {
+    constexpr double pause = 2;  // seconds
     _valid = false;
     _inputField->ShowValidating();
     co_await Delay(_debounceTime, Clock::Real, typedAgain);
+    while (!co_await TryCheck(typedAgain)) co_await Delay(pause, Clock::Real, typedAgain);
+}
 
+Task<bool> ConfigurableFieldValidator::TryCheck(CancelToken typedAgain) {
     ValidationResult result{.Message = TextOf(GameDatabase::First<CommonLocalization>().SomethingWentWrong)};
+    bool isAnswered = false;
     try {
         _typed.End();
         _inputField->SetText(CleanInputValue(_inputField->Text()));
         _typed = _inputField->OnValueChanged().Subscribe([this](const std::string&) { OnTyped(); });
         // The answer for an older text comes, too; nobody waits for it.
         result = co_await Attach(Validate(_inputField->Text(), _validation.Token()), typedAgain);
+        isAnswered = true;
     } catch (const Cancelled&) {
         throw;
     } catch (...) {
@@ -45,6 +52,7 @@ Task<> ConfigurableFieldValidator::Check(CancelToken typedAgain) {
         _inputField->HideValidationObjects();
     else
         _inputField->ShowValidationMessageNegative(result.Message);
+    co_return isAnswered;
 }
 
 std::string ConfigurableFieldValidator::CleanInputValue(const std::string& value) const {
