@@ -19,8 +19,9 @@
 #include "shell/exhibits/SamplePlayer.h"
 
 static int Look(const std::string& name, const std::string& language) {
-    LocalizedValueSettings::SetDefaultLanguageForGetValue(
-        Language(std::ranges::find(LanguageCodes, language) - LanguageCodes.begin()));
+    const auto known = std::ranges::find(LanguageCodes, language);
+    if (known == LanguageCodes.end()) throw std::runtime_error("The game does not speak " + language);
+    LocalizedValueSettings::SetDefaultLanguageForGetValue(Language(known - LanguageCodes.begin()));
     MakeSamplePlayersRich();
     App::Start(&SetUpGame);
     Devices::SetScreen({1280, 720}, 96);

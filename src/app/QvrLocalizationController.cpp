@@ -14,6 +14,7 @@ void QvrLocalizationController::Setup() {
     if (_settingsFile) return;
     _settingsFile = LocalJsonStorage::GetRootStorage().LoadOrCreate<Settings>("LocalizationSettings");
     auto& settings = _settingsFile->Data;
+    settings.UseSystemLanguage |= int(settings.UserLanguage) < 0 || int(settings.UserLanguage) >= LanguageCount;
     if (settings.UseSystemLanguage && settings.UserLanguage != SystemLanguage()) {
         settings.UserLanguage = SystemLanguage();
         _settingsFile->Save();

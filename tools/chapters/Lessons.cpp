@@ -207,6 +207,8 @@ static const Chapter EnterAlone("enteralone", [](TestPlayer& player, const std::
             constexpr int pause = 40, held = 5;
             const int frame = frames++ % pause;
             if (frame == 0 || frame == held) player.SetKey(SDL_SCANCODE_RETURN, frame == 0);
+            if (player.Find("Skip every lesson? Help stays one tap away."))
+                throw TestPlayer::GaveUp("Enter leads out of the lessons");
             return isThere();
         };
     };

@@ -159,6 +159,8 @@ TEST_F(SettingsTests, TheLanguageFollowsTheDeviceUntilOneIsChosen) {
     EXPECT_EQ(startOn("zh_TW"), "zh-CN");
     QvrLocalizationController::SetUserLanguage(Language::Japanese);
     EXPECT_EQ(startOn("de_DE"), "ja-JP");
+    Files::Save(folder / "kept/LocalizationSettings.json", R"({"useSystemLanguage":false,"userLanguage":12})");
+    EXPECT_EQ(startOn("de_DE"), "de-DE") << "a language that the game does not have";
 }
 
 TEST_F(SettingsTests, TestersChooseTheirServer) {
