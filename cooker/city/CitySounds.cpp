@@ -33,18 +33,32 @@ private:
         const float along = (float(number) + 0.5f) * Spacing, half = road.HalfWidth();
         const auto& plan = *road.plan;
         if (_shape.Kerb(road.Beside(along, half + 1)) < 0.5f) return;  // the middle of a junction, or a yard
-        if (const Vec2 foot = road.Beside(along, half + 4); plan.Kind == RoadKind::Quay && _shape.Sea(foot) > 0) {
-            Add("Water", foot, _plan.WaterHeight);
-            if (number % int(GullSpacing / Spacing) == 0)
-                Add("Gulls", road.Beside(along, half + 25), _plan.WaterHeight + 12);
-        }
-        if (plan.Kind != RoadKind::Quay && plan.Kind != RoadKind::Lane && plan.Frontage.Shops >= FullOfShops &&
+        if (plan.Kind == RoadKind::Quay) LineQuay(road, number);
+        if (plan.Kind != RoadKind::Quay && plan.Kind != RoadKind::Lane &&
             GroundShape::SideOf(plan, true).kind == EdgeKind::HouseFront) {
             const Vec2 front = road.Beside(along, (half + 6) * (number % 2 ? 1.0f : -1.0f));
-            AddAbove(number % 4 == 1 ? "Bar" : "Neon", front, 3);
+            const bool isFullOfShops = plan.Frontage.Shops >= FullOfShops;
+            if (isFullOfShops || number % 2 == 0)
+                AddAbove(!isFullOfShops || number % 4 == 1 ? "Bar" : "Neon", front, 3);
         }
         if (plan.Over == Overhead::Pipes || plan.Over == Overhead::Sails)
             AddAbove("Drips", road.At(along).position, 0.5f);
+    }
+
+    // Where it leads round the town, away from the water, cold stores hum and behind some doors there is life.
+    void LineQuay(const Road& road, int number) {
+        const float along = (float(number) + 0.5f) * Spacing, half = road.HalfWidth();
+        const Vec2 foot = road.Beside(along, half + 4);
+        const bool isAtSea = _shape.Sea(foot) > 0;
+        if (isAtSea)
+            Add("Water", foot, _plan.WaterHeight);
+        else if (number % 4 == 0)
+            AddAbove("Cooler", road.Beside(along, half + 45), 3);  // in the yards behind the halls
+        else if (number % 4 == 2)
+            AddAbove("Bar", road.Beside(along, -half - 6), 3);  // the shops are on the town's side
+        if (number % int(GullSpacing / Spacing) != 0) return;
+        const Vec2 sky = road.Beside(along, half + 25);
+        isAtSea ? Add("Gulls", sky, _plan.WaterHeight + 12) : AddAbove("Gulls", sky, 16);
     }
 
     void FillYard(const GroundShape::Yard& yard) {
@@ -60,7 +74,7 @@ private:
             AddAbove("Crowd", plan.Centre, 1.6f);
             AddAbove("Generator", corners[0], 0.5f);
         } else {
-            for (const int k : {0, 1}) AddAbove("Cooler", corners[std::size_t(k)], 2);
+            for (const int k : {0, 2, 3}) AddAbove("Cooler", corners[std::size_t(k)], 2);
         }
     }
 

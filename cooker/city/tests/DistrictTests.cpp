@@ -92,7 +92,7 @@ TEST_P(DistrictPlans, ClosesRoadsFromWallToWall) {
             }
 }
 
-// Everywhere something, and never more loops at once than one can tell apart.
+// Everywhere something besides ships far out, and never more loops at once than one can tell apart.
 TEST_P(DistrictPlans, IsHeard) {
     struct Heard {
         Vec3 place;
@@ -101,6 +101,7 @@ TEST_P(DistrictPlans, IsHeard) {
     };
     std::vector<Heard> sounds;
     for (const auto& [kind, place] : PlaceCitySounds(shape)) {
+        if (kind == "Horn") continue;
         const auto original = ParseJson(Files::Read("content/sounds/city/" + kind + ".template.json"), true);
         const auto& source = original.at("AudioSource").as_object();
         sounds.push_back({place, source.at("MaxDistance").to_number<double>(), source.contains("Loop")});

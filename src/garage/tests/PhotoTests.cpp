@@ -86,15 +86,15 @@ protected:
         box.AddComponent<BoxCollider>().Size = size;
         box.SetActive(true);
     }
-    // Where the camera ends that flies ahead for some seconds.
-    static Vec3 Fly(PhotoModeCameraSystem& camera, Quat direction) {
+    // Where the camera ends that flies for some seconds.
+    static Vec3 Fly(PhotoModeCameraSystem& camera, Quat direction, const char* control = "<Keyboard>/w") {
         const auto before = camera.CreateLocationKeyframe();
         auto start = before;
         start.PosAndRot.Rotation = direction;
         camera.ApplyCameraLocationKeyframe(start);
-        Devices::Write("<Keyboard>/w", 1);
+        Devices::Write(control, 1);
         App::Pump(180);
-        Devices::Write("<Keyboard>/w", 0);
+        Devices::Write(control, 0);
         const Vec3 end = camera.CreateLocationKeyframe().PosAndRot.Position;
         camera.ApplyCameraLocationKeyframe(before);
         return end;
@@ -119,6 +119,7 @@ TEST_F(Photos, AreTakenKeptAndShared) {
     EXPECT_FALSE(orbit.ActiveSelf());
     EXPECT_NEAR(Fly(*camera, FromEuler({80, 0, 0})).y, 0.15f, 0.05f) << "the floor";
     EXPECT_NEAR(Fly(*camera, FromEuler({0, 20, 0})).z, 5.7f, 0.2f) << "a wall";
+    EXPECT_NEAR(Fly(*camera, FromEuler({0, -70, 0}), "<Gamepad>/rightShoulder").z, 5.7f, 0.2f) << "sideways";
     camera->OnCaptureClick().Raise();
     Until([] { return Scenes::FindFirst<PhotoShareScreen>() != nullptr; });
     const auto press = [](const char* button) {
