@@ -66,7 +66,8 @@ public:
             _keys.erase(key);
         _isLast = _keys.contains(key);
     }
-    bool IsLast() const { return _isLast; }  // whether what comes now is written by one
+    void BeginWriting() { _isLast = false; }  // an input method may write without any key
+    bool IsLast() const { return _isLast; }   // whether what comes now is written by one
 
 private:
     std::set<SDL_Scancode> _keys;
@@ -220,7 +221,7 @@ void PlatformInput::FollowWriting(Vec2 screen, Vec2 pixelsPerUnit) {
     }
     const Vec2 corner = Vec2{area->x, screen.y - area->Top()} / pixelsPerUnit, size = area->Size() / pixelsPerUnit;
     const SDL_Rect place{int(corner.x), int(corner.y), int(size.x), int(size.y)};
-    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput(), HeldBefore().BeginWriting();
     SDL_SetTextInputRect(&place);
 }
 
