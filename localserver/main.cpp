@@ -6,8 +6,10 @@
 #include <csignal>
 #include <cstdio>
 
+#include "engine/core/Log.h"
 #include "foundation/CommandLine.h"
 #include "localserver/LocalServer.h"
+#include "localserver/realtime/Allowance.h"
 #include "localserver/storage/KeptPack.h"
 #include "localserver/storage/Sqlite.h"
 
@@ -26,9 +28,18 @@ static void Print(const std::string& line) {
     std::puts(line.c_str());
     std::fflush(stdout);
 }
-static void Log(const std::string& line) {
+static void Tell(std::string_view line) {
     const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
     Print(fmt::format("{:%F %T} {}", now, line));
+}
+
+// Whoever sends rubbish writes a line each time: not more of them than a disk bears.
+static void BridleLog() {
+    Log::SetConsole(false);
+    Log::AddSink([](const LogEntry& entry) {
+        static Allowance lines(100, 1);
+        if (lines.Take(DeviceUtcNow())) Tell(entry.message);
+    });
 }
 
 static LocalServer::Options ReadOptions(int count, char** words) {
@@ -74,9 +85,10 @@ int main(int count, char** words) {
         if (std::find(words, words + count, std::string_view("--help")) != words + count)
             return fmt::print("{}", Help), 0;
         options = ReadOptions(count, words);
-        options.say = Log;
+        BridleLog();
+        options.say = Tell;
         options.mailCode = [](const std::string& email, const std::string& code) {
-            Log(fmt::format("No mail leaves this server. Pass the code for {} on: {}", email, code));
+            Tell(fmt::format("No mail leaves this server. Pass the code for {} on: {}", email, code));
         };
         std::signal(SIGPIPE, SIG_IGN);
         sigset_t ends;

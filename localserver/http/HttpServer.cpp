@@ -298,7 +298,14 @@ void HttpServer::State::Accept() {
             if (encryption && address.is_loopback()) {
                 // Games on the server's own machine may do without: nobody listens between them.
                 const auto visitor = std::make_shared<tcp::socket>(std::move(socket));
-                visitor->async_wait(tcp::socket::wait_read, [this, place, address, visitor](error_code) {
+                const auto patience = std::make_shared<asio::steady_timer>(context, LongestPause);
+                patience->async_wait([visitor](error_code isHeard) {
+                    error_code closed;
+                    if (!isHeard) visitor->close(closed);
+                });
+                visitor->async_wait(tcp::socket::wait_read, [this, place, address, visitor, patience](error_code gone) {
+                    patience->cancel();
+                    if (gone) return;
                     constexpr char Handshake = 22;
                     char first = 0;
                     error_code hasLeft;

@@ -2,7 +2,7 @@
 //
 // One number says how well somebody drives, in all races and cars (see RaceScore). Of a player's latest drives the
 // server keeps it, whatever the course was. Wanted is what was reached in eight of ten of them, changed by how hard the
-// contract is. The ghost nearest to that waits, and who has just won against the player comes again.
+// contract is. The ghost nearest to that waits, at best in a car like the player's, and who has just won comes again.
 #pragma once
 #include "gamedata/contracts/StaticContractBlueprint.h"
 #include "localserver/progress/ServerNotes.h"

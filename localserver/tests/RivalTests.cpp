@@ -106,6 +106,15 @@ TEST_F(RivalsAtServer, AreWeakerForThoseWhoGiveUp) {
     EXPECT_LT(Meet(sprint), met * 0.96f);
 }
 
+// One three times as high frightens beginners, however slow its driver is.
+TEST_F(RivalsAtServer, DriveCarsLikeThePlayers) {
+    const auto grand = CarBuild::Stock(Find<CarDefinition>("yorune"));
+    const float slow = RaceScore::Of(ScoreType::Time, 0.38f, Best);
+    ghosts.Add({Uuid::Random(), "", "House", sprint, grand, slow, slow, {}, Best}, now);
+    MeetAfter(std::vector(8, 0.38f), sprint, Medium);
+    EXPECT_EQ(rival.build.CarDefinition, build.CarDefinition);
+}
+
 // A player's strength is that of the drive, not of the car.
 TEST_F(RivalsAtServer, FollowTheCar) {
     auto full = build;

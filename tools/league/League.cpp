@@ -8,10 +8,12 @@
 #include "engine/math/Random.h"
 #include "gamedata/activities/DriveTime.h"
 #include "gamedata/items/CarItems.h"
+#include "gamedata/json/JsonSerialisation.h"
 #include "localserver/Service.h"
 #include "localserver/races/FinishTime.h"
 #include "localserver/races/HouseGhosts.h"
 #include "localserver/races/Rivals.h"
+#include "model/PerformanceRankUtility.h"
 
 static bool IsAllRight = true;
 
@@ -58,6 +60,7 @@ public:
         std::string rival;
         float rivalStrength = 0;
         bool isNarrow = false;
+        int higher = 0;  // the rank of the rival's car
     };
     Result Race(const RaceDefinition& race, const CarBuild& build, ContractDifficulty difficulty, float form = 1,
                 bool givesUp = false) {
@@ -73,8 +76,13 @@ public:
         const float rival = entry.RivalStrength;
         rivals.Notice(_notes, entry, build, {hasWon, givesUp, score}, _service.Now());
         constexpr float narrow = 0.02f;
-        return {hasWon, std::abs(score / ghost->score - 1), ghost->id, rival,
-                std::abs(_strength * form / rival - 1) < narrow};
+        return {hasWon,
+                std::abs(score / ghost->score - 1),
+                ghost->id,
+                rival,
+                std::abs(_strength * form / rival - 1) < narrow,
+                PerformanceRankUtility::CalculatePerformanceRank(ghost->build) -
+                    PerformanceRankUtility::CalculatePerformanceRank(build)};
     }
 
 private:
@@ -149,6 +157,19 @@ public:
                            easy.Percent(), medium.Percent(), hard.Percent()));
         Expect(_sameRivals.Percent() >= 75,
                fmt::format("{:.0f} of 100 who lost by a hair meet the same rival again", _sameRivals.Percent()));
+    }
+
+    // A number three times as high frightens beginners, however slow the rival is.
+    void StartInTheFirstCar() {
+        Tally alike;
+        for (const auto& division : Divisions) {
+            LeaguePlayer player(_service, division.strength);
+            for (int i = 0; i < 10; ++i)
+                for (const auto& race : _races)
+                    alike.Count(player.Race(*race, _cars.front(), ContractDifficulty::Medium).higher < 200);
+        }
+        Expect(alike.Percent() >= 85,
+               fmt::format("In the first car {:.0f} of 100 rivals drive one of its class", alike.Percent()));
     }
 
     void GiveUp() {
@@ -250,6 +271,7 @@ void PlayLeague(const std::string& packs) {
         league.CompareFinishes();
         league.Play();
         league.GiveUp();
+        league.StartInTheFirstCar();
     }
     App::Stop();
     std::filesystem::remove_all(data);

@@ -33,44 +33,31 @@ std::function<void()> TryCodes(const Place& place) {
     };
 }
 
-// Three accounts of one machine.
+// Three accounts of one machine, and three more from as many machines. All were made a moment ago.
 std::function<void()> Denounce(const Place& place) {
     struct Gang {
         std::vector<OnlineGame> games;
+        std::vector<std::pair<std::shared_ptr<Spoiler>, Spoiler::Player>> farAway;
         std::vector<Subscription> ears;
     };
     const auto gang = std::make_shared<Gang>();
+    for (int i = 0; i < 3; ++i) {
+        const auto spoiler = std::make_shared<Spoiler>(place.uri);
+        gang->farAway.emplace_back(spoiler, spoiler->Introduce());
+    }
     for (const char* name : {"Gang1", "Gang2", "Gang3"}) {
         auto& game = gang->games.emplace_back(Register<OnlineGame>(place.detour, name));
         game.Ask(JoinChannel, {HonestChannel});
         gang->ears.push_back(game.realtime->Subscribe(
-            UserMessage, HonestChannel, [realtime = game.realtime](const UserMessageDto& message) {
-                realtime->SendNoAck(ReportMessage, {message.AccountId, message.Message}).Forget();
+            UserMessage, HonestChannel,
+            [realtime = game.realtime, &farAway = gang->farAway](const UserMessageDto& message) {
+                const Report report{message.AccountId, message.Message};
+                realtime->SendNoAck(ReportMessage, report).Forget();
+                const auto event = fmt::format("42[\"{}\",{}", ReportMessage.path,
+                                               SocketIoSerialiser::Serialize(report).json.substr(1));
+                for (const auto& [spoiler, who] : farAway) spoiler->HoldTalk(who, {"40", event});
             }));
     }
-    return [gang] {};
-}
-
-// Each from a machine of their own, and made a moment ago.
-std::function<void()> DenounceFromAfar(const Place& place) {
-    struct Gang {
-        std::vector<std::pair<std::shared_ptr<Spoiler>, Spoiler::Player>> spoilers;
-        OnlineGame ear;
-        Subscription hears;
-    };
-    const auto gang = std::make_shared<Gang>(Gang{{}, Register<OnlineGame>(place.detour, "Ear"), {}});
-    for (int i = 0; i < 3; ++i) {
-        const auto& spoiler =
-            gang->spoilers.emplace_back(std::make_shared<Spoiler>(place.uri), Spoiler::Player{}).first;
-        gang->spoilers.back().second = spoiler->Introduce();
-    }
-    gang->ear.Ask(JoinChannel, {HonestChannel});
-    gang->hears = gang->ear.realtime->Subscribe(
-        UserMessage, HonestChannel, [&spoilers = gang->spoilers](const UserMessageDto& message) {
-            const auto report = SocketIoSerialiser::Serialize(Report{message.AccountId, message.Message}).json;
-            for (const auto& [spoiler, who] : spoilers)
-                spoiler->HoldTalk(who, {"40", fmt::format("42[\"{}\",{}", ReportMessage.path, report.substr(1))});
-        });
     return [gang] {};
 }
 
@@ -79,6 +66,5 @@ std::function<void()> DenounceFromAfar(const Place& place) {
 std::vector<Way> WaysOfTalking() {
     return {{"comes and goes in the chat", ComeAndGo},
             {"tries the codes of private cruises", TryCodes},
-            {"reports others three times", Denounce},
-            {"reports others from three machines", DenounceFromAfar}};
+            {"reports others three times, from one machine and from three", Denounce}};
 }
