@@ -50,7 +50,10 @@ TEST(Windows, KeysWriteOnlyWhereTheyWerePressed) {
     Window window("test", {64, 48}, true);
     const auto press = [&](SDL_Scancode code, bool isRepeated) {
         SDL_Event event{};
-        event.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .repeat = isRepeated, .keysym = {.scancode = code}};
+        event.key = {.type = SDL_KEYDOWN,
+                     .state = SDL_PRESSED,
+                     .repeat = isRepeated,
+                     .keysym = {.scancode = code, .sym = SDL_GetKeyFromScancode(code)}};
         SDL_PushEvent(&event);
         if (SDL_IsTextInputActive()) {
             event = {};
@@ -67,9 +70,9 @@ TEST(Windows, KeysWriteOnlyWhereTheyWerePressed) {
     Devices::SetWritingArea(Rect{0, 0, 10, 10});
     window.TakeEvents();
     EXPECT_EQ(press(SDL_SCANCODE_C, true), "");
-    EXPECT_EQ(press(SDL_SCANCODE_H, false), "c") << "another key writes";
     EXPECT_EQ(press(SDL_SCANCODE_C, true), "");
     EXPECT_EQ(press(SDL_SCANCODE_C, false), "c") << "it was pressed anew";
+    EXPECT_EQ(press(SDL_SCANCODE_C, true), "c") << "and is held";
     press(SDL_SCANCODE_KP_ENTER, false);
     EXPECT_TRUE(Devices::WasPressed("<Keyboard>/enter"));
     App::Reset();
