@@ -37,6 +37,8 @@ struct State {
     std::vector<SteeringScope*> steering;
     std::vector<const FocusArea*> areas;  // that are on
 };
+constexpr double PauseBetweenLooks = 0.1;  // seconds
+
 State& Now() {
     static auto& state = *new State;
     return state;
@@ -271,17 +273,19 @@ void Focus::GoTo(Selectable& control) {
         if (auto* list = object->GetComponent<ScrollRect>()) list->Reveal(rectangle);
 }
 
+// Where it has just been made, it finds its place only at the end of this frame.
 void Focus::LeadTo(Selectable& control) {
     Now().keysLead = true;
+    Now().nextLook = Time::UnscaledNow() + PauseBetweenLooks;
     GoTo(control);
 }
 
 // Where another view has come or become free, and where the control went or something lies over it. A main button that
 // comes later gets the focus, too, if the player pressed for it or has not gone elsewhere.
 void Focus::Begin() {
-    constexpr double answer = 0.5, pause = 0.1;  // seconds
+    constexpr double answer = 0.5;  // seconds
     auto& state = Now();
-    state.nextLook = Time::UnscaledNow() + pause;
+    state.nextLook = Time::UnscaledNow() + PauseBetweenLooks;
     const Ref<Canvas> view = HighestView();
     if (!view) return;
     auto* selected = Selected();
