@@ -101,6 +101,7 @@ const Chapter LiveryByPad("liverybypad", [](TestPlayer& player, const std::strin
         keys.Choose("Add layer");
         player.Read("UPDATE LIVERY");
         hold("Move", {-1, 0}, 10 * decals);
+        hold("Turn", {0, 1}, 15);
         keys.Choose("UPDATE LIVERY");
         player.Read("Layers");
     }
@@ -125,7 +126,7 @@ const Chapter LiveryByPad("liverybypad", [](TestPlayer& player, const std::strin
         keys.ChooseButton("Copy");
     }
     keys.GoBack();
-    player.Read("Too many decals for one car.");
+    player.Read("Too many decals for one car. Take some off first.");
     look("too_many");
     keys.Choose("Discard changes");
     keys.Choose("OK");

@@ -28,8 +28,9 @@ void DecalLayerListScreen::Setup(const Uuid& centerOn) {
     _originalReverseLayerIds = LayerIdsInDisplayOrder();
     for (const auto& layer : Build().DecalLayers | std::views::reverse) {
         auto& entry = CreateEntry(layer);
-        if (entry.LayerId() == centerOn)
-            UiUtilities::CentreOn(*_scrollRect, entry, CentrePoint::Centre, true, DestroyToken());
+        if (entry.LayerId() != centerOn) continue;
+        UiUtilities::CentreOn(*_scrollRect, entry, CentrePoint::Centre, true, DestroyToken());
+        entry.Owner().GetComponent<Selectable>()->TakesFocusFirst = true;
     }
     _noLayersWarning->SetActive(_listEntries.empty());
     _addLayerButton->OnClick().Add(this, [this] { AddLayerClicked(); });

@@ -192,7 +192,9 @@ TEST_F(LiveryWork, KeysMoveCopyAndDeleteLayers) {
     EXPECT_EQ(Order(), "disc flame star ") << "it is on top";
     App::Pump(30);
     Key("<Keyboard>/rightArrow");
-    Key("<Keyboard>/enter");
+    const double slow = 0.2;
+    Devices::Write("<Keyboard>/enter", 1), App::Pump(1, slow);
+    Devices::Write("<Keyboard>/enter", 0), App::Pump(2, slow);
     EXPECT_EQ(Order(), "disc flame star star ");
     EXPECT_EQ(Layers().back().LayerId, Uuid("dc_star")) << "the copy lies beneath, and is at hand";
     App::Pump(30);

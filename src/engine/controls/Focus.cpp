@@ -37,6 +37,8 @@ struct State {
     std::vector<SteeringScope*> steering;
     std::vector<const FocusArea*> areas;  // that are on
 };
+constexpr double PauseBetweenLooks = 0.1;  // seconds
+
 State& Now() {
     static auto& state = *new State;
     return state;
@@ -160,34 +162,37 @@ bool IsStraightAhead(const Rect& area, const Rect& from, Vec2 direction) {
            area.Max()[across] > from.Min()[across];
 }
 
-bool IsInHeader(const Selectable* control) {
+// Where the control lies around the views, not in one.
+const FocusAside* AsideOf(const Selectable* control) {
     const auto* view = control ? ViewOf(*control) : nullptr;
-    const auto* aside = view ? view->Owner().GetComponent<FocusAside>() : nullptr;
-    return aside && aside->IsHeader;
+    return view ? view->Owner().GetComponent<FocusAside>() : nullptr;
 }
 
-// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. The
-// header comes after all that views have there, and left and right never lead from a view into it.
+// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. What
+// lies around the views comes after all that they have there, and left and right never lead into the header.
 Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     struct Candidate {
-        bool isInHeader, isFarAside;
+        bool leaves, isFarAside;
         float score;
         Selectable* control;
     };
     std::vector<Candidate> candidates;
+    const bool isInView = !AsideOf(from);
     for (auto* canvas : Canvas::All()) {
         for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
             if (control == from || !control->TakesFocus) continue;
             const Vec2 way = ScreenCentre(*control) - place.Centre();
             const float distance = glm::length(way), along = glm::dot(way, direction);
-            const bool isFarAside = along <= 0.2f * distance, isInHeader = !IsInHeader(from) && IsInHeader(control);
+            const bool isFarAside = along <= 0.2f * distance;
             if (isFarAside && !IsBeyond(OnScreen(RectTransform::Of(*control)), place, direction)) continue;
-            if (isInHeader && direction.x != 0) continue;
-            candidates.emplace_back(isInHeader, isFarAside, -along / std::max(1.0f, distance * distance), control);
+            const auto* aside = isInView ? AsideOf(control) : nullptr;
+            if (aside && aside->IsHeader && direction.x != 0) continue;
+            candidates.emplace_back(aside != nullptr, isFarAside, -along / std::max(1.0f, distance * distance),
+                                    control);
         }
     }
     std::ranges::stable_sort(
-        candidates, {}, [](const Candidate& each) { return std::tuple(each.isInHeader, each.isFarAside, each.score); });
+        candidates, {}, [](const Candidate& each) { return std::tuple(each.leaves, each.isFarAside, each.score); });
     for (const auto& each : candidates)
         if (IsReachable(*each.control)) return each.control;
     return nullptr;
@@ -268,17 +273,19 @@ void Focus::GoTo(Selectable& control) {
         if (auto* list = object->GetComponent<ScrollRect>()) list->Reveal(rectangle);
 }
 
+// Where it has just been made, it finds its place only at the end of this frame.
 void Focus::LeadTo(Selectable& control) {
     Now().keysLead = true;
+    Now().nextLook = Time::UnscaledNow() + PauseBetweenLooks;
     GoTo(control);
 }
 
 // Where another view has come or become free, and where the control went or something lies over it. A main button that
 // comes later gets the focus, too, if the player pressed for it or has not gone elsewhere.
 void Focus::Begin() {
-    constexpr double answer = 0.5, pause = 0.1;  // seconds
+    constexpr double answer = 0.5;  // seconds
     auto& state = Now();
-    state.nextLook = Time::UnscaledNow() + pause;
+    state.nextLook = Time::UnscaledNow() + PauseBetweenLooks;
     const Ref<Canvas> view = HighestView();
     if (!view) return;
     auto* selected = Selected();
@@ -384,13 +391,13 @@ void Focus::Lead(const Selectable* from, Vec2 direction) {
     const Vec2 middle = Devices::ScreenSize() / 2.0f;
     const Rect place = from ? OnScreen(RectTransform::Of(*from)) : Rect{middle.x, middle.y, 0, 0};
     auto* next = Next(from, place, direction);
-    const bool leaves = !next || (!IsInHeader(from) && IsInHeader(next));
+    const bool leaves = !next || (!AsideOf(from) && AsideOf(next));
     const auto lists = ListsToRead();
     for (auto* list : lists)
         if ((leaves || IsStraightAhead(OnScreen(list->View()), place, direction)) && list->Step(direction)) return;
     if (next)
         Now().isMoved = true, GoTo(*next);
-    else if (IsInHeader(from) && direction.y < 0 && !lists.empty())
+    else if (AsideOf(from) && direction.y < 0 && !lists.empty())
         Select(nullptr);
 }
 

@@ -4,8 +4,8 @@
 // and the south button press it as a finger would, and so does space while it is no handbrake. When a view comes, it
 // begins on the view's main button, which is marked with `TakesFocusFirst`, or else on what is chosen there; when a
 // view is free again, it returns to where it was. What lies around the views, below a FocusAside, is reached by the
-// arrows alone. Lists with nothing to press are scrolled by them. After a finger or the mouse a key presses the main
-// button at once; where there is none, it only shows where the focus is.
+// arrows alone, where the view has nothing more. Lists with nothing to press are scrolled by them. After a finger or
+// the mouse a key presses the main button at once; where there is none, it only shows where the focus is.
 //
 // While the player steers something with the same keys, they leave the interface alone. Only views with a FocusArea
 // take the focus then: those that wait for an answer.
@@ -54,7 +54,7 @@ public:
 // The header bar and chat bubbles, which stay while views come and go; in a view, ways out and help.
 class FocusAside final : public Component {
 public:
-    bool IsHeader = false;  // only up leads there from a view, once that has nothing more above
+    bool IsHeader = false;  // left and right never lead there from a view
     FIELDS(FocusAside, IsHeader)
 };
 
