@@ -100,16 +100,20 @@ void KeyPlayer::ChooseButton(const std::string& name) {
 void KeyPlayer::ChooseControl(const std::string& what, const std::function<bool(const Selectable&)>& isIt) {
     _player.Live(60);
     if (!std::exchange(_hasMoved, false)) ExpectBesideHeader();
-    const Selectable* wanted = nullptr;
-    for (const auto* control : Scenes::FindAll<Selectable>())
-        if (isIt(*control) && Focus::Reaches(*control)) wanted = control;
-    if (!wanted) throw TestPlayer::GaveUp("No key reaches " + what);
+    Ref<const Selectable> wanted;  // screens may make it anew on the way
+    const auto look = [&] {
+        for (const auto* control : Scenes::FindAll<Selectable>())
+            if (isIt(*control) && Focus::Reaches(*control)) wanted = control;
+        if (!wanted) throw TestPlayer::GaveUp("No key reaches " + what);
+    };
+    look();
     if (!Focus::IsShown()) Move({0, -1});  // which only shows where it is
     std::set<std::pair<const Selectable*, int>> tried;
     for (int steps = 0; steps < 60; ++steps) {
         const auto* now = Focus::Selected();
         if (now && isIt(*now)) return Submit();
         if (!now) throw TestPlayer::GaveUp("The keys are nowhere on the way to " + what);
+        if (!wanted) look();
         const Vec2 way = TestPlayer::MiddleOf(wanted->Owner()) - TestPlayer::MiddleOf(now->Owner());
         const Vec2 across{way.x > 0 ? 1 : -1, 0}, along{0, way.y > 0 ? 1 : -1};
         const bool isAcross = std::abs(way.x) > std::abs(way.y);

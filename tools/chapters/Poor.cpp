@@ -11,7 +11,7 @@
 
 namespace {
 
-using Way = std::vector<const char*>;  // what is chosen, one after the other; "#Name": a button with a picture
+using Way = std::vector<const char*>;  // what is chosen, one after the other
 using Currency = Ref<CurrencyDefinition> CurrencyTypes::*;
 
 class PoorPlayer {
@@ -30,11 +30,11 @@ public:
                                  {{"#Settings", "Account", "OK", "Change name"}, credits},
                              });
         TryTheStore();
+        TryAt(std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway")),
+              "SEE THE CARS", {{{"SEE THE CARS", "@Rasuno", "BUY"}, cash}});
+        TryAt(std::make_shared<BlackmarketNavReq>(), "Packs",
+              {{{"RARE\nPARTS", "BUY"}, credits}, {{"Packs", "@Rim Trio", "BUY"}, credits}});
         TryToCheckOut();
-        TryAt("dealer", std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway")),
-              "SEE THE CARS", {{{"SEE THE CARS", "Rasuno", "BUY"}, cash}});
-        TryAt("market", std::make_shared<BlackmarketNavReq>(), "RARE\nPARTS",
-              {{{"RARE\nPARTS", "Full Ring", "BUY"}, credits}, {{"Packs", "Rim Trio", "BUY"}, credits}});
     }
 
 private:
@@ -52,15 +52,22 @@ private:
         Await("empty purse", Client().DebugGiveCurrency(Client().GameData().Wallet().CurrencyBundle() * -1));
     }
 
+    // "#Settings" is a button with a picture, "@Rasuno" is tapped: there the arrows change the choice themselves.
     void Follow(const Way& way) {
-        for (const std::string each : way)
-            each.starts_with('#') ? _keys.ChooseButton(each.substr(1)) : _keys.Choose(each);
+        for (const std::string each : way) {
+            if (each.starts_with('#'))
+                _keys.ChooseButton(each.substr(1));
+            else if (each.starts_with('@'))
+                _player.Tap(each.substr(1));
+            else
+                _keys.Choose(each);
+        }
     }
     // The sentence, the store at what is missing, and the way back.
-    void ExpectSentence(const std::string& what, const Ref<CurrencyDefinition>& missing) {
+    void ExpectSentence(const Ref<CurrencyDefinition>& missing) {
         _player.Read(TextOf(missing->InsufficientFundsMessage));
         _player.Live(60);
-        _player.TakePicture(fmt::format("{}/poor_{}.png", _folder, what));
+        _player.TakePicture(fmt::format("{}/poor_{}.png", _folder, ++_sentences));
         _keys.GoOn("OK");
         _player.WaitFor("the store", [] { return !Scenes::FindAll<SingleCurrencyRegularPurchaseDisplay>().empty(); });
         _player.Live(90);
@@ -87,12 +94,11 @@ private:
             _player.Read(home);
             EmptyThePurse();
             Follow(way);
-            ExpectSentence(way.back(), GameDatabase::First<CurrencyTypes>().*missing);
+            ExpectSentence(GameDatabase::First<CurrencyTypes>().*missing);
             GoBackTo(home);
         }
     }
-    void TryAt(const char* place, const QvrNavigationRequestRef& way, const char* home,
-               const std::vector<Purchase>& purchases) {
+    void TryAt(const QvrNavigationRequestRef& way, const char* home, const std::vector<Purchase>& purchases) {
         Travel(_player, "PLAY", way);
         TryAll(home, purchases);
         Travel(_player, "Leave", std::make_shared<GarageNavReq>());
@@ -107,15 +113,16 @@ private:
                 const auto* card = control.Owner().GetInParents<SingleCurrencyRegularPurchaseDisplay>();
                 return card && card->Purchase() == purchase;
             });
-            ExpectSentence(purchase->GetId(), purchase->CostCurrency);
+            ExpectSentence(purchase->CostCurrency);
         }
     }
 
+    // The last one: the car has all parts then.
     void TryToCheckOut() {
         Await("parts", Client().DebugGiveAllCarItems(Client().GameData().ActiveCar()->CarDefinition));
         EmptyThePurse();
         Follow({"Customise", "Mods", "Bonnet", "Vented Bonnet", "INSTALL", "1 change", "CHECK OUT"});
-        ExpectSentence("CHECK OUT", GameDatabase::First<CurrencyTypes>().Cash);
+        ExpectSentence(GameDatabase::First<CurrencyTypes>().Cash);
         Follow({"Discard changes", "OK"});
         _player.Read("Change car");
     }
@@ -136,6 +143,7 @@ private:
     TestPlayer& _player;
     const std::string _folder;
     KeyPlayer _keys;
+    int _sentences = 0;
 };
 
 const Chapter Poor("poor", [](TestPlayer& player, const std::string& folder) { PoorPlayer(player, folder).Play(); });
