@@ -6,6 +6,7 @@
 #include "app/navigation/IWorldMap.h"
 #include "backend/LoginToken.h"
 #include "engine/core/Workers.h"
+#include "engine/input/Devices.h"
 #include "engine/ui/HitTest.h"
 #include "foundation/EnumUtility.h"
 #include "gamedata/tests/OtherContent.h"
@@ -83,6 +84,7 @@ void Evening::HeedDialog() {
     for (auto* label : dialog->Owner().GetAllInChildren<Label>(false)) sentence += label->VisibleText() + " | ";
     Tell("  reads: " + sentence);
     ++_sentences;
+    player.PressMouse(Devices::PointerPosition(), false);  // it may have come in the middle of a press
     player.WaitFor("way out of the dialog", [&] {
         const auto* button = dialog ? dialog->Owner().GetInChildren<Selectable>() : nullptr;
         if (button && Time::FrameCount() % 60 == 0) player.Touch(TestPlayer::MiddleOf(button->Owner()));
