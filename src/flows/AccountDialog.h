@@ -14,6 +14,7 @@ public:
     Event<bool> OnResult;  // whether the player submits
     void Start() override;
     void Update() override;
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(AccountDialog, AnimatedScreen, _cancelButton, _submitButton)
 
     // Lets a dialog answer and take its leave. What the player submitted is read while the dialog is still there.

@@ -1,11 +1,10 @@
 #include "engine/window/PlatformInput.h"
 
 #include <SDL.h>
-#include <unicode/uchar.h>
-#include <unicode/utf8.h>
 
 #include <cctype>
 #include <map>
+#include <set>
 #include <string>
 
 #include "engine/input/Devices.h"
@@ -55,28 +54,29 @@ void ReadKeyNames() {
     KeyNames::Set(std::move(written));
 }
 
-// The key that was pressed last before somebody wrote, most often the one that opened the field. As long as it is held
-// it goes on sending its letter, which nobody means.
-class HeldLetter {
+// A key that was down before somebody wrote, most often the one that opened the field, writes nothing until it is
+// pressed anew.
+class KeysHeldBefore {
 public:
     void Take(const SDL_KeyboardEvent& event) {
-        if (event.type == SDL_KEYDOWN && !event.repeat)
-            _letter = SDL_IsTextInputActive() ? 0 : event.keysym.sym;
-        else if (event.type == SDL_KEYUP && event.keysym.sym == _letter)
-            _letter = 0;
+        const auto key = event.keysym.scancode;
+        if (event.type == SDL_KEYDOWN && !event.repeat && !SDL_IsTextInputActive())
+            _keys.insert(key);
+        else if (!event.repeat)
+            _keys.erase(key);
+        _isLast = _keys.contains(key);
     }
-    bool Sends(const char* text) {
-        UChar32 first = 0;
-        int end = 0;
-        U8_NEXT(text, end, -1, first);
-        if (_letter == 0 || u_tolower(first) != u_tolower(_letter)) _letter = 0;  // other keys end it
-        return _letter != 0;
-    }
+    void BeginWriting() { _isLast = false; }  // an input method may write without any key
+    bool IsLast() const { return _isLast; }   // whether what comes now is written by one
 
 private:
-    SDL_Keycode _letter = 0;
+    std::set<SDL_Scancode> _keys;
+    bool _isLast = false;
 };
-HeldLetter Held;
+KeysHeldBefore& HeldBefore() {
+    static auto& keys = *new KeysHeldBefore;
+    return keys;
+}
 
 void WriteButton(SDL_GameControllerButton button, bool isDown) {
     static constexpr const char* names[SDL_CONTROLLER_BUTTON_MAX] = {
@@ -146,7 +146,7 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            Held.Take(event.key);
+            HeldBefore().Take(event.key);
             if (event.key.repeat)
                 Devices::WriteRepeat(KeyPath(event.key.keysym.scancode));
             else
@@ -156,7 +156,7 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
             ReadKeyNames();
             break;
         case SDL_TEXTINPUT:
-            if (!Held.Sends(event.text.text)) Devices::WriteText(event.text.text);
+            if (!HeldBefore().IsLast()) Devices::WriteText(event.text.text);
             break;
         case SDL_TEXTEDITING:
             Devices::WriteComposition(event.edit.text);
@@ -221,7 +221,7 @@ void PlatformInput::FollowWriting(Vec2 screen, Vec2 pixelsPerUnit) {
     }
     const Vec2 corner = Vec2{area->x, screen.y - area->Top()} / pixelsPerUnit, size = area->Size() / pixelsPerUnit;
     const SDL_Rect place{int(corner.x), int(corner.y), int(size.x), int(size.y)};
-    if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput(), HeldBefore().BeginWriting();
     SDL_SetTextInputRect(&place);
 }
 
@@ -235,5 +235,4 @@ void PlatformInput::FindDevices() {
 void PlatformInput::Close() {
     for (const auto& [id, gamepad] : Gamepads()) SDL_GameControllerClose(gamepad);
     Gamepads().clear();
-    Held = {};
 }

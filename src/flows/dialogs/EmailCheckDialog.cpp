@@ -74,3 +74,8 @@ void EmailCheckDialog::Update() {
     _sliceImageTimer->Owner().SetActive(!isAwake);
     _sliceImageTimer->SetFill(Percent::FromZeroToOne(1 - _forceCheckTimer / _forceCheckTime));
 }
+
+Task<> EmailCheckDialog::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}

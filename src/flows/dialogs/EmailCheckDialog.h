@@ -23,6 +23,7 @@ public:
 
     Event<EmailCheckResult> OnResult;
     void Update() override;
+    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(EmailCheckDialog, AnimatedScreen, _emailFirstPart, _emailSecondPart, _continueButtonAlpha,
                       _sliceImageTimer, _didYouMeanSection, _actionsSection, _didYouMeanButton, _keepButton,
                       _backButtons, _continueButton, _didYouMeanFormattedLocale, _keepFormattedLocale, _forceCheckTime,

@@ -33,6 +33,11 @@ void AccountDialog::Update() {
     if (CanSubmit() && std::exchange(_isDone, false)) OnResult(true);
 }
 
+Task<> AccountDialog::PreDisposeDestroyAsync() {
+    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    _backHandler.Dispose();  // no press goes past it while it fades
+}
+
 Task<EnterEmailDialogResult> EnterEmailDialogBuilder::Show(CancelToken ct) const {
     return AccountDialog::Show<EnterEmailDialogResult>(CommonTemplates::Ui().EnterEmailDialog, *this, std::move(ct));
 }

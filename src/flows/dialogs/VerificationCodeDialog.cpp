@@ -61,6 +61,6 @@ IInboundLinkHandler::Result VerificationCodeDialog::HandleInboundLink(const Inbo
 }
 
 Task<> VerificationCodeDialog::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
+    co_await AccountDialog::PreDisposeDestroyAsync();
     _linkHandler.Dispose();
 }

@@ -72,6 +72,9 @@ TEST_F(Dialogs, EscapeGoesBackAndNoFurther) {
     EXPECT_FALSE(leaves(VerificationCodeDialogBuilder::Create().WithPrefilledCode("123456").Show()).Submit);
     EXPECT_FALSE(leaves(EmailCheckDialog::Show("ada@harbour.example", {})).Proceed);
     EXPECT_EQ(heardBehind, 0);
+    App::Pump(60);
+    Key("<Keyboard>/escape");
+    EXPECT_EQ(heardBehind, 1) << "once it is gone";
 }
 
 TEST_F(Dialogs, SlipsInAnAddressAreNoticed) {
