@@ -33,7 +33,7 @@ public:
         TryAt(std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway")),
               "SEE THE CARS", {{{"SEE THE CARS", "@Rasuno", "BUY"}, cash}});
         TryAt(std::make_shared<BlackmarketNavReq>(), "Packs",
-              {{{"RARE\nPARTS", "BUY"}, credits}, {{"Packs", "@Rim Trio", "BUY"}, credits}});
+              {{{"RARE\nPARTS", "@Full Ring", "BUY"}, credits}, {{"Packs", "@Rim Trio", "BUY"}, credits}});
         TryToCheckOut();
     }
 
