@@ -32,8 +32,7 @@ public:
         TryTheStore();
         TryAt(std::make_shared<CarDealerNavReq>(GameDatabase::Lookup<CarDealerDefinition>("dealer_slipway")),
               "SEE THE CARS", {{{"SEE THE CARS", "@Rasuno", "BUY"}, cash}});
-        TryAt(std::make_shared<BlackmarketNavReq>(), "Packs",
-              {{{"RARE\nPARTS", "BUY"}, credits}, {{"Packs", "@Rim Trio", "BUY"}, credits}});
+        TryAt(std::make_shared<BlackmarketNavReq>(), "Packs", {{{"RARE\nPARTS", "@Full Ring", "BUY"}, credits}});
         TryToCheckOut();
     }
 

@@ -74,6 +74,25 @@ TEST_F(ContractDisplays, AListHasAPlaceForEachContract) {
     EXPECT_TRUE(list.ActiveContractDisplays().empty());
 }
 
+// As whoever unlocks everything while it runs.
+TEST_F(ContractDisplays, APartThatTheCarHasAlreadyIsMarked) {
+    const auto contract = Sign("nibbet_hood_vent");
+    const auto show = [&](const char* card) {
+        auto& display = *Make(card, &canvas->Owner()).GetComponent<ActiveContractDisplay>();
+        display.Owner().SetActive(true);
+        display.Setup(client->GameData(), contract);
+        App::Pump(2);
+        const bool isMarked = FindText("Owned");
+        Save(isMarked ? "running_owned" : "running");
+        display.CleanUp();
+        Destroy(&display.Owner());
+        return isMarked;
+    };
+    EXPECT_FALSE(show("ui/contracts/Running") || show("ui/contracts/Row"));
+    Wait(client->DebugGiveAllCarItems(OwnCar().CarDefinition));
+    EXPECT_TRUE(show("ui/contracts/Row") && show("ui/contracts/Running"));
+}
+
 TEST_F(ContractDisplays, ArrowsStandBetweenPipsInOrder) {
     auto& card = Make("ui/contracts/Running", &canvas->Owner());
     card.SetActive(true);

@@ -43,6 +43,17 @@ TEST_F(Missions, TwoPressesCollectOnce) {
     button.OnDestroyHeaderBarDynamicContent();
 }
 
+TEST_F(Missions, AFinishedMilestoneCountsNothingMore) {
+    auto& milestone = *client->GameData().Milestones().front();
+    milestone.SetData({milestone.MilestoneDefinition, int(milestone.MilestoneDefinition->Levels.size()), 6});
+    const auto screen = MissionsAndMilestonesScreen::Show(client);
+    App::Pump(60);
+    Save("milestones");
+    EXPECT_THAT(Texts(), testing::Not(testing::HasSubstr("|/0|")));
+    GoBack();
+    Wait(screen);
+}
+
 TEST_F(Missions, WhoLeavesWhileItPaysOutReadsNothing) {
     CancelSource leaving;
     const auto screen = MissionsAndMilestonesScreen::Show(client, leaving.get_token());
