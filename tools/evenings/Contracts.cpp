@@ -104,8 +104,10 @@ const Deed FinishRace("finishes a race", [](GameServerClient& client) -> Deed::C
     };
 });
 
+bool MayAttempt(const ContractChallenge& challenge) { return !ContractActivities::WhyNotAttempt(challenge); }
+
 const Deed FinishChallenge("takes on a challenge", [](GameServerClient& client) -> Deed::Call {
-    const auto challenge = AnyOpen(client, &Contract::Challenges, [](const ContractChallenge&) { return true; });
+    const auto challenge = AnyOpen(client, &Contract::Challenges, &MayAttempt);
     if (!challenge) return {};
     return [&client, challenge, made = Random::Below(3) == 0] {
         Drive();
@@ -122,8 +124,9 @@ Task<> GiveUp(GameServerClient& client, Ref<ContractChallenge> challenge) {
     co_await client.SkipContractChallenge(challenge);
 }
 const Deed SkipChallenge("buys off a challenge", [](GameServerClient& client) -> Deed::Call {
-    const auto challenge = AnyOpen(client, &Contract::Challenges,
-                                   [](const ContractChallenge& one) { return !one.Contract->Features.SuddenDeath; });
+    const auto challenge = AnyOpen(client, &Contract::Challenges, [](const ContractChallenge& one) {
+        return MayAttempt(one) && !one.Contract->Features.SuddenDeath;
+    });
     if (!challenge) return {};
     return [&client, challenge] { return GiveUp(client, challenge); };
 });

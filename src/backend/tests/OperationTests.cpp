@@ -131,6 +131,8 @@ TEST_F(OperationTests, MailIsMarkedAtOnceAndTakenBackWhereTheServerFails) {
     };
     Answers("GET /account/mailbox/mail", R"({"mails":[)" + mailJson(R"("rewardsAwaitingCollection":true)") + "]}");
     const auto mail = Wait(client->RetrieveAllMail()).at(0);
+    EXPECT_EQ(client->Mailbox().TotalCount(), 1) << "the session began with two";
+    EXPECT_EQ(client->Mailbox().RewardsAwaitingCollectionCount(), 1);
     Answers(
         "POST /account/mailbox/mail/m1/read",
         R"({"mail":)" + mailJson(R"("read":true,"rewardsAwaitingCollection":true)") + R"(,"stats":{"unreadCount":0}})");
