@@ -35,7 +35,7 @@ void ShowDisplays(const std::string& place, const std::string& course) {
     const auto row = [](const char* name, int place) {
         return RacePositionDisplayConfig::Visible(name, {}, [place] { return place; });
     };
-    RaceHudScreenBuilder::Create(GameDatabase::Lookup<RaceDefinition>(course))
+    RaceHudScreenBuilder::Create(GameDatabase::Lookup<RaceDefinition>(course), car)
         .WithTimeInfoDisplay(seconds)
         .WithDistanceInfoDisplay([] { return float(Time::Now()); })
         .WithPositionDisplays({row("nightowl_ada", 0).WithYouBadge(), row("Tarnhook", 1)})
