@@ -80,11 +80,12 @@ Task<bool> CustomisationProcess::Customise(Ref<CheckoutButton> checkoutButton, C
     const auto pressed = checkoutButton->OnClick.Next(visit.Token());
     const auto screens = HandleNavLoop(visit.Token());
     const bool isCheckout = co_await WhenAny(pressed, screens, discarded.Get()) == 0 && !pressed.HasFailed();
+    const bool isDiscarded = !discarded.TrySet(false);
     visit.Cancel();
     co_await screens.Ended();  // an open editor takes its leave first
     screens.MarkObserved();
-    if (!isCheckout && !discarded.IsDone()) screens.Result();
-    if (!discarded.IsDone() && Session().HasChanges() && !co_await DoCheckoutScreen(ct)) co_return false;
+    if (!isCheckout && !isDiscarded) screens.Result();
+    if (!isDiscarded && Session().HasChanges() && !co_await DoCheckoutScreen(ct)) co_return false;
     CloseSession();
     co_return true;
 }

@@ -26,11 +26,13 @@ void Mail::RestoreRewardsLocally() {
     if (!std::exchange(_isLocallyRewardsAwaitingCollection, true)) Changed(this);
 }
 
+static bool IsSame(const MailboxStatsDto& one, const MailboxStatsDto& other) {
+    return one.UnreadCount == other.UnreadCount && one.TotalCount == other.TotalCount &&
+           one.RewardsAwaitingCollectionCount == other.RewardsAwaitingCollectionCount;
+}
+
 void Mailbox::SetStats(const MailboxStatsDto& dto) {
-    const bool isNew = _stats.UnreadCount != dto.UnreadCount || _stats.TotalCount != dto.TotalCount ||
-                       _stats.RewardsAwaitingCollectionCount != dto.RewardsAwaitingCollectionCount;
-    _stats = dto;
-    if (isNew) Changed(this);
+    if (!IsSame(std::exchange(_stats, dto), dto)) Changed(this);
 }
 
 bool Mailbox::AddOrUpdate(const MailDto& dto) {
@@ -73,7 +75,7 @@ void Mailbox::SetMailList(const std::vector<MailDto>& list) {
         stats.UnreadCount += !dto.Read;
         stats.RewardsAwaitingCollectionCount += dto.RewardsAwaitingCollection;
     }
-    SetStats(stats);
+    isNew |= !IsSame(std::exchange(_stats, stats), stats);
     if (!isNew) return;
     std::ranges::sort(_retrievedMails, std::greater{}, [](const auto& mail) { return mail->ReceivedAt(); });
     Changed(this);
