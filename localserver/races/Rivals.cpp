@@ -54,7 +54,7 @@ std::optional<Ghost> Rivals::Choose(const Uuid& account, const ServerNotes& note
     auto ghosts = _ghosts.Near(account, race, RaceScore::Of(type, wanted, *best));
     if (ghosts.empty()) return meet(std::nullopt);
     const int rank = PerformanceRankUtility::CalculatePerformanceRank(build);
-    constexpr float ofRank = 0.01f / 100, ofHigherRank = 0.025f / 100, level = 0.01f;
+    constexpr float ofRank = 0.01f / 100, ofHigherRank = 0.06f / 100, level = 0.01f;
     constexpr int sameClass = 150;  // above that the number alone frightens
     const auto distance = [&](const GhostBook::Result& ghost) {
         const int higher = ghost.rank - rank;
