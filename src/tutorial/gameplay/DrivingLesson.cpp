@@ -27,8 +27,6 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
     const auto hudGoes = DisposeAtEnd(
         GameplayHudScreenBuilder::Create(car).WithDistrict(District()).WithQuickSettingsButton().Instantiate());
     SetUp(carProvider, objects);
-    const auto controls =
-        car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
     const auto settings = QuickSettingsScreen::ByBackKey(car, work.Token());
     const auto drive = [this, car, ct = work.Token()](this auto, AsyncScopes& scopes) -> Task<bool> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
@@ -36,6 +34,9 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
             const auto brake = car->HoldBrake();
             co_await InstructionalPanelsScreen::Show(InstructionsTemplate, true, ct);
         }
+        // Not before: on the cards the keys would already empty the nitro.
+        const auto controls =
+            car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
         const bool isDone = co_await Teach(car, ct);
         const auto brake = car->HoldBrake();
         co_await ShowResult(isDone);
