@@ -4,6 +4,7 @@
 #include "app/QvrLocalizationController.h"
 #include "engine/assets/BackgroundLoading.h"
 #include "engine/assets/Template.h"
+#include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
@@ -176,8 +177,9 @@ Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelTok
     co_await WithScopes([=, name = ServerName](this auto, AsyncScopes& scopes) -> Task<> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const HeldAsset<StartTexts> texts(StartTexts::ContentKey);
+        const bool isMended = IsDueTo<LostLoginError>(failure);
         auto dialog = DialogBuilder::Create()
-                          .WithTitle(TextOf(texts->ErrorTitle))
+                          .WithTitle(isMended ? "" : TextOf(texts->ErrorTitle))
                           .WithBody(RunFailure::SentenceFor(failure, *texts.Get(), name))
                           .WithTemplate(CommonTemplates::Ui().ErrorDialog.Get());
         const auto players = RunFailure::PlayersToChooseFrom(failure);

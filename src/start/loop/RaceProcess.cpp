@@ -6,6 +6,7 @@
 #include "cars/visuals/WheelVisualiser.h"
 #include "engine/core/PerRun.h"
 #include "engine/core/Waits.h"
+#include "flows/Answers.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "foundation/ScopedSceneObjects.h"
@@ -31,6 +32,12 @@ namespace {
 PerRun<std::string> unusedEntry;
 
 using CarProvider = std::shared_ptr<const ICarProvider>;
+
+// The screen is black meanwhile, and the server may take long.
+template<class T>
+Task<T> TellingToWait(Task<T> call) {
+    return WhileLoading(std::move(call), {}, LoadingIndicatorFeature::None);
+}
 
 // What stays the same from the introduction to the result.
 struct Race {
@@ -163,14 +170,17 @@ Task<QvrNavigationRequestRef> RaceProcess::Execute(Ref<ContractRace> contractRac
     const auto lock = gameServerClient->LockContractStateChange(contractRace->Contract);
     DestructibleUtility::ResetAll();
     if (contractRace->EntryCode() != *unusedEntry || unusedEntry->empty()) {
-        if (!co_await UiHelper::Attempt(gameServerClient->PurchaseEntryCode(contractRace, ct)))
+        if (!co_await UiHelper::Attempt(TellingToWait(gameServerClient->PurchaseEntryCode(contractRace, ct))))
             co_return CruiseNavReq::InActiveDistrict();
     }
     *unusedEntry = contractRace->EntryCode();
     D::Log("Purchased race entry code");
     const auto opponent = std::make_shared<RaceOpponent>(RaceOpponent::NotFound());
     const bool isKnown = co_await UiHelper::Insist(
-        [=](this auto) -> Task<> { *opponent = co_await gameServerClient->FindOpponent(contractRace, ct); }, ct);
+        [=](this auto) -> Task<> {
+            *opponent = co_await TellingToWait(gameServerClient->FindOpponent(contractRace, ct));
+        },
+        ct);
     if (!isKnown) co_return CruiseNavReq::InActiveDistrict();
     unusedEntry->clear();
     Race race{contractRace, gameServerClient, *opponent};
