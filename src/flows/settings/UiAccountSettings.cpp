@@ -16,6 +16,9 @@ using Theme = UiHelper::DialogTheme;
 static UiHelper::DialogTexts TextsOf(const DialogLocale& locale) {
     return {.Title = TextOf(locale.Title), .Body = TextOf(locale.Body)};
 }
+static UiHelper::DialogTexts TextsOf(const DialogLocale& locale, const QvrButton& asked) {
+    return {.Title = TextOf(locale.Title), .Body = TextOf(locale.Body), .Ok = asked.Text()};
+}
 
 void UiAccountSettings::Setup(Ref<GameServerClient> gameServerClient) {
     CleanUp();
@@ -136,9 +139,10 @@ Task<> UiAccountSettings::DeleteAccount() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     const auto headerBar = HeaderBar::Instance()->HideScope();
-    if (co_await UiHelper::RequestConfirmation(TextsOf(_deleteAccountConfirmation), UiHelper::Safe::Cancel, ct) &&
-        co_await UiHelper::RequestConfirmation(TextsOf(_lastWarningAccountDeletion), UiHelper::Safe::Cancel,
-                                               Theme::Error, ct))
+    if (co_await UiHelper::RequestConfirmation(TextsOf(_deleteAccountConfirmation, *_deleteAccountButton),
+                                               UiHelper::Safe::Cancel, ct) &&
+        co_await UiHelper::RequestConfirmation(TextsOf(_lastWarningAccountDeletion, *_deleteAccountButton),
+                                               UiHelper::Safe::Cancel, Theme::Error, ct))
         if (co_await UiHelper::Attempt(WhileLoading(DeleteAndLeave(client)))) RestartRequired();
 }
 
@@ -146,8 +150,8 @@ Task<> UiAccountSettings::Logout() {
     const auto client = _gameServerClient;
     const auto ct = DestroyToken();
     if (client->Credentials().GuestAccessOnly() &&
-        !co_await UiHelper::RequestConfirmation({.Body = TextOf(_guestLogoutWarning)}, UiHelper::Safe::Cancel,
-                                                Theme::Warning, ct))
+        !co_await UiHelper::RequestConfirmation({.Body = TextOf(_guestLogoutWarning), .Ok = _logoutButton->Text()},
+                                                UiHelper::Safe::Cancel, Theme::Warning, ct))
         co_return;
     if (co_await UiHelper::Attempt(WhileLoading(client->Logout(ct)))) RestartRequired();
 }

@@ -33,7 +33,7 @@ private:
     Ref<QvrCurrencyButton> _changeUsername;
     std::vector<Ref<SceneObject>> _guestAccountWarningRoots;
     Ref<UiLinkedAccountDisplay> _emailLinkedAccountDisplay;
-    Ref<QvrButtonBase> _deleteAccountButton, _logoutButton;
+    Ref<QvrButton> _deleteAccountButton, _logoutButton;
     Ref<LocalizedString> _enterNewUsername, _submit, _enterEmail, _verifying, _guestLogoutWarning;
     DialogLocale _unlinkEmailConfirmation, _deleteAccountConfirmation, _lastWarningAccountDeletion,
         _guestAccountWarning;

@@ -15,6 +15,7 @@
 #include "localserver/tests/ServerFixture.h"
 #include "shell/HeaderBar.h"
 #include "ui/CommonTemplates.h"
+#include "ui/Dialog.h"
 #include "ui/tests/ViewFixture.h"
 
 class FlowFixture : public ViewFixture {
@@ -85,8 +86,10 @@ protected:
     // Once it can be pressed, and all that leaves has left. Tabs, toggles and cards are no buttons.
     void Press(const std::string& text, bool isButton = true) {
         const auto find = [&]() -> Selectable* {
+            const auto questions = Scenes::FindAll<Dialog>();  // nothing behind one can be pressed
             for (auto* label : Scenes::FindAll<Label>()) {
                 auto* control = label->Owner().GetInParents<Selectable>();
+                if (!questions.empty() && !label->Owner().GetInParents<Dialog>()) continue;
                 if (label->VisibleText() == text && control && control->IsInteractable() &&
                     isButton == (dynamic_cast<Button*>(control) != nullptr))
                     return control;

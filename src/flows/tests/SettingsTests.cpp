@@ -118,9 +118,9 @@ TEST_F(Settings, WhatFailsIsToldAndChangesNothing) {
     See("You play as a guest");
     Press("OK");
     Press("Delete account");
-    Press("OK");
+    Press("Delete account");
     See("Nobody can bring it back.");
-    Press("OK");
+    Press("Delete account");
     ReadOfIt();
     EXPECT_FALSE(settings.IsDone());
     Leave();
@@ -155,16 +155,14 @@ TEST_F(Settings, GuestsAreWarnedBeforeTheyLogOut) {
     const auto settings = Open("Account");
     Press("Log out");
     See("You play as a guest. If you log out, nobody can get you back to your cars.");
-    Press("OK");
+    Press("Log out");
     EXPECT_EQ(Wait(settings), Result::RestartGame);
     EXPECT_FALSE(phone.client->HasLoginToken());
 }
 
 TEST_F(Settings, WhoDeletesTheAccountBeginsAnew) {
     const auto settings = Open("Account");
-    Press("Delete account");
-    Press("OK");
-    Press("OK");
+    for (int i = 0; i < 3; ++i) Press("Delete account");
     EXPECT_EQ(Wait(settings), Result::RestartGame);
     EXPECT_FALSE(phone.client->HasLoginToken());
 }

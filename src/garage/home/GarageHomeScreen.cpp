@@ -211,8 +211,8 @@ bool GarageHomeScreen::IsOnTop() const {
 }
 
 Task<> GarageHomeScreen::AskToQuit() {
-    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(QuitGameConfirmation)}, UiHelper::Safe::Cancel,
-                                               DestroyToken()))
+    if (co_await UiHelper::RequestConfirmation({.Body = TextOf(QuitGameConfirmation), .Ok = TextOf(QuitGameButton)},
+                                               UiHelper::Safe::Cancel, DestroyToken()))
         Return(Result::QuitGame);
 }
 

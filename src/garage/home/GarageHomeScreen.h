@@ -40,7 +40,7 @@ public:
                       _sheenCruiseLobbyButton, _activeContractListDisplay, _carDetailsSlideInLeft,
                       _carDetailsSlideInRight, _playButton, _customiseButton, _changeCarButton, _settingsButton,
                       _photoModeButton, _debugButton, _customiseNewAlert, _cycleCarLeft, _cycleCarRight,
-                      _contractCompleteSound, NoOtherCars, LevelFormatted, QuitGameConfirmation,
+                      _contractCompleteSound, NoOtherCars, LevelFormatted, QuitGameConfirmation, QuitGameButton,
                       CollectContractsWarning, CollectContractsButton, _cameraOffset, _cameraOffsetAtLobbies,
                       _cameraOffsetExitToPhotoMode, _cameraOffsetWhileChangingCars)
 
@@ -88,7 +88,7 @@ private:
     Ref<SceneObject> _customiseNewAlert;
     Ref<QvrButtonBase> _cycleCarLeft, _cycleCarRight;
     Ref<AudioClip> _contractCompleteSound;
-    Ref<LocalizedString> NoOtherCars, LevelFormatted, QuitGameConfirmation, CollectContractsWarning,
+    Ref<LocalizedString> NoOtherCars, LevelFormatted, QuitGameConfirmation, QuitGameButton, CollectContractsWarning,
         CollectContractsButton;
     CameraFramingPlacementPair _cameraOffset, _cameraOffsetExitToPhotoMode, _cameraOffsetWhileChangingCars,
         _cameraOffsetAtLobbies;
