@@ -2,6 +2,7 @@
 
 #include "engine/math/Random.h"
 #include "foundation/ColorHsv.h"
+#include "foundation/Culture.h"
 #include "foundation/InstancingStage.h"
 
 REGISTER_TYPE(UiPhotoModeKeyframeWidget);
@@ -107,7 +108,7 @@ void UiPhotoModeKeyframeController::ShowEasing() const {
 void UiPhotoModeKeyframeController::ChangePlaySpeed(float by) {
     auto& speed = _photoModeSequence->PlaySpeed;
     speed = std::clamp(speed + by, _playSpeedMin, _playSpeedMax);
-    _playSpeedText->SetText(fmt::format("{:.2f}x", speed));
+    _playSpeedText->SetText(Culture::Current().FormatNumber(speed, "F2") + "x");
 }
 
 UiPhotoModeKeyframeWidget* UiPhotoModeKeyframeController::WidgetOf(const Keyframe& keyframe) const {

@@ -174,6 +174,7 @@ Task<> WorldMapScreen::PlayContractIntroAnimation(Ref<Contract> contract) {
 
     Sequence sequence;
     sequence.Append(_contractStartedIntroAnimation->SetupForContractAndGenerateIntroSequence(Player(), contract));
+    sequence.Join(_hideUiAnimation->GenerateSequence());
     AppendTapToContinue(sequence);
     sequence.Append(_contractStartedIntroAnimation->GenerateOutroSequence());
     auto districts = _districts;
