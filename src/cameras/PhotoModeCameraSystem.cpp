@@ -66,7 +66,8 @@ void PhotoModeCameraSystem::HookButtons() {
         });
     };
     changes(_hiddenModeEnter, Modes::Hidden);
-    changes(_hiddenModeExit, Modes::Photo);
+    _hiddenModeExit->OnClick().Add(
+        [this] { ChangeMode(_photoModeToDirectorMode.Showing() ? Modes::Director : Modes::Photo); });
     changes(_directorModeButton, Modes::Director);
     changes(_photoModeButton, Modes::Photo);
     changes(_playSequenceButton, Modes::Playback, [this] { PlayBackSequence(); });

@@ -1,4 +1,4 @@
-// Tells who an account is. Each is asked for once in a session.
+// Tells who an account is. Each is asked for once in a session, the player's own again after a change.
 #pragma once
 #include "backend/realtime/RealtimeGameServerTransport.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -13,6 +13,7 @@ public:
 
     // Waits for the connection where it is not open. Takes a frame at least.
     Task<PlayerMetadata> Get(Uuid accountId);
+    void ForgetLocalAccount() { _cache.erase(_localAccountId); }  // it has changed
 
 private:
     Task<PlayerMetadata> LookUp(Uuid accountId);

@@ -180,6 +180,11 @@ TEST_F(Photos, TheBackKeyLosesNoFilm) {
     EXPECT_TRUE(isThere("Playing"));
     goBack();
     EXPECT_TRUE(isThere("Controls/Safe/Centre/Film")) << "from playing to editing";
+    press("Controls/Safe/Top/Hide");
+    App::Pump(40);
+    EXPECT_FALSE(isThere("Controls/Safe/Top/Hide"));
+    goBack();
+    EXPECT_TRUE(isThere("Controls/Safe/Centre/Film")) << "from the bare view to editing";
     goBack();
     EXPECT_TRUE(isThere("Controls/Safe/Centre/Shutter")) << "from editing to taking photos";
     press("Controls/Safe/Top/Hide");

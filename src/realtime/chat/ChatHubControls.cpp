@@ -3,6 +3,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
+#include "ui/PlayersHand.h"
 
 REGISTER_TYPE(ChatChannelToggle);
 REGISTER_TYPE(ChatHubInputField);
@@ -41,12 +42,14 @@ void ChatHubInputField::Send() {
 Task<> ChatHubInputField::Clear() {
     co_await NextFrame(DestroyToken());
     SetText("");
-    _wrappedField->Deactivate();
+    if (PlayersHand::Holds() != Hand::Keyboard) _wrappedField->Deactivate();  // on a keyboard the next line follows
 }
 
 Task<> ChatHubInputField::GiveBack(std::string text) {
     co_await NextFrame(DestroyToken());  // it is cleared first
-    if (Text().empty()) SetText(text);
+    if (!Text().empty()) co_return;
+    SetText(text);
+    _wrappedField->MoveCaretToEnd();
 }
 
 void ChatHubInputField::Update() {

@@ -25,6 +25,8 @@ SessionClients::SessionClients(::GameServerClient& gameServerClient, RealtimeTra
     _carMeetClient = MakeOwned<::CarMeetClient>(_clients);
     _onlineCruiseClient = MakeOwned<::OnlineCruiseClient>(_clients);
     _clients.transport->OnRefused.Add(this, [this] { AskForSession(this).Forget(); });
+    gameServerClient.Account().OnChange.Add(this,
+                                            [this](const auto&) { _clients.playerMetadata->ForgetLocalAccount(); });
 }
 
 // The login may be another one since an e-mail was linked. Or the session is over, which the player should hear before

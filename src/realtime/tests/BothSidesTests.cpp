@@ -81,6 +81,12 @@ TEST_F(BothSides, ThePlayerStaysInUntilSomebodyElsePlays) {
         OnlineGame::WaitFor([&] { return clients->ChatClient().ConnectionState() == RealtimeConnectionState::Open; });
     };
     waitForChat();
+    const auto name = [&] {
+        return ServerGame::Wait(clients->PlayerMetadataClient().Get(client->Account().Id)).Username;
+    };
+    EXPECT_EQ(name(), "Mio");
+    ServerGame::Wait(client->ChangeUsername("Mio_7"));
+    EXPECT_EQ(name(), "Mio_7");
 
     // Since an e-mail was linked, the login is another one. The next break shows whether the connection knows.
     ServerGame::Wait(client->InitiateConnectEmail("mio@harbour.example"));

@@ -102,6 +102,26 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
     EXPECT_FALSE(FindText("Harbour Radio"));
 }
 
+TEST_F(Chat, LineFollowsLineOnTheKeyboard) {
+    const auto channel = ChatHub::AddChannelScope(&global, true, true);
+    Hub().Open();
+    App::Pump(30);
+    auto& field = *Scenes::FindAll<ChatHubInputField>().front();
+    field.OnQvrClick();
+    const auto type = [](const char* text) {
+        Devices::WriteText(text);
+        App::Pump(2);
+        for (const float isDown : {1, 0}) Devices::Write("<Keyboard>/enter", isDown), App::Pump(2);
+    };
+    type("Anyone?");
+    type("Hello?");
+    EXPECT_EQ(global.Sent, (std::vector<std::string>{"Anyone?", "Hello?"}));
+    global.Add<SendErrorSystemMessage>(SendErrorRateLimited);
+    App::Pump(2);
+    type("?");
+    EXPECT_EQ(global.Sent.back(), "Hello??") << "one writes on behind what came back";
+}
+
 TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {
     const auto channel = ChatHub::AddChannelScope(&global, true, true);
     const auto opens = [&] {
