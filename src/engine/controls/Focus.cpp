@@ -224,8 +224,6 @@ Vec2 HeldDirection() {
                        float(isHeld({"<Keyboard>/leftArrow", "<Gamepad>/dpad/left"})),
                    float(isHeld({"<Keyboard>/upArrow", "<Gamepad>/dpad/up"})) -
                        float(isHeld({"<Keyboard>/downArrow", "<Gamepad>/dpad/down"}))};
-    const auto* selected = Focus::Selected();
-    if (selected && selected->TakesKeys() && Devices::IsPressed("<Keyboard>/tab")) return {0, -1};  // the next field
     const Vec2 stick{Devices::Value("<Gamepad>/leftStick/x"), Devices::Value("<Gamepad>/leftStick/y")};
     if (direction == Vec2{0} && std::max(std::abs(stick.x), std::abs(stick.y)) > 0.6f)
         direction = std::abs(stick.x) > std::abs(stick.y) ? Vec2{std::copysign(1.0f, stick.x), 0}

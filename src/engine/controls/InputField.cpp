@@ -135,6 +135,18 @@ void InputField::Type(std::string_view text) {
     SetCaretPosition(caret);
 }
 
+// The next one of its form, or of what else is in reach. After the last comes the first.
+static InputField* After(const InputField& field) {
+    for (const auto* parent = field.Owner().Parent(); parent; parent = parent->Parent()) {
+        auto fields = parent->GetAllInChildren<InputField>();
+        std::erase_if(fields, [&](const auto* each) { return each != &field && !Focus::Reaches(*each); });
+        if (fields.size() < 2) continue;
+        const auto place = std::ranges::find(fields, &field) - fields.begin();
+        return fields[std::size_t(place + 1) % fields.size()];
+    }
+    return nullptr;
+}
+
 void InputField::TakeKeys() {
     const auto isHeld = [](const char* left, const char* right) {
         return Devices::IsPressed(left) || Devices::IsPressed(right);
@@ -153,6 +165,8 @@ void InputField::TakeKeys() {
         go(isSelected && !isSelecting ? std::min(_caret, _anchor) : _caret - 1);
     if (Devices::WasTyped("<Keyboard>/rightArrow"))
         go(isSelected && !isSelecting ? std::max(_caret, _anchor) : _caret + 1);
+    if (Devices::WasPressed("<Keyboard>/tab"))
+        if (auto* next = After(*this)) return next->Activate();
     if (Devices::WasPressed("<Keyboard>/home")) go(0);
     if (Devices::WasPressed("<Keyboard>/end")) go(count);
     if (isHeld("<Keyboard>/leftCtrl", "<Keyboard>/rightCtrl")) {

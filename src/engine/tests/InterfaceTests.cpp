@@ -386,6 +386,15 @@ TEST_F(Fields, TakeTextUpToTheirLimit) {
     EXPECT_FALSE(field->IsFocused());
 }
 
+TEST_F(Fields, FollowEachOtherByTab) {
+    auto& box = Add(nullptr, "next", R"({"left":100,"bottom":300,"width":400,"height":60})");
+    box.AddComponent<Image>();
+    auto& next = box.AddComponent<InputField>();
+    Tap({300, 130});
+    Type("a"), Key("<Keyboard>/tab"), Type("b"), Key("<Keyboard>/tab"), Type("c");
+    EXPECT_EQ(field->Text() + '|' + next.Text(), "ac|b");
+}
+
 TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
     field->AllowedCharacters = "0123456789-";
     field->SetText("12-34");
