@@ -106,8 +106,10 @@ void CurrencyContractBlueprintDisplay::Setup(const GameData& gameData,
         &noMarks);
     const int limit = data.MaxAmountInWallet;
     if (_capacityDisplay) _capacityDisplay->SetCurrencyBundle(currencyDefinition->CreateBundle(limit));
-    if (_limitText)
-        _limitText->SetText(FormatText(TextOf(_limitFormattedLocale), Culture::Current().FormatNumber(limit, "N0")));
+    if (!_limitText) return;
+    constexpr int manyContracts = 1000;  // nobody needs to hear of a limit that is further away
+    _limitText->Owner().SetActive(limit / std::max(1, data.AmountRewarded) < manyContracts);
+    _limitText->SetText(FormatText(TextOf(_limitFormattedLocale), Culture::Current().FormatNumber(limit, "N0")));
 }
 
 void CurrencyContractBlueprintDisplay::Refresh() {

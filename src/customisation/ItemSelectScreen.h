@@ -31,7 +31,7 @@ private:
         ShowInspector(*_inspectorTemplate, [this](SingleActionWithCostInspector& copy) {
             copy.Setup(_queryResolver->GetCost(_selection),
                        IsOwned(_selection) && !_queryResolver->IsEquipped(_selection),
-                       _queryResolver->ShowCost(_selection), _queryResolver->GetPrependedCostText(_selection));
+                       _queryResolver->ShowCost(_selection));
             copy.OnActionClick.Add(this, [this] { ApplySelection(); });
         });
         ShowRequirements(_selection);

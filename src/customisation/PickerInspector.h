@@ -29,7 +29,6 @@ public:
                                                 : Component(EnumUtility::GetFirstFlag(visibleComponents)));
         _picker->ShowOnTabs(std::popcount(unsigned(visibleComponents)) < ManyTabs);
         _picker->Owner().SetActive(visibleComponents != ComponentMask::None);
-        _applyButton->CurrencyDisplay->SetPrependText("+");
         _applyButton->CurrencyDisplay->SetCurrencyBundle(costToApply);
         _applyButton->CurrencyDisplay->Owner().SetActive(!costToApply.IsEmptyOrZero());
         SetApplyButtonVisibility(applyButtonVisible);

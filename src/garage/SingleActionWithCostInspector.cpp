@@ -3,7 +3,7 @@
 REGISTER_TYPE(SingleActionWithCostInspector);
 
 void SingleActionWithCostInspector::Setup(const CurrencyBundle& currencyBundle, bool actionButtonVisible,
-                                          bool costVisible, const std::string& prependText) {
+                                          bool costVisible) {
     const auto prepare = [this](QvrButtonBase& button, SceneObject& root, bool isVisible) {
         root.SetActive(isVisible);
         button.OnClick().Add(this, [this] { OnActionClick(); });
@@ -11,7 +11,6 @@ void SingleActionWithCostInspector::Setup(const CurrencyBundle& currencyBundle, 
     prepare(*_actionButton->Button, _actionButton->Owner(), actionButtonVisible && costVisible);
     if (_actionButtonNoCost)
         prepare(*_actionButtonNoCost, _actionButtonNoCost->Owner(), actionButtonVisible && !costVisible);
-    _actionButton->CurrencyDisplay->SetPrependText(prependText);
     _actionButton->CurrencyDisplay->SetCurrencyBundle(currencyBundle);
     PlayIntro();
 }

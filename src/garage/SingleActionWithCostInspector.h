@@ -7,8 +7,7 @@ class SingleActionWithCostInspector final : public AnimatedScreen {
 public:
     Event<> OnActionClick;
     // Once.
-    void Setup(const CurrencyBundle& currencyBundle, bool actionButtonVisible, bool costVisible,
-               const std::string& prependText = {});
+    void Setup(const CurrencyBundle& currencyBundle, bool actionButtonVisible, bool costVisible);
     FIELDS_OF_DERIVED(SingleActionWithCostInspector, AnimatedScreen, _actionButton, _actionButtonNoCost)
 
 private:

@@ -17,6 +17,7 @@ static bool IsTouched() {
 
 Hand PlayersHand::Holds() {
     if (IsTouched()) *Last = Hand::Fingers;
+    if (*Last == Hand::Gamepad && !Devices::IsPresent(DeviceKind::Gamepad)) Last->reset();  // it was pulled out
     const bool hasKeys = Devices::IsPresent(DeviceKind::Keyboard) && !Devices::IsPresent(DeviceKind::Touchscreen);
     return Last->value_or(hasKeys ? Hand::Keyboard : Hand::Fingers);
 }

@@ -135,7 +135,7 @@ void ModSelectScreen::RefreshInspector() {
     if (!_selection) return;
     ShowInspector(*_inspectorTemplate, [this](SingleActionWithCostInspector& copy) {
         copy.Setup(_selection->InstallationCost(), IsOwned(_selection) && !_queryResolver->IsEquipped(_selection),
-                   _queryResolver->ShowCost(_selection), "+");
+                   _queryResolver->ShowCost(_selection));
         copy.OnActionClick.Add(this, [this] { ApplySelection(); });
     });
 }

@@ -37,7 +37,6 @@ void UpgradeInspector::RefreshUi() {
     _uninstallButton->Owner().SetActive(isFitted);
     _installButton->Owner().SetActive(isOwned && !isFitted && hasCost);
     _installButtonNoCost->Owner().SetActive(isOwned && !isFitted && !hasCost);
-    _installButton->CurrencyDisplay->SetPrependText(_queryResolver->GetPrependedCostText(_upgradeDefinition));
     _installButton->CurrencyDisplay->SetCurrencyBundle(_upgradeDefinition->InstallationCost());
     _installRequirements->Owner().SetActive(!isOwned);
     if (!isOwned) _installRequirements->Setup(_car, _upgradeDefinition, *_gameServerClient);

@@ -395,9 +395,11 @@ void Focus::Lead(const Selectable* from, Vec2 direction) {
     const auto lists = ListsToRead();
     for (auto* list : lists)
         if ((leaves || IsStraightAhead(OnScreen(list->View()), place, direction)) && list->Step(direction)) return;
-    if (next)
+    if (next) {
+        const auto* steps = next->Owner().GetInParents<FocusSteps>();
+        if (steps && !(from && from->Owner().IsChildOf(steps->Owner()))) next = &steps->EntryNear(*next);
         Now().isMoved = true, GoTo(*next);
-    else if (AsideOf(from) && direction.y < 0 && !lists.empty())
+    } else if (AsideOf(from) && direction.y < 0 && !lists.empty())
         Select(nullptr);
 }
 

@@ -61,7 +61,8 @@ public:
 // Something in a view that the arrows change in place, e.g. which car is shown, before they lead the focus on.
 class FocusSteps : public Component {
 public:
-    virtual bool Take(const Selectable& from, Vec2 direction) = 0;  // whether it did something
+    virtual bool Take(const Selectable& from, Vec2 direction) = 0;                // whether it did something
+    virtual Selectable& EntryNear(Selectable& nearest) const { return nearest; }  // for whoever comes from elsewhere
 };
 
 class FocusArea final : public Component {

@@ -74,6 +74,7 @@ Task<> MailboxScreen::Retrieve() {
     _anyMailChanged = mailbox.AnyMailChanged.Subscribe([this](const auto&) { UpdateUi(); });
     _dividerRoot->SetActive(true);
     UpdateUi(true);
+    if (mailbox.RetrievedMails().size() == 1) Select(mailbox.RetrievedMails().front());
     UiAnimationUtility::QueueIntroAnimation(Owner(), *_revealMailListAnimation);
 }
 

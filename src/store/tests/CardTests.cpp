@@ -139,6 +139,8 @@ TEST_F(Cards, OneOfAStripIsChosen) {
     for (int presses = 0; presses < 3; ++presses) Key("<Keyboard>/leftArrow");  // the first shows where they are
     EXPECT_EQ(TakeSeen(), "turbo ");
     EXPECT_TRUE(Focus::Selected()->Owner().IsChildOf(entries[0]->Owner()));
+    const auto nearest = entries[1]->Owner().GetInChildren<Selectable>();
+    EXPECT_TRUE(list.Owner().GetComponent<StripByArrows>()->EntryNear(*nearest).Owner().IsChildOf(entries[0]->Owner()));
 
     auto earned = OwnCar().EarnedDefinitions();
     earned.emplace_back(Get<UpgradeDefinition>("intake"));
