@@ -2,7 +2,8 @@
 """Writes the table behind cook::SourcesOf: for each source of the cooker a hash of all that its work depends on, which
 is what it includes, with the sources of those headers, from the parts that decide what is cooked and how cars drive.
 
-A header's sources are the one of its name, and those without a header of their own that include it in its folder."""
+A header's sources are the one of its name beside or below it, and those without a header of their own that include it
+in its folder. Where drives begin, so do the types that their templates name."""
 import functools
 import hashlib
 import pathlib
@@ -12,6 +13,7 @@ import sys
 FOLLOWED = ("cooker/", "src/cars/", "src/driving/", "src/races/", "src/engine/physics/", "src/gamedata/authoring/",
             "src/model/RaceScore.")  # CMakeLists.txt names them, too
 ENTRANCES = "cooker/Generator.h", "cooker/Checks.h"  # where generators meet: none works otherwise because of the others
+DRIVES = "cooker/races/Track.h"
 
 root, target = pathlib.Path(__file__).resolve().parent.parent, pathlib.Path(sys.argv[1])
 texts = {name: path.read_text()
@@ -19,6 +21,11 @@ texts = {name: path.read_text()
          if (name := path.relative_to(root).as_posix()).startswith(FOLLOWED)
          and path.suffix in (".h", ".cpp") and "tests" not in path.parts
          and not ("visuals" in path.parts and path.suffix == ".cpp")}  # of how cars look, only what others rely on counts
+
+templates = "".join(path.read_text() for folder in ("driving", "races")  # CMakeLists.txt names them, too
+                    for path in (root / "content" / folder).glob("*.template.json"))
+driven = [name for name, text in texts.items()
+          if any(f'"{made}"' in templates for made in re.findall(r"REGISTER_TYPE\((\w+)\)", text))]
 
 for name, text in texts.items():
     for wanted in re.findall(r'SourcesOf\("(.*?)"\)', text):
@@ -34,9 +41,10 @@ def headers(file):
 
 @functools.cache
 def sources(header):
-    own = header.removesuffix("h") + "cpp"
-    folder = header.rpartition("/")[0]
-    return [file for file in texts if file == own or
+    folder, _, name = header.rpartition("/")
+    own = "/" + name.removesuffix("h") + "cpp"
+    return [file for file in texts if file.startswith(folder + "/") and file.endswith(own) or
+            header == DRIVES and file in driven or
             file.endswith(".cpp") and file.rpartition("/")[0] == folder and file.removesuffix("cpp") + "h" not in texts
             and "AddGenerator(" not in texts[file] and header in headers(file)]
 
