@@ -22,7 +22,7 @@ static void RefreshMissions(Caller& caller) {
     if (caller.LatestNow() < caller.progress.Data().DailyMissions.EndAt) return;
     for (const auto& mission : std::vector(caller.progress.Data().DailyMissions.Missions))
         if (mission.Current >= mission.Target) CollectMission(caller, mission.MissionDefinition);
-    caller.progress.ReplaceMissions() = DrawDailyMissions(caller.LatestNow());
+    caller.progress.ReplaceMissions() = DrawDailyMissions(caller.progress.Data(), caller.LatestNow());
 }
 
 static void CollectMilestone(Caller& caller, const Ref<MilestoneDefinition>& definition) {

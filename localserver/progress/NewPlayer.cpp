@@ -1,12 +1,13 @@
 #include "localserver/progress/NewPlayer.h"
 
 #include "gamedata/GameDatabase.h"
+#include "gamedata/activities/ActivityCounters.h"
 
 Progress NewPlayer(DateTime now) {
     const auto& metagame = GameDatabase::First<MetagameData>();
     GameDataDto data;
     data.Wallet = {metagame.StartingCurrency, now};
-    data.DailyMissions = DrawDailyMissions(now);
+    data.DailyMissions = DrawDailyMissions(data, now);
     for (const auto& milestone : GameDatabase::First<MilestoneTypes>()) data.GetOrCreateMilestone(milestone);
     return Progress(std::move(data), {.CountedUntil = now});
 }
@@ -36,12 +37,37 @@ void MendTimes(Progress& progress, DateTime now) {
     if (data.DailyMissions.EndAt > now + std::chrono::days(1)) progress.ReplaceMissions().EndAt = now;
 }
 
-DailyMissionsDto DrawDailyMissions(DateTime now) {
+// How many are still to do in contracts.
+static int Challenges(const GameDataDto& data, const Ref<ChallengeTypeDefinition>& type) {
+    int open = 0;
+    for (const auto& car : data.Cars)
+        for (const auto& contract : car.ContractsInfo.Contracts)
+            if (contract.State == ContractState::Active)
+                open += int(std::ranges::count_if(contract.Challenges, [&](const auto& challenge) {
+                    return !challenge.Completed && challenge.ChallengeDefinition->ChallengeType() == type;
+                }));
+    return open;
+}
+
+static bool CanBeDone(const MissionDefinition& mission, const GameDataDto& data) {
+    bool isAboutChallenges = false;
+    int open = 0;
+    for (const auto& counters : GameDatabase::GetAllElementsNonAlloc<ActivityCounters>()) {
+        auto* type = dynamic_cast<ChallengeTypeDefinition*>(counters->Kind.Get());
+        if (!type || ListUtility::IndexOf(counters->Won, mission.Trackable) < 0) continue;
+        isAboutChallenges = true;
+        open += Challenges(data, type);
+    }
+    return !isAboutChallenges || open >= mission.Target;
+}
+
+DailyMissionsDto DrawDailyMissions(const GameDataDto& data, DateTime now) {
     const auto& metagame = GameDatabase::First<MetagameData>();
     auto missions = metagame.GuaranteedDailyMissions;
     std::vector<Ref<MissionDefinition>> others;
     for (const auto& mission : GameDatabase::GetAllElementsNonAlloc<MissionDefinition>())
-        if (!mission->Disabled && ListUtility::IndexOf(missions, mission) < 0) others.push_back(mission);
+        if (!mission->Disabled && ListUtility::IndexOf(missions, mission) < 0 && CanBeDone(*mission, data))
+            others.push_back(mission);
     ListUtility::Shuffle(others);
     while (int(missions.size()) < metagame.NumberOfDailyMissions && !others.empty()) {
         missions.push_back(others.back());

@@ -1,4 +1,5 @@
 // What players do with their cars and money, as the server decides it.
+#include "localserver/progress/NewPlayer.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 
@@ -256,6 +257,27 @@ TEST_F(ProgressAtServer, MissionsAndMilestonesPayOnce) {
     mio.Ask(Operations::RefreshDailyMissions());
     EXPECT_GT(mio.data->DailyMissions().EndAt(), today);
     EXPECT_FALSE(mio.data->DailyMissions().GetMission(contracts)->Completed());
+}
+
+TEST_F(ProgressAtServer, MissionsAskOnlyForChallengesThatContractsHold) {
+    GameDataDto data;
+    const auto comes = [&](const char* id) {
+        for (int day = 0; day < 200; ++day)
+            for (const auto& mission : DrawDailyMissions(data, now).Missions)
+                if (mission.MissionDefinition->GetId() == id) return true;
+        return false;
+    };
+    EXPECT_TRUE(comes("mis_jump"));
+    EXPECT_FALSE(comes("mis_sprinttrial"));
+    auto& contract = data.Cars.emplace_back().ContractsInfo.Contracts.emplace_back();
+    contract.Challenges = {{Find<ChallengeDefinition>("chal_quay_sprint")},
+                           {Find<ChallengeDefinition>("chal_cannery_zone")}};
+    EXPECT_TRUE(comes("mis_sprinttrial"));
+    EXPECT_FALSE(comes("mis_driftzone")) << "it wants two";
+    contract.Challenges.push_back({Find<ChallengeDefinition>("chal_breakwater_zone")});
+    EXPECT_TRUE(comes("mis_driftzone"));
+    contract.Challenges[0].Completed = true;
+    EXPECT_FALSE(comes("mis_sprinttrial"));
 }
 
 // Games ask by their own clock, which may be a little ahead.
