@@ -3,10 +3,17 @@
 #include "flows/QuickSettingsScreen.h"
 #include "hud/GameplayHudScreen.h"
 #include "model/DistrictUtilities.h"
+#include "model/RaceScore.h"
 
 void RaceKind::Setup() {
     _playerRunner = MakeRunner(*Config.PlayerCar, nullptr);
-    if (Config.HasOpponent()) _opponentRunner = MakeRunner(*Config.OpponentCar, Config.Opponent.Replay);
+    if (!Config.HasOpponent()) return;
+    _opponentRunner = MakeRunner(*Config.OpponentCar, Config.Opponent.Replay);
+    // Whoever was chosen as slow is no faster than that.
+    constexpr std::chrono::seconds tolerance{1};
+    const auto& race = Config.Opponent.RaceDefinition;
+    if (race && RaceScore::TypeOf(*race) == ScoreType::Time)
+        _opponentRunner->FinishesNoSooner = Config.Opponent.FinishLineCrossedAt - tolerance;
 }
 
 void RaceKind::CleanUp() {

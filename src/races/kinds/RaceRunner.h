@@ -11,6 +11,10 @@
 #include "gamedata/GameDatabase.h"
 
 class RaceRunner : public RaceRunnerBase {
+public:
+    TimeSpan FinishesNoSooner{
+        0};  // a ghost: what its recording does between the places that it tells is anybody's guess
+
 protected:
     using RaceRunnerBase::RaceRunnerBase;
     virtual Task<> FollowCourse(CancelToken ct) = 0;  // ends when it is complete
@@ -54,6 +58,7 @@ private:
             Icons::Visibility::Minimap));
         const auto playback = this->CarManager().PlaybackScope(_replay);
         co_await this->FollowCourse(ct);
+        while (this->TimeTaken() < this->FinishesNoSooner) co_await NextFrame(ct);
     }
 
     std::shared_ptr<const CarReplay> _replay;

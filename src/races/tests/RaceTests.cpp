@@ -88,6 +88,13 @@ TEST_F(RaceTest, AGhostTakesAsLongAsItsDriver) {
     EXPECT_FALSE(ghost.HasRecording());
     player.Dispose();
     ghost.Dispose();
+
+    // One that is said to take longer does.
+    const auto liar = MakeOwned<SprintRaceOpponentReplayRunner>(ghostCar, player.GetRecording(), path);
+    liar->FinishesNoSooner = player.TimeTaken() + std::chrono::seconds(5);
+    Finish(*liar);
+    EXPECT_NEAR(liar->ScoringValue(), player.ScoringValue() + 5, 0.1f);
+    liar->Dispose();
 }
 
 TEST_F(RaceTest, CircuitsCountLaps) {
