@@ -106,7 +106,8 @@ HttpAnswer FileStore::Answer(const HttpCall& call, DateTime now) const {
 }
 
 static std::string ReadIfThere(const std::string& path) {
-    return std::filesystem::exists(path) ? Files::Read(path) : std::string();
+    std::error_code ignored;  // of names that no file could have
+    return std::filesystem::exists(path, ignored) ? Files::Read(path) : std::string();
 }
 std::string FileStore::ReadUpload(const std::string& name) const {
     const bool isName = !name.empty() && name.find_first_not_of("0123456789abcdef-") == name.npos;

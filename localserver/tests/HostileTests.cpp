@@ -77,6 +77,7 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
          " 400 "},
         {post(build, "{\"carBuild\": null}"), " 400 "},
         {post(build, deep), " 400 "},
+        {post("/photo-share/complete", "{\"imageUploadId\": \"" + std::string(5000, 'a') + "\"}"), " 400 "},
         {post("/debug-game-logic/car/give-all-cars", ""), " 404 "},
     };
     for (const auto& [request, status] : requests)
