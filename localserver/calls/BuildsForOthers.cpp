@@ -1,6 +1,7 @@
 #include "localserver/calls/BuildsForOthers.h"
 
 #include "gamedata/json/JsonSerialisation.h"
+#include "localserver/calls/Failures.h"
 #include "model/Livery.h"
 
 // Whoever joins gets those of a whole cruise in one message.
@@ -17,6 +18,6 @@ CarBuild BuildsForOthers::Of(CarBuild build) {
     build.Wheels.SetFrontRims(Possible(build.Wheels.FrontRims()));
     build.Wheels.SetRearRims(Possible(build.Wheels.RearRims()));
     build.Neons.PulseIntensity = std::clamp(build.Neons.PulseIntensity, 0.0f, 1.0f);
-    if (JsonSerialisation::Serialise(build).size() > Largest) throw std::invalid_argument("no car looks like that");
+    if (JsonSerialisation::Serialise(build).size() > Largest) throw BadCall("No car looks like that.");
     return build;
 }

@@ -4,7 +4,7 @@
 
 class BuildsForOthers {
 public:
-    // A livery that is too much for them stays at home, and the car goes without. Throws std::invalid_argument where no
-    // car looks like that.
+    // A livery that is too much for them stays at home, and the car goes without. Throws BadCall where no car looks
+    // like that.
     static CarBuild Of(CarBuild build);
 };

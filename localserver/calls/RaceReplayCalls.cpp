@@ -3,6 +3,7 @@
 #include "localserver/calls/BuildsForOthers.h"
 #include "localserver/calls/Calls.h"
 #include "localserver/progress/DrivingTime.h"
+#include "localserver/races/DriftPoints.h"
 #include "localserver/races/FinishTime.h"
 #include "localserver/races/HouseGhosts.h"
 #include "localserver/races/Rivals.h"
@@ -33,9 +34,11 @@ static std::shared_ptr<const CarReplay> Read(const std::string& replay) {
     }
 }
 
-// Else a fast drive would wait for slow players.
-static bool TookSoLong(const CarReplay& drive, const RaceDefinition& race, const Requests::RaceReplay& request) {
-    if (RaceScore::TypeOf(race) != ScoreType::Time) return true;
+// Else a good drive would wait for weak players. Where a car has lost the way the server may count more than the game.
+static bool IsAsGoodAsItSays(const CarReplay& drive, const RaceDefinition& race, const Requests::RaceReplay& request) {
+    constexpr float share = 0.5f;
+    if (RaceScore::TypeOf(race) == ScoreType::Points)
+        return request.ScoringValue >= DriftPoints::Of(drive, race) * share;
     constexpr float tolerance = 1;  // seconds
     const auto isNear = [&](float seconds) { return std::abs(seconds - request.ScoringValue) <= tolerance; };
     return isNear(request.FinishLineCrossedAt) && isNear(FinishTime::Of(drive, race).value_or(request.ScoringValue));
@@ -63,7 +66,8 @@ static void Create(Caller& caller, const Operations::Race& race, const Requests:
     auto& files = caller.service.files;
     const auto drive = Read(files.ReadUpload(request.ReplayFileId));
     if (!drive) throw BadCall("There is no such replay.");
-    if (!TookSoLong(*drive, *race, request)) throw BadCall("The replay tells of another time.");
+    if (!IsAsGoodAsItSays(*drive, *race, request)) throw BadCall("The replay tells of another result.");
+    auto build = BuildsForOthers::Of(caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build);
     auto& notes = caller.progress.ChangeNotes();
     if (!DrivingTime::Take(notes, {*race, entry->BoughtAt, entry->Code, request.FinishLineCrossedAt}, caller.now))
         throw Refused({TooSoon});
@@ -72,7 +76,7 @@ static void Create(Caller& caller, const Operations::Race& race, const Requests:
                       caller.Id(),
                       {},
                       race,
-                      caller.Owned(GameDatabase::Lookup<CarDefinition>(entry->CarId)).Build,
+                      std::move(build),
                       request.ScoringValue,
                       request.FinishLineCrossedAt,
                       request.StartLinePosition};
@@ -108,7 +112,7 @@ static GetRaceReplayResponse FindOpponent(Caller& caller, const Operations::Race
     response.Id = ghost->id;
     response.SubmittedBy.Id = ghost->account;
     response.SubmittedBy.Username = ghost->driver;
-    response.CarBuild = BuildsForOthers::Of(ghost->build);
+    response.CarBuild = ghost->build;
     response.ReplaySerializerVersion = CarReplaySerialiser::Version;
     response.ReplayDownloadUri = caller.BaseUri() + caller.service.files.DownloadPath(ghost->id, caller.now + 15min);
     response.FinishLineCrossedAt = ghost->finishedAt;

@@ -5,6 +5,7 @@
 #include "foundation/VectorUtility.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/activities/DriveTime.h"
+#include "localserver/races/Trail.h"
 
 namespace {
 
@@ -14,12 +15,13 @@ constexpr float Never = std::numeric_limits<float>::infinity();
 struct Goal {
     Vec2 place{0};
     float reach = 0;
+    Vec2 direction{0};  // of a line that has to be crossed; a marker has none
     int times = 1;
-};
 
-struct Moment {
-    float seconds = 0;
-    Vec2 place{0};
+    bool IsBefore(Vec2 car) const {
+        constexpr float tolerance = 1;  // metres
+        return glm::dot(car - place, direction) < -tolerance;
+    }
 };
 
 int LapsOf(const RaceDefinition& race) {
@@ -33,65 +35,35 @@ std::vector<Goal> GoalsOf(const RaceDefinition& race) {
     const auto& [portal, start, path, markers] = race.Ui();
     std::vector<Goal> goals;
     for (const auto& place : markers.MarkerPositions) goals.push_back({place, ofMarker});
-    if (goals.empty() && path.HasRacePath)
-        goals.push_back({path.IsClosed ? path.Positions.front() : path.Positions.back(), ofLine, LapsOf(race)});
-    return goals;
+    if (!goals.empty() || !path.HasRacePath || path.Positions.size() < 2) return goals;
+    const auto& way = path.Positions;
+    const Vec2 before = path.IsClosed ? way.back() : way[way.size() - 2], line = path.IsClosed ? way[0] : way.back();
+    return {{line, ofLine, VectorUtility::DirectionTo(before, path.IsClosed ? way[1] : line), LapsOf(race)}};
 }
 
-// Where a recording says too little, its car could be anywhere.
-bool IsComplete(const CarReplay& drive) {
-    int last = 0;
-    for (const auto& keyframe : drive.Keyframes) {
-        const int frame = keyframe.Frame.Index;
-        if (frame < last || frame > last + CarReplayConsts::KeyframeInterval) return false;
-        last = frame;
-    }
-    return last == drive.Frames() - 1 && std::ranges::all_of(drive.Teleportations, [&](const auto& teleportation) {
-               return drive.FindKeyframe(teleportation.Frame) != nullptr;
-           });
+// Whoever drives from one place to the next is there on the way, too.
+float DistanceBetween(Vec2 from, Vec2 to, Vec2 place) {
+    const Vec2 way = to - from;
+    const float length = glm::dot(way, way);
+    const float share = length > 0 ? std::clamp(glm::dot(place - from, way) / length, 0.0f, 1.0f) : 0;
+    return glm::distance(from + way * share, place);
 }
 
-std::vector<Moment> TrailOf(const CarReplay& drive) {
-    std::vector<Moment> trail;
-    for (std::size_t i = 0; i + 1 < drive.Keyframes.size(); ++i) {
-        const auto &start = drive.Keyframes[i], &end = drive.Keyframes[i + 1];
-        const auto &from = start.CarState.RigidbodyState, &to = end.CarState.RigidbodyState;
-        constexpr int step = 6;
-        const int frames = end.Frame.Index - start.Frame.Index;
-        const float seconds = float(frames) / CarReplayConsts::FramesPerSecond;
-        for (int frame = 0; frame < frames; frame += step) {
-            const float t = float(frame) / float(frames), u = 1 - t;
-            const Vec3 place = from.Position * (u * u * (1 + 2 * t)) + from.Velocity * (seconds * t * u * u) +
-                               to.Position * (t * t * (1 + 2 * u)) - to.Velocity * (seconds * t * t * u);
-            trail.push_back(
-                {float(start.Frame.Index + frame) / CarReplayConsts::FramesPerSecond, VectorUtility::SwizzleXZ(place)});
-        }
-    }
-    const auto& end = drive.Keyframes.back();
-    trail.push_back({float(end.Frame.Index) / CarReplayConsts::FramesPerSecond,
-                     VectorUtility::SwizzleXZ(end.CarState.RigidbodyState.Position)});
-    return trail;
-}
-
-// Each time when it was nearest. Where it started does not count.
+// A line counts again once the car has left it. Where it starts does not count.
 float TimeAt(const Goal& goal, const std::vector<Moment>& trail) {
-    bool hasLeft = false;
+    const bool isLine = goal.direction != Vec2(0);
+    bool hasLeft = !isLine;
     int times = 0;
-    Moment nearest;
-    float distance = goal.reach;
+    Vec2 before = trail.front().place;
     for (const auto& moment : trail) {
-        const float now = glm::distance(moment.place, goal.place);
-        if (now >= goal.reach) {
-            if (distance < goal.reach && ++times == goal.times) return nearest.seconds;
-            hasLeft = true;
-            distance = goal.reach;
-        } else if (hasLeft && now < distance) {
-            distance = now;
-            nearest = moment;
-        }
+        const Vec2 from = std::exchange(before, moment.place);
+        hasLeft = hasLeft || glm::distance(from, goal.place) >= goal.reach;
+        const bool isCrossed = !isLine || (goal.IsBefore(from) && !goal.IsBefore(moment.place));
+        if (!hasLeft || !isCrossed || DistanceBetween(from, moment.place, goal.place) >= goal.reach) continue;
+        if (++times == goal.times) return moment.Seconds();
+        hasLeft = false;
     }
-    const bool endsThere = distance < goal.reach && ++times == goal.times;
-    return endsThere ? nearest.seconds : Never;
+    return Never;
 }
 
 }  // namespace
@@ -99,9 +71,9 @@ float TimeAt(const Goal& goal, const std::vector<Moment>& trail) {
 std::optional<float> FinishTime::Of(const CarReplay& drive, const RaceDefinition& race) {
     const auto goals = GoalsOf(race);
     if (goals.empty()) return {};
-    if (!IsComplete(drive)) return Never;
-    const auto trail = TrailOf(drive);
+    const auto trail = Trail::Of(drive);
+    if (!trail) return Never;
     float last = 0;
-    for (const auto& goal : goals) last = std::max(last, TimeAt(goal, trail));
+    for (const auto& goal : goals) last = std::max(last, TimeAt(goal, *trail));
     return last;
 }

@@ -1,6 +1,4 @@
 // When a recorded drive was at the finish of its race: others meet it as one that takes so long.
-//
-// A recording tells a car's place every three seconds, and at its end; between those it is worked out from the speed.
 #pragma once
 #include <optional>
 

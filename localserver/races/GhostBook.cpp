@@ -2,6 +2,8 @@
 
 #include "gamedata/GameDatabase.h"
 #include "gamedata/json/JsonSerialisation.h"
+#include "localserver/calls/BuildsForOthers.h"
+#include "localserver/calls/Failures.h"
 #include "model/PerformanceRankUtility.h"
 #include "model/RaceScore.h"
 
@@ -40,6 +42,11 @@ std::optional<Ghost> GhostBook::Find(const Uuid& id) {
                 float(rows.Real(5)),
                 StartLinePosition(rows.Number(6))};
     if (!ghost.race || !ghost.build.CarDefinition) return std::nullopt;  // the content has lost them
+    try {
+        ghost.build = BuildsForOthers::Of(std::move(ghost.build));
+    } catch (const BadCall&) {
+        return std::nullopt;
+    }
     return ghost;
 }
 

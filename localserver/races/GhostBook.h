@@ -23,7 +23,7 @@ public:
     std::string Add(const Ghost& ghost, DateTime now);  // the id of the one whose place it takes, or none
     void Remove(const Uuid& id);
     void RemoveHouseGhosts();
-    std::optional<Ghost> Find(const Uuid& id);
+    std::optional<Ghost> Find(const Uuid& id);  // in a car that others can show, else none
 
     struct Result {
         std::string id;

@@ -52,23 +52,27 @@ std::optional<Ghost> Rivals::Choose(const Uuid& account, const ServerNotes& note
             return meet(std::move(ghost));
 
     auto ghosts = _ghosts.Near(account, race, RaceScore::Of(type, wanted, *best));
-    if (ghosts.empty()) return meet(std::nullopt);
     const int rank = PerformanceRankUtility::CalculatePerformanceRank(build);
     constexpr float ofRank = 0.01f / 100, ofHigherRank = 0.06f / 100, level = 0.01f;
-    constexpr int sameClass = 150;  // above that the number alone frightens
+    constexpr int sameClass = 100;  // above that the number alone frightens
     const auto distance = [&](const GhostBook::Result& ghost) {
         const int higher = ghost.rank - rank;
         return std::abs(RaceScore::StrengthOf(type, ghost.score, *best) / wanted - 1) +
                float(std::abs(higher)) * ofRank + float(std::max(higher - sameClass, 0)) * ofHigherRank;
     };
     std::ranges::sort(ghosts, {}, distance);
-    const auto end = std::ranges::upper_bound(ghosts, distance(ghosts.front()) + level, {}, distance);
-    return meet(_ghosts.Find(ghosts[std::size_t(Random::Below(int(end - ghosts.begin())))].id));
+    while (!ghosts.empty()) {
+        const auto end = std::ranges::upper_bound(ghosts, distance(ghosts.front()) + level, {}, distance);
+        const auto chosen = ghosts.begin() + Random::Below(int(end - ghosts.begin()));
+        if (auto ghost = _ghosts.Find(chosen->id)) return meet(std::move(ghost));
+        ghosts.erase(chosen);
+    }
+    return meet(std::nullopt);
 }
 
 // Whoever gives up would have been slower than the rival: else only good drives would count.
 std::optional<float> Rivals::Reached(const RaceEntry& entry, const CarBuild& build, const Outcome& outcome) {
-    constexpr float ofRival = 0.95f, least = 0.2f, mostBelievable = 1.5f;
+    constexpr float ofRival = 0.94f, least = 0.2f, mostBelievable = 1.5f;
     if (outcome.hasGivenUp)
         return entry.RivalStrength > 0 ? std::optional(entry.RivalStrength * ofRival) : std::nullopt;
     const auto& race = RaceOf(entry);

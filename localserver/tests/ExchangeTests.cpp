@@ -5,7 +5,7 @@
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 
-using testing::StartsWith;
+using testing::HasSubstr, testing::StartsWith;
 using namespace std::chrono_literals;
 
 namespace {
@@ -130,6 +130,12 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
     EXPECT_NE(mio.FailureOf(submit(code, 1)), "");
     EXPECT_EQ(mio.FailureOf(submit(code, 50)), "too_soon");
     Pass(1min);
+    // Others could not show a car that takes so long to tell.
+    const auto modest = mio.Car().Build();
+    const auto endless = ServerPlayer::Endless(modest);
+    mio.Ask(Operations::UpdateCarBuild(nibbet, {endless}));
+    EXPECT_THAT(mio.FailureOf(submit(code, 50)), HasSubstr("No car looks like that"));
+    mio.Ask(Operations::UpdateCarBuild(nibbet, {modest}));
     // Result and ghost tell of the same drive.
     mio.Ask(Operations::ReportContractRaceResult(nibbet, mio.Contracts()[0]->Id, race, {code, true, false, 50}));
     mio.Ask(submit(code, 50));

@@ -3,6 +3,7 @@
 #include "localserver/races/Rivals.h"
 #include "localserver/storage/Schema.h"
 #include "localserver/tests/ServerFixture.h"
+#include "localserver/tests/ServerPlayer.h"
 #include "model/RaceScore.h"
 
 namespace {
@@ -113,6 +114,24 @@ TEST_F(RivalsAtServer, DriveCarsLikeThePlayers) {
     ghosts.Add({Uuid::Random(), "", "House", sprint, grand, slow, slow, {}, Best}, now);
     MeetAfter(std::vector(8, 0.38f), sprint, Medium);
     EXPECT_EQ(rival.build.CarDefinition, build.CarDefinition);
+
+    // One of the next class counts as stronger: whoever has just given up would take it for a punishment.
+    const auto next = CarBuild::Stock(Find<CarDefinition>("skerrel"));
+    const float level = RaceScore::Of(ScoreType::Time, 0.6f * 0.95f, Best);
+    for (int i = 0; i < 9; ++i) ghosts.Add({Uuid::Random(), "", "House", sprint, next, level, level, {}, Best}, now);
+    MeetAfter(std::vector(8, 0.6f), sprint, Medium);
+    End(0, true);
+    Meet(sprint);
+    EXPECT_EQ(rival.build.CarDefinition, build.CarDefinition);
+}
+
+// Filed before the server looked at their cars.
+TEST_F(RivalsAtServer, AreNotThoseInCarsThatNobodyCanShow) {
+    const auto before = Meet(sprint);
+    const auto endless = ServerPlayer::Endless(build);
+    for (int i = 0; i < 3; ++i)
+        ghosts.Add({Uuid::Random(), "", "House", sprint, endless, rival.score, rival.score, {}, Best}, now);
+    for (int i = 0; i < 20; ++i) EXPECT_NEAR(Meet(sprint), before, 0.04f);
 }
 
 // A player's strength is that of the drive, not of the car.

@@ -1,10 +1,20 @@
 // A player who follows their progress as the game does, and drives as the test says.
 #pragma once
 #include "localserver/tests/ServerGame.h"
+#include "model/metagame/LiveryData.h"
 #include "model/player/GameData.h"
 
 class ServerPlayer : public ServerGame {
 public:
+    // As much as a car may wear: too much text for others.
+    static CarBuild Endless(CarBuild build) {
+        constexpr int mostLayers = 149, longestId = 64;
+        DecalLayer layer{Uuid(std::string(longestId, '\1')), GameDatabase::First<LiveryData>().DefaultDecalDefinition};
+        layer.Position = layer.Rotation = layer.Scale = Vec3(-0.12345678f);
+        build.DecalLayers.assign(mostLayers, layer);
+        return build;
+    }
+
     explicit ServerPlayer(ServerGame game)
         : ServerGame(std::move(game)),
           _updates(transport->SetAutoApplyDtoHandler([data = data.get()](const IAutoApplyDto& dto) {

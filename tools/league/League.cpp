@@ -10,6 +10,7 @@
 #include "gamedata/items/CarItems.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "localserver/Service.h"
+#include "localserver/races/DriftPoints.h"
 #include "localserver/races/FinishTime.h"
 #include "localserver/races/HouseGhosts.h"
 #include "localserver/races/Rivals.h"
@@ -135,18 +136,26 @@ public:
     }
 
     // What players bring is only taken where the server sees the same.
-    void CompareFinishes() {
-        float farthest = 0;
+    void CompareResults() {
+        float farthest = 0, least = 100, most = 0;
         for (const auto* asset : _service.packs.AssetsIn(HouseGhost::Folder)) {
             const auto ghost = JsonSerialisation::Deserialize<HouseGhost>(_service.packs.Read(*asset));
-            if (RaceScore::TypeOf(*ghost.RaceDefinition) != ScoreType::Time) continue;
-            const auto seen = FinishTime::Of(ghost.Replay, *ghost.RaceDefinition);
-            const float apart = std::abs(seen.value_or(0) - ghost.FinishLineCrossedAt);
+            const auto& race = *ghost.RaceDefinition;
+            if (RaceScore::TypeOf(race) == ScoreType::Points) {
+                const float share = DriftPoints::Of(ghost.Replay, race) / ghost.ScoringValue;
+                if (share < 0.95f || share > 1.02f) fmt::print("{}: {} of its points\n", asset->Key, share);
+                least = std::min(least, share);
+                most = std::max(most, share);
+                continue;
+            }
+            const float apart = std::abs(FinishTime::Of(ghost.Replay, race).value_or(0) - ghost.FinishLineCrossedAt);
             if (apart > 0.5f) fmt::print("{}: {} s apart\n", asset->Key, apart);
             farthest = std::max(farthest, apart);
         }
         Expect(farthest < 0.7f,
                fmt::format("The server sees when each drive was at the finish, within {:.2f} s", farthest));
+        Expect(least > 0.9f && most < 1.05f,
+               fmt::format("It sees {:.1f} to {:.1f} % of the points of each drift", least * 100, most * 100));
     }
 
     void Play() {
@@ -268,7 +277,7 @@ void PlayLeague(const std::string& packs) {
         League league(service);
         league.LookForGaps();
         league.CompareTimes();
-        league.CompareFinishes();
+        league.CompareResults();
         league.Play();
         league.GiveUp();
         league.StartInTheFirstCar();

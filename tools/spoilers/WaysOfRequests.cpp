@@ -2,6 +2,7 @@
 
 #include "backend/realtime/SocketIoSerialiser.h"
 #include "cars/replay/CarReplaySerialiser.h"
+#include "engine/data/Gzip.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/tests/ServerPlayer.h"
 #include "model/metagame/LiveryData.h"
@@ -71,22 +72,17 @@ std::function<void()> BringNothing(const Place& place) {
 }
 
 // The server reads it to find out that it is no race, and again, and again.
-std::function<void()> BringEndlessDrives(const Place& place) {
-    auto player = Register<ServerPlayer>(place.uri, "Endless");
+std::function<void()> BringDrives(const Place& place, const std::string& name, const std::string& replay) {
+    auto player = Register<ServerPlayer>(place.uri, name);
     player.Ask(Operations::StartCurrencyContract(player.Model(), GameDatabase::Lookup<CurrencyDefinition>("cur_cash")));
     const auto& contract = *player.Contracts().at(0);
     const auto& race = *contract.Races().at(0);
     player.Ask(Operations::PurchaseContractRaceEntryCode(player.Model(), contract.Id, race.RaceDefinition));
     const auto rival = player.Ask(Operations::GetOpponentForRace(race.RaceDefinition));
     const auto upload = player.Ask(Operations::BeginReplayFileUpload({CarReplaySerialiser::Version}));
-    CarReplay drive;
-    constexpr int hours = 18;
-    drive.FrameInputs.resize(hours * 60 * 60 * 60);
-    drive.Keyframes.emplace_back();
-    const auto bytes = CarReplaySerialiser::Serialize(drive);
     const auto spoiler = std::make_shared<Spoiler>(place.uri);
     spoiler->token = player.transport->AuthToken();
-    spoiler->Ask(Verb::put, PathOf(upload.UploadUri), {bytes.begin(), bytes.end()});
+    spoiler->Ask(Verb::put, PathOf(upload.UploadUri), replay);
     return [spoiler,
             submit = Operations::CreateRaceReplay(
                 race.RaceDefinition, {race.EntryCode(), upload.ReplayFileId, 60, 60, StartLinePosition::Left}),
@@ -94,6 +90,27 @@ std::function<void()> BringEndlessDrives(const Place& place) {
         spoiler->AskAtOnce(submit, 20);
         spoiler->Ask(report);
     };
+}
+
+std::function<void()> BringEndlessDrives(const Place& place) {
+    CarReplay drive;
+    constexpr int hours = 18;
+    drive.FrameInputs.resize(hours * 60 * 60 * 60);
+    drive.Keyframes.emplace_back();
+    const auto bytes = CarReplaySerialiser::Serialize(drive);
+    return BringDrives(place, "Endless", {bytes.begin(), bytes.end()});
+}
+
+// A few kilobytes, in which it has to look for each of the ones among all of the others.
+std::function<void()> BringCrowdedDrives(const Place& place) {
+    std::string keyframes, teleportations;
+    for (int i = 0; i < 13'000; ++i) keyframes += R"({"frame":0},)";
+    for (int i = 0; i < 130'000; ++i) teleportations += R"({"frame":1},)";
+    teleportations.pop_back();
+    return BringDrives(
+        place, "Crowded",
+        Gzip(fmt::format(R"({{"frameInputs":[0,0],"teleportations":[{}],"keyframes":[{}{{"frame":1}}]}})",
+                         teleportations, keyframes)));
 }
 
 std::function<void()> WantMuchAtOnce(const Place& place) {
@@ -168,6 +185,7 @@ std::vector<Way> WaysOfRequests() {
          }},
         {"wants much at once", WantMuchAtOnce},
         {"brings drives of eighteen hours", BringEndlessDrives},
+        {"brings drives of two frames with much in them", BringCrowdedDrives},
         {"says goodbye and listens no more", SayGoodbyeInSilence},
         {"meets others in huge cars", MeetInHugeCars},
     };

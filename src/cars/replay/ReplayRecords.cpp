@@ -47,6 +47,8 @@ const CarTeleportation* ReplayRecords::FindTeleportation(FrameIndex frame) const
 
 void ReplayRecords::Check(FrameIndex first, FrameIndex end) const {
     const auto checkFrames = [&](const auto& list, const char* what) {
+        if (!std::ranges::is_sorted(list, {}, [](const auto& entry) { return entry.Frame; }))
+            throw std::invalid_argument("The recording is damaged: time goes back at a " + std::string(what));
         for (const auto& entry : list)
             if (entry.Frame < first || entry.Frame >= end)
                 throw std::invalid_argument("The recording is damaged: a " + std::string(what) + " lies at frame " +
@@ -57,6 +59,10 @@ void ReplayRecords::Check(FrameIndex first, FrameIndex end) const {
     checkFrames(CarSimulatorEvents, "car event");
     checkFrames(TrickSimulatorEvents, "trick event");
     checkFrames(Teleportations, "teleport");
+    // One for each frame, and the one that ends it.
+    if (const auto most = std::size_t(end.Index - first.Index) + 1;
+        Keyframes.size() > most || Teleportations.size() > most)
+        throw std::invalid_argument("The recording is damaged: it tells more than happens in its time");
     for (const auto& keyframe : Keyframes) ReplayLimits::Check(keyframe.CarState);
     for (const auto& teleportation : Teleportations) ReplayLimits::Check(teleportation);
     for (const auto* events : {&CarSimulatorEvents, &TrickSimulatorEvents}) {

@@ -144,6 +144,9 @@ TEST(Replays, WhatWouldHarmADriveIsRefused) {
     expectRefused("no keyframe", [](CarReplay& bad) { bad.Keyframes.clear(); });
     expectRefused("a keyframe beyond the end", [](CarReplay& bad) { bad.Keyframes[0].Frame = FrameIndex(100'000); });
     expectRefused("a frame before the start", [](CarReplay& bad) { bad.Teleportations[0].Frame = FrameIndex(-1); });
+    expectRefused("time that goes back", [](CarReplay& bad) { std::swap(bad.Keyframes[0], bad.Keyframes[1]); });
+    expectRefused("more teleports than frames",
+                  [](CarReplay& bad) { bad.Teleportations.resize(std::size_t(bad.Frames()) + 2); });
     expectRefused("no inputs", [](CarReplay& bad) { bad.FrameInputs.clear(); });
     expectRefused("out of this world", [](CarReplay& bad) { bad.Teleportations[0].Position.x = 1e30f; });
     expectRefused("faster than anything",
