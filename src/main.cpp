@@ -92,6 +92,8 @@ Options ReadOptions(int count, char** words) {
             auto& size = options.size;
             if (std::sscanf(text.c_str(), "%dx%d", &size.x, &size.y) != 2 || size.x < 1 || size.y < 1)
                 throw std::runtime_error("--size is written 1280x720, not " + text);
+        } else if (name == "--") {  // then a link from anywhere, whatever it says
+            if (line.Next()) options.link = line.Name();
         } else if (name.starts_with("--"))
             line.Refuse();
         else
@@ -179,8 +181,8 @@ int Run(const Options& options) {
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);  // whoever reads what it prints may go
     try {
-        if (std::find(words, words + count, std::string_view("--help")) != words + count)
-            return fmt::print("{}", Help), 0;
+        auto* const link = std::find(words, words + count, std::string_view("--"));
+        if (std::find(words, link, std::string_view("--help")) != link) return fmt::print("{}", Help), 0;
         return Run(ReadOptions(count, words));
     } catch (const std::exception& error) {
         fmt::print(stderr, "Duskline cannot run. {}\n", error.what());

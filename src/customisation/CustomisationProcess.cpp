@@ -40,9 +40,11 @@ Task<> CustomisationProcess::DoRun(CancelToken ct) {
         }
         visit.MarkObserved();
         if (App::IsPlaying() && _garageState) {  // the player may have left it
-            _garageState->CameraController().OffsetTarget = {};
-            _garageState->SetCar(Session().IsCustomising ? Build()
-                                                         : _gameServerClient->GameData().ActiveCar()->Build());
+            if (!ct.stop_requested()) {          // otherwise the car already is what the next screen shows
+                _garageState->CameraController().OffsetTarget = {};
+                _garageState->SetCar(Session().IsCustomising ? Build()
+                                                             : _gameServerClient->GameData().ActiveCar()->Build());
+            }
             _garageState->CarOverrides().ClearAllOverrides();
         }
         co_await UiHelper::TryHandleExceptionOrThrow(visit.Failure());

@@ -141,10 +141,10 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(HomeNavReq request, CancelToke
     co_return RunContractsProcessNavReq{std::make_shared<RegularMode>()};
 }
 
-// Work that was left unfinished is either taken up or given up.
+// Work that was left unfinished is either taken up or given up, once its car is back.
 Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
     auto& session = _state->CustomisationSessionFileHandle();
-    if (!session.Data.IsCustomising) co_return false;
+    if (!session.Data.IsCustomising || session.Data.WaitsForAnotherCar(ActiveBuild())) co_return false;
     session.Data.ContinueWith(Player().ActiveCar()->Build());
     if (session.Data.HasChanges() && GarageWays::All().Customisation &&
         co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
@@ -221,6 +221,8 @@ Task<> GarageProcess::SetAsActiveCar(Ref<CarDefinition> car, Completion<> done, 
 }
 
 Task<GarageProcess::BaseNavReq> GarageProcess::Do(CustomiseNavReq, CancelToken ct) {
+    const auto& session = _state->CustomisationSessionFileHandle().Data;
+    if (session.WaitsForAnotherCar(ActiveBuild()) && !co_await MayReplaceWork(ct)) co_return HomeNavReq{};
     const int rank = PerformanceRankUtility::CalculatePerformanceRank(Player().ActiveCar()->Build());
     co_await GarageWays::All().Customisation(_gameServerClient, _state, ct);
     co_return HomeNavReq{.RankBefore = rank};

@@ -82,6 +82,7 @@ private:
     bool NeedsFirstLessons() const;
     Task<BaseNavReq> DoTutorialHomeScreen(CancelToken ct);
     Task<> SetAsActiveCar(Ref<CarDefinition> car, Completion<> done, CancelToken ct);
+    Task<bool> MayReplaceWork(CancelToken ct);
     Task<> CustomiseWith(CarBuild build, Completion<BaseNavReq> answer, CancelToken ct);
 
     const GameData& Player() const { return _gameServerClient->GameData(); }

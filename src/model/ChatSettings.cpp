@@ -42,7 +42,8 @@ std::string ChatSettings::CleanChatMessageInput(std::string_view message) const 
 }
 
 std::string ChatSettings::Mark(std::string_view message, bool censor, bool stepsOut) const {
-    static const auto& linkRegex = *new Regex("\\bhttps?://\\S+");
+    // A sentence may go on right behind a friend's link: its last character is a letter or digit.
+    static const auto& linkRegex = *new Regex("\\b(?:https?://\\S+|play-qvr://\\S*\\w)");
     const auto markLink = [&](std::string_view link) {
         const auto tags = fmt::format("<link=\"{}\"><color=#{}>{}</color></link>", SessionLinkLibrary->Add(link),
                                       ColorUtility::ToHexRgb(LinkColor), Literal(link));

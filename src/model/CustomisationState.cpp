@@ -39,6 +39,10 @@ void CustomisationState::ContinueWith(const CarBuild& activeBuild) {
     ModifiedBuild = LayOver(activeBuild, *ModifiedBuild, work);
 }
 
+bool CustomisationState::WaitsForAnotherCar(const CarBuild& activeBuild) const {
+    return HasChanges() && InitialBuild->CarDefinition != activeBuild.CarDefinition;
+}
+
 void CustomisationState::UpdateBuild(const CarBuild& build) {
     ModifiedBuild = build;
     OnBuildModified();

@@ -15,6 +15,8 @@ public:
     // Before the work goes on: the car may have changed meanwhile, then the changes are laid over what it is now. Work
     // on another car ends.
     void ContinueWith(const CarBuild& activeBuild);
+    // Changes that nobody has paid for yet, and that wait until their car is the active one again.
+    bool WaitsForAnotherCar(const CarBuild& activeBuild) const;
     void UpdateBuild(const CarBuild& build);
     void StopCustomising();
     bool HasChanges() const;

@@ -12,6 +12,7 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/HitTest.h"
 #include "ui/AnimatedScreen.h"
 
 KeyPlayer::KeyPlayer(TestPlayer& player, bool hasGamepad) : _player(player), _hasGamepad(hasGamepad) {
@@ -48,6 +49,20 @@ static void ExpectBesideHeader() {
         throw TestPlayer::GaveUp("The keys begin in the header, on " + NameOf(*begun));
 }
 
+// Mouse and keys alike press what lies on top.
+static void ExpectClearOfHeader() {
+    const auto isHeader = [](const SceneObject* object) {
+        const auto* aside = object->GetInParents<FocusAside>();
+        return aside && aside->IsHeader;
+    };
+    for (const auto* control : Scenes::FindAll<Selectable>()) {
+        const auto hits = HitTest::All(TestPlayer::MiddleOf(control->Owner()));
+        const auto below = std::ranges::find_if_not(hits, isHeader);
+        if (below != hits.begin() && below != hits.end() && (*below)->IsChildOf(control->Owner()))
+            throw TestPlayer::GaveUp("The header lies over " + NameOf(*control));
+    }
+}
+
 static bool IsChosen(const Selectable& control) {
     return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
         const auto* choice = component->As<IFocusChoice>();
@@ -57,6 +72,7 @@ static bool IsChosen(const Selectable& control) {
 
 void KeyPlayer::ExpectGoodBeginning() {
     ExpectBesideHeader();
+    ExpectClearOfHeader();
     const auto* begun = Focus::Selected();
     if (!begun || !Focus::IsShown() || begun->TakesFocusFirst) return;
     for (const auto* control : Canvas::Of(*begun)->Root().Owner().GetAllInChildren<Selectable>())

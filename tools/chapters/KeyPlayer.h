@@ -20,7 +20,7 @@ public:
     void OpenMap() { Press("<Keyboard>/m", "<Gamepad>/select"); }
     void Move(Vec2 direction);
 
-    static void ExpectGoodBeginning();                // where the keys are now
+    static void ExpectGoodBeginning();                // where the keys are now, and that no button is covered
     static void WatchBeginnings(TestPlayer& player);  // on each screen that somebody else taps
 
 private:

@@ -61,6 +61,14 @@ const Chapter SharedPhoto("sharedphoto", [](TestPlayer& player, const std::strin
     SharePhoto(player, folder, "street", "SHARE LINK");
     player.TapButton("Close");
     WaitForStreet(player);
+    // The garage has a header, which would lie over the way out.
+    InboundLinkManager::TryHandleInboundLink("play-qvr://duskline/lobby-code/GULL-42");
+    player.Tap("Cancel");
+    player.Tap("DONE");
+    player.Read("Change car");
+    InboundLinkManager::TryHandleInboundLink(Clipboard::Text());
+    player.TapButton("Close");
+    player.Tap("Change car");
 });
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "engine/services/ShareSheet.h"
 
+#include <glib.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
@@ -10,12 +12,16 @@
 
 namespace fs = std::filesystem;
 
+// As the desktop calls it, in its user's language.
+static fs::path PicturesFolder() {
+    if (const char* named = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES)) return named;
+    const char* home = std::getenv("HOME");
+    return fs::path(home ? home : Folders::Persistent()) / "Pictures";
+}
+
 std::string ShareSheet::SharePicture(std::string_view png, std::string fileName) {
     std::ranges::replace(fileName, '/', '_');
-    const char* home = std::getenv("HOME");
-    const auto pictures = fs::path(home ? home : "") / "Pictures";
-    const auto folder =
-        fs::is_directory(pictures) ? pictures / Folders::ProgramName() : fs::path(Folders::Persistent()) / "Pictures";
+    const auto folder = PicturesFolder() / Folders::ProgramName();
     fs::create_directories(folder);
     const auto file = folder / fileName;
     Files::Save(file, png);

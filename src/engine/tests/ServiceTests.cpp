@@ -1,3 +1,4 @@
+#include <glib.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
@@ -171,13 +172,26 @@ TEST_F(ServiceTests, ExceptionsAreLoggedWithTheirType) {
     Log::RemoveSink(sink);
 }
 
+TEST_F(ServiceTests, PicturesGoWhereTheDesktopKeepsThem) {
+    const auto save = [] {
+        g_reload_user_special_dirs_cache();
+        const fs::path file = ShareSheet::SharePicture("PNG", "a/../b.png");
+        EXPECT_EQ(Files::Read(file), "PNG");
+        return file.parent_path().parent_path();
+    };
+    const std::string home = getenv("HOME");
+    setenv("HOME", folder.c_str(), true);
+    setenv("XDG_CONFIG_HOME", folder.c_str(), true);
+    EXPECT_EQ(save(), folder / "Pictures") << "none is named";
+    Files::Save(folder / "user-dirs.dirs", "XDG_PICTURES_DIR=\"" + (folder / "Schöne Bilder").string() + "\"\n");
+    EXPECT_EQ(save(), folder / "Schöne Bilder");
+    unsetenv("XDG_CONFIG_HOME");
+    setenv("HOME", home.c_str(), true);
+}
+
 TEST_F(ServiceTests, SmallOnes) {
     ShareSheet::ShareLink("https://example.org");
     EXPECT_EQ(Clipboard::Text(), "https://example.org");
-    const std::string home = getenv("HOME");
-    setenv("HOME", folder.c_str(), true);
-    EXPECT_EQ(Files::Read(ShareSheet::SharePicture("PNG", "a/../b.png")), "PNG");
-    setenv("HOME", home.c_str(), true);
     setenv("LC_ALL", "pt_BR.UTF-8", true);
     EXPECT_EQ(Device::SystemLanguage(), "pt-BR");
     setenv("LC_ALL", "C.UTF-8", true);

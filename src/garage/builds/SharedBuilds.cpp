@@ -43,15 +43,18 @@ Task<GarageProcess::BaseNavReq> GarageProcess::Do(CopyBuildNavReq request, Cance
     });
 }
 
+// There is room for work on one car only.
+Task<bool> GarageProcess::MayReplaceWork(CancelToken ct) {
+    return UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
+                                          .Body = TextOf(_localizations.ReplaceCustomisationBody),
+                                          .Ok = TextOf(_localizations.ReplaceCustomisationButton)},
+                                         UiHelper::Safe::Cancel, UiHelper::DialogTheme::Warning, ct);
+}
+
 // The copy becomes unfinished work on the car that gets it: there the player sees what it costs.
 Task<> GarageProcess::CustomiseWith(CarBuild build, Completion<BaseNavReq> answer, CancelToken ct) {
     auto& session = _state->CustomisationSessionFileHandle();
-    if (session.Data.HasChanges() &&
-        !co_await UiHelper::RequestConfirmation({.Title = TextOf(_localizations.ResumeCustomisationTitle),
-                                                 .Body = TextOf(_localizations.ReplaceCustomisationBody),
-                                                 .Ok = TextOf(_localizations.ReplaceCustomisationButton)},
-                                                UiHelper::Safe::Cancel, UiHelper::DialogTheme::Warning, ct))
-        co_return;
+    if (session.Data.HasChanges() && !co_await MayReplaceWork(ct)) co_return;
     const auto begin = [&]() -> Task<> {
         const auto loading = ShowLoading();
         co_await _gameServerClient->SetCarAsActive(&Player().GetCar(build.CarDefinition), ct);

@@ -110,6 +110,9 @@ void GarageHomeScreen::BindCar(const Ref<Car>& car) {
     _activeContractListDisplay->SetupWithCar(car, Player());
     const auto show = [this](const auto&) { ShowProgress(); };
     _carChanges.clear();
+    // An answer about work that was left may still come.
+    _carChanges.push_back(
+        car->OnBuildChange.Subscribe([this](const auto& changed) { _garageState->SetCar(changed->Build()); }));
     _carChanges.push_back(car->OnChange.Subscribe(show));
     _carChanges.push_back(car->LevelInfo().OnChange.Subscribe(show));
     _carChanges.push_back(car->CarNewAlerts->OnChange.Subscribe(show));

@@ -2,6 +2,7 @@
 
 #include "engine/net/HttpClient.h"
 #include "foundation/InstancingStage.h"
+#include "shell/HeaderBar.h"
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
@@ -39,6 +40,7 @@ Task<> ViewPhotoShareScreen::Show(Ref<GameServerClient> gameServerClient, std::s
     if (!co_await UiHelper::TryOrTell(fetch, ct)) co_return;
     const auto photo = co_await fetch;
     co_await WithScopes([photo, ct](this auto, AsyncScopes& scopes) -> Task<> {
+        const auto header = HeaderBar::Instance()->HideScope();  // it would lie over the way out
         auto& screen = scopes.Add(Instantiate(photo.Details, **photo.Picture));
         _activeInstance = &screen;
         co_await screen.OnClose.Next(ct);

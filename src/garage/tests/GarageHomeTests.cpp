@@ -1,4 +1,5 @@
 // The garage as players use it: its home screen, what opens over it, and where it leads.
+#include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
 #include "app/navigation/SceneFactory.h"
@@ -6,6 +7,7 @@
 #include "garage/GarageProcess.h"
 #include "garage/GarageWays.h"
 #include "garage/home/GarageHomeScreen.h"
+#include "garage/photo/ViewPhotoShareScreen.h"
 #include "garage/tests/GarageFixture.h"
 #include "model/metagame/TutorialData.h"
 #include "store/RewardPresenterScreenBuilder.h"
@@ -218,6 +220,42 @@ TEST_F(GarageVisit, UnfinishedWorkIsTakenUpOrGivenUp) {
     Choose("Discard it");  // it asks until it is answered
     Home();
     EXPECT_FALSE(isKept());
+}
+
+TEST_F(GarageVisit, UnfinishedWorkWaitsForItsCar) {
+    LeaveWorkUnfinished();
+    const auto take = [&](const char* car) {
+        Press("ChangeCar");
+        Choose(car);
+        Choose("DRIVE");
+    };
+    std::vector<Ref<CarDefinition>> customised;
+    GarageWays::All().Customisation = [&](auto, auto, auto) {
+        return customised.push_back(client->GameData().ActiveCar()->CarDefinition), Finished();
+    };
+    Wait(client->SetCarAsActive(&Own("rasuno")));
+    Enter();
+    Press("Customise");
+    Until([] { return FindText("Unfinished work") != nullptr; });
+    Choose("Cancel");
+    EXPECT_TRUE(customised.empty());
+    take("Nibbet");
+    Choose("Carry on");
+    Until([&] { return customised == std::vector{Model("nibbet")}; });
+}
+
+TEST_F(GarageVisit, AFriendsPhotoCanBeClosed) {
+    const Owned<Texture> picture(Object::New<Texture>(TextureShape{.width = 4, .height = 4}));
+    const auto uri = Wait(client->GetPhotoShareUri(picture.get()));
+    Wait(client->CompleteTutorialStep(GameDatabase::First<TutorialData>().MetagameLoopInstructions));
+    Enter();
+    Home();
+    InboundLinkManager::TryHandleInboundLink(uri);
+    Until([] { return Scenes::FindFirst<ViewPhotoShareScreen>() != nullptr; });
+    App::Pump(60);
+    for (auto* button : Scenes::FindFirst<ViewPhotoShareScreen>()->Owner().GetAllInChildren<QvrButton>())
+        Tap(MiddleOf(button->Owner()));
+    Until([] { return !Scenes::FindFirst<ViewPhotoShareScreen>(); });
 }
 
 TEST_F(GarageVisit, PlayersWithAContractNeedNoFirstLessons) {

@@ -54,6 +54,9 @@ TEST_F(Chat, ShowsLinksAndHidesPhrases) {
     EXPECT_EQ(Shown("So slow, see https://a.b/spare?slow now", &links), "So ####, see https://a.b/spare?slow now");
     EXPECT_EQ(links, (std::vector<std::string>{"https://a.b/spare?slow"}));
     EXPECT_EQ(Shown("a part"), "a ###t");
+    links.clear();
+    Shown("(play-qvr://duskline/b/a1). Or play-qvr://duskline/lobby-code/SLOW!", &links);
+    EXPECT_EQ(links, (std::vector<std::string>{"play-qvr://duskline/b/a1", "play-qvr://duskline/lobby-code/SLOW"}));
 }
 
 TEST_F(Chat, NothingThatAPlayerWroteIsAMark) {

@@ -2,6 +2,7 @@
 
 #include "app/GameplaySettings.h"
 #include "engine/core/Time.h"
+#include "engine/glyphs/TextLayout.h"
 #include "foundation/ColorUtility.h"
 #include "foundation/D.h"
 #include "foundation/EnumUtility.h"
@@ -88,11 +89,18 @@ void ChatMessageDisplay::ShowExpansion() {
     _expansionStateVisualiser->Owner().SetActive(alpha > 0);
 }
 
+// A key presses the whole message.
+static std::string PressedLink(Label& text, const PointerEvent& pointer) {
+    if (!pointer.IsKey()) return text.LinkAt(pointer.position);
+    const auto& links = text.Layout().Text().links;
+    return links.empty() ? "" : links.front();
+}
+
 void ChatMessageDisplay::OnPointerClick(PointerEvent& pointer) {
     if (_holdEventRaised) return;
     D::Log("Chat Message Clicked!");
     _holdEventData = {};
-    const auto id = _text->LinkAt(pointer.position);
+    const auto id = PressedLink(*_text, pointer);
     if (id.empty()) return OnWantsToChangeExpandState(false);
     const auto link = ChatSettings::SessionLinkLibrary->Find(id);
     if (link.empty()) return;  // so old that nobody knows where it leads

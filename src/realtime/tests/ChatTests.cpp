@@ -1,4 +1,5 @@
 // The chat as players see it: channels, lines that come and go, the bubble, and what hostile writers get out of it.
+#include "app/links/GameInboundLinks.h"
 #include "contracts/tests/ContractsFixture.h"
 #include "engine/controls/Focus.h"
 #include "realtime/ChatHub.h"
@@ -280,6 +281,28 @@ TEST_F(Chat, LinesSayWhatHappenedAndFade) {
     EXPECT_TRUE(FindText("Back again")) << Texts();
     App::Pump(400);
     EXPECT_FALSE(FindText("Back again"));
+}
+
+TEST_F(Chat, LinksOfFriendsLeadIntoTheGame) {
+    struct : IInboundLinkHandler {
+        std::vector<std::string> builds;
+        Result HandleInboundLink(const InboundLinkDataRef& link) override {
+            builds.push_back(dynamic_cast<const BuildShareInboundLink&>(*link).ShareId);
+            return Result::Handled;
+        }
+    } game;
+    const auto links = InboundLinkManager::AddHandlerScope(game, false);
+    const auto channel = ChatHub::AddChannelScope(&local, true, false);
+    Hub().Open();
+    App::Pump(30);
+    local.Say("Mio", "play-qvr://duskline/b/a1");
+    local.Say("Tarnhook", "Mine: play-qvr://duskline/b/b2");
+    App::Pump(2);
+    TapText(Said("Mio", "play-qvr://duskline/b/a1"));
+    Key("<Keyboard>/downArrow");
+    Key("<Keyboard>/downArrow");
+    Key("<Keyboard>/enter");
+    EXPECT_EQ(game.builds, (std::vector<std::string>{"a1", "b2"}));
 }
 
 TEST_F(Chat, HeldMessagesCanBeReported) {
