@@ -15,15 +15,17 @@ public:
         Ref<LocalizedString> Authenticating, LoadingAccountData, Verifying, LoggingIn, Registering;  // while it waits
         Ref<LocalizedString> Login, Register;
         Ref<LocalizedString> NeedToRegisterTitle, NeedToRegisterBody;
+        Ref<LocalizedString> LoginUnknown, LoginsDamaged;
         FIELDS(Localizations, Authenticating, LoadingAccountData, Verifying, LoggingIn, Registering, Login, Register,
-               NeedToRegisterTitle, NeedToRegisterBody)
+               NeedToRegisterTitle, NeedToRegisterBody, LoginUnknown, LoginsDamaged)
     };
     FIELDS(AccessProcess, _localizations)
 
 private:
     Task<Owned<SessionClients>> DoRun(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                       Ref<GameServerClient> gameServerClient, CancelToken ct);
-    Task<> ValidateExistingSessionIfAny(CancelToken ct);
+    Task<bool> ValidateExistingSessionIfAny(CancelToken ct);
+    Task<> TellWhyLoginIsNoUse(CancelToken ct);
     Task<Owned<SessionClients>> StartSession(CancelToken ct);
 
     // Ends when the player has a login. The others answer whether they brought one, or the player went back.
