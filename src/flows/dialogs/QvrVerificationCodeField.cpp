@@ -22,21 +22,18 @@ void QvrVerificationCodeField::SetCode(std::string text) {
 
 bool QvrVerificationCodeField::ValidCode() const { return StringUtility::Length(Code()) == _codeLength; }
 
-void QvrVerificationCodeField::OnPointerClick(PointerEvent&) {
-    SetCode("");
+void QvrVerificationCodeField::OnPointerClick(PointerEvent& pointer) {
+    if (!pointer.IsKey()) SetCode("");
     WrappedField->Activate();
 }
 
 void QvrVerificationCodeField::Refresh() {
     const auto code = StringUtility::ToUtf16(Code());
+    const auto next = std::size_t(WrappedField->NextPlace());
     const bool isFocused = WrappedField->IsFocused();
     for (std::size_t i = 0; i < _characters.size(); ++i) {
         _characters[i]->SetCharacter(i < code.size() ? StringUtility::FromUtf16({&code[i], 1}) : "");
-        _characters[i]->SetSelected(isFocused && i == code.size());
+        _characters[i]->SetSelected(isFocused && i == next);
     }
-    if (!isFocused) return;
-    if (ValidCode())
-        WrappedField->Deactivate();
-    else if (WrappedField->CaretPosition() != int(code.size()))
-        WrappedField->MoveCaretToEnd();
+    if (isFocused && WrappedField->CaretPosition() != int(code.size())) WrappedField->MoveCaretToEnd();
 }

@@ -11,6 +11,7 @@ public:
     void Setup(const VerificationCodeDialogBuilder& builder);
     UiVerificationCodeDialogResult Submitted() const { return {true, _verificationCodeField->Code()}; }
     Result HandleInboundLink(const InboundLinkDataRef& inboundLinkData) override;
+    void Start() override;
     void Update() override;
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(VerificationCodeDialog, AccountDialog, _verificationCodeField, _pasteButton, _helpButton,
@@ -19,6 +20,7 @@ public:
 
 private:
     bool CanSubmit() const override { return _verificationCodeField->ValidCode(); }
+    InputField& Field() const;
     Task<> Help();
     Ref<QvrVerificationCodeField> _verificationCodeField;
     Ref<QvrButton> _pasteButton, _helpButton, _tryAgainButton;
