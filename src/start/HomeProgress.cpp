@@ -44,10 +44,12 @@ void HomeProgress::Check() {
         fs::permissions(aside, fs::perms::owner_all);
         throw DamagedProgressError(false);
     }
-    fs::create_directory(aside);
-    fs::permissions(aside, fs::perms::owner_all);
-    for (const char* part : {"server.sqlite", "server.sqlite-wal"})
-        if (fs::exists(folder / part)) fs::rename(folder / part, aside / part);
+    for (const char* part : {"server.sqlite", "server.sqlite-wal"}) {
+        if (!fs::exists(folder / part)) continue;
+        fs::create_directory(aside);
+        fs::permissions(aside, fs::perms::owner_all);
+        fs::rename(folder / part, aside / part);
+    }
     fs::rename(copy, folder / "server.sqlite");
     throw DamagedProgressError(true);
 }

@@ -10,8 +10,8 @@
 REGISTER_TYPE(VerificationCodeDialog);
 
 Task<UiVerificationCodeDialogResult> VerificationCodeDialogBuilder::Show(CancelToken ct) const {
-    return AccountDialog::Show<UiVerificationCodeDialogResult>(CommonTemplates::Ui().VerificationCodeDialog, *this,
-                                                               std::move(ct));
+    return EntryDialog::Show<UiVerificationCodeDialogResult>(CommonTemplates::Ui().VerificationCodeDialog, *this,
+                                                             std::move(ct));
 }
 
 void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder) {
@@ -35,13 +35,13 @@ InputField& VerificationCodeDialog::Field() const {
 }
 
 void VerificationCodeDialog::Start() {
-    AccountDialog::Start();
+    EntryDialog::Start();
     _verificationCodeField->BeginAnewWithNextDigit();
 }
 
 // Enter sends what was typed. Where the code came by itself, keys go on to what takes it.
 void VerificationCodeDialog::Update() {
-    AccountDialog::Update();
+    EntryDialog::Update();
     const bool wasWhole = std::exchange(_isWhole, CanSubmit());
     Field().TakesFocusFirst = !_isWhole;
     _submitButton->WrappedButton->TakesFocusFirst = _isWhole;
@@ -74,6 +74,6 @@ IInboundLinkHandler::Result VerificationCodeDialog::HandleInboundLink(const Inbo
 }
 
 Task<> VerificationCodeDialog::PreDisposeDestroyAsync() {
-    co_await AccountDialog::PreDisposeDestroyAsync();
+    co_await EntryDialog::PreDisposeDestroyAsync();
     _linkHandler.Dispose();
 }
