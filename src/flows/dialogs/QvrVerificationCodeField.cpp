@@ -1,5 +1,6 @@
 #include "flows/dialogs/QvrVerificationCodeField.h"
 
+#include "engine/input/Devices.h"
 #include "foundation/StringUtility.h"
 
 REGISTER_TYPE(QvrVerificationCodeFieldCharacter);
@@ -30,10 +31,12 @@ void QvrVerificationCodeField::OnPointerClick(PointerEvent& pointer) {
 void QvrVerificationCodeField::Refresh() {
     const auto code = StringUtility::ToUtf16(Code());
     const auto next = std::size_t(WrappedField->NextPlace());
-    const bool isFocused = WrappedField->IsFocused();
+    const auto last = std::max(code.size(), std::size_t(1)) - 1;
+    const bool isFocused = WrappedField->IsFocused(), hasWheel = isFocused && Devices::IsPresent(DeviceKind::Gamepad);
     for (std::size_t i = 0; i < _characters.size(); ++i) {
         _characters[i]->SetCharacter(i < code.size() ? StringUtility::FromUtf16({&code[i], 1}) : "");
         _characters[i]->SetSelected(isFocused && i == next);
+        _characters[i]->SetTurned(hasWheel && i == last);
     }
     if (isFocused && WrappedField->CaretPosition() != int(code.size())) WrappedField->MoveCaretToEnd();
 }

@@ -8,10 +8,11 @@ class QvrVerificationCodeFieldCharacter final : public Component {
 public:
     void SetCharacter(std::string_view character);  // white space shows nothing
     void SetSelected(bool selected) { _caret->SetActive(selected); }
-    FIELDS(QvrVerificationCodeFieldCharacter, _caret, _characterText, _punch)
+    void SetTurned(bool isTurned) { _wheel->SetActive(isTurned); }  // by a gamepad
+    FIELDS(QvrVerificationCodeFieldCharacter, _caret, _characterText, _punch, _wheel)
 
 private:
-    Ref<SceneObject> _caret;
+    Ref<SceneObject> _caret, _wheel;
     Ref<Label> _characterText;
     Ref<AnimationSequence> _punch;
 };

@@ -36,7 +36,7 @@ InputField& VerificationCodeDialog::Field() const {
 
 void VerificationCodeDialog::Start() {
     EntryDialog::Start();
-    _verificationCodeField->BeginAnewWithNextDigit();
+    if (CanSubmit()) _verificationCodeField->BeginAnewWithNextDigit();  // it did not work
 }
 
 // Enter sends what was typed. Where the code came by itself, keys go on to what takes it.
