@@ -5,13 +5,14 @@
 #include <boost/system/system_error.hpp>
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
 #include "engine/core/Log.h"
 #include "foundation/CommandLine.h"
 #include "localserver/LocalServer.h"
 #include "localserver/realtime/Allowance.h"
 #include "localserver/storage/KeptPack.h"
-#include "localserver/storage/Sqlite.h"
+#include "localserver/storage/Schema.h"
 
 // ./serve --help prints it, too, before anything is built.
 static constexpr auto Help = R"help(./serve starts a game server for several players in one network.
@@ -66,6 +67,19 @@ static LocalServer::Options ReadOptions(int count, char** words) {
     return options;
 }
 
+// Where there are copies, there were players: a server that began anew would turn them away, and in a week their copies
+// would be overwritten.
+static void CheckData(const std::string& folder) {
+    const std::filesystem::path copies = folder + "/copies";
+    if (!std::filesystem::exists(copies) || std::filesystem::is_empty(copies) ||
+        ServerDatabase::StateOf(folder + "/server.sqlite") != DatabaseState::Empty)
+        return;
+    throw std::runtime_error(
+        fmt::format("{}/server.sqlite is missing or empty. Put one of the copies from {} in its place, or move that "
+                    "folder away to begin anew.",
+                    folder, copies.string()));
+}
+
 // What whoever starts it can do something about, in words.
 static std::string WhyNot(const std::exception& failure, const LocalServer::Options& options) {
     if (const auto* database = dynamic_cast<const SqliteError*>(&failure); database && database->IsInUse())
@@ -96,6 +110,7 @@ int main(int count, char** words) {
         sigaddset(&ends, SIGINT);
         sigaddset(&ends, SIGTERM);
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // on the server's thread, too
+        CheckData(options.dataFolder);
         const KeptPack pack(options.packFolder, options.dataFolder);
         options.packFolder = pack.Folder();
         const LocalServer server(options);

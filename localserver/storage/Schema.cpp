@@ -54,9 +54,26 @@ static constexpr std::array Steps{
     )",
 };
 
+// Opening a file would make one where there is none, and throw away what lies beside one of no length.
+DatabaseState ServerDatabase::StateOf(const std::string& file) {
+    if (!std::filesystem::exists(file) || std::filesystem::is_empty(file)) return DatabaseState::Empty;
+    try {
+        Sqlite opened(file);
+        auto faults = opened.Query("PRAGMA quick_check(1)");
+        if (!faults.Next() || faults.Text(0) != "ok") return DatabaseState::Damaged;
+        const bool hasPlayers = opened.Query("SELECT 1 FROM sqlite_schema WHERE name = 'accounts'").Next();
+        return hasPlayers ? DatabaseState::Sound : DatabaseState::Empty;
+    } catch (const SqliteError& error) {
+        if (!error.IsDamaged()) throw;
+        return DatabaseState::Damaged;
+    }
+}
+
 static std::string FileIn(const std::string& folder) {
     namespace fs = std::filesystem;
-    if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+    fs::create_directories(folder);
+    std::error_code notOurs;
+    fs::permissions(folder, fs::perms::owner_all, notOurs);
     return folder + "/server.sqlite";
 }
 

@@ -3,8 +3,14 @@
 #pragma once
 #include "localserver/storage/Sqlite.h"
 
+enum class DatabaseState { Sound, Empty, Damaged };
+
 class ServerDatabase : public Sqlite {
 public:
-    // Makes the folder where there is none, for its owner alone: tokens and addresses are nobody else's business.
+    // Empty where it is missing, too, or has no table of players.
+    static DatabaseState StateOf(const std::string& file);
+
+    // Makes the folder where there is none, and keeps it for its owner alone: tokens and addresses are nobody else's
+    // business.
     explicit ServerDatabase(const std::string& folder);
 };

@@ -63,6 +63,8 @@ public:
 
     // The login
     bool HasLoginToken() const { return _saveFile.IsHeld(); }
+    // To somebody else's server. Where the data lie on this machine, who plays is found in them.
+    bool HasLostLogin() const { return !_saveFile.LiesBesideData() && _saveFile.IsLost(); }
     void DeleteLoginToken();
     void RestoreAuthorization() { _gameServerTransport->SetPlayerAuthorization(_saveFile.Token()); }
     void ClearAuthorization() { _gameServerTransport->ClearPlayerAuthorization(); }

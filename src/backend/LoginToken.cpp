@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "engine/services/Folders.h"
-#include "engine/services/ProtectedStorage.h"
 
 static constexpr const char *FileName = "GameServerClient.SaveData", *Registrations = ".Registrations";
 
@@ -32,7 +31,6 @@ LoginToken::LoginToken(const LocalJsonStorage& storage, const std::string& serve
         _token = *token;
     else if (!hasBegun)
         TakeOverOldName(storage);
-    if (IsHeld()) return;
     if (const auto registrations = Load(_key + Registrations))
         _registrations = JsonSerialisation::Deserialize<decltype(_registrations)>(*registrations);
 }
@@ -90,3 +88,10 @@ void LoginToken::ForgetRegistration(const std::string& name) {
 void LoginToken::SaveRegistrations() { Save(_key + Registrations, JsonSerialisation::Serialise(_registrations)); }
 
 void LoginToken::BeginBeside(const std::string& serverData) { FileBeside(serverData).Save({}); }
+bool LoginToken::LiesBeside(const std::string& serverData) {
+    if (!std::filesystem::exists(PathBeside(serverData))) return false;
+    const auto file = FileBeside(serverData);
+    return !file.IsReadable() || std::ranges::any_of(file.Load(), [](const auto& secret) {
+        return secret.first.ends_with(FileName) && secret.second && !secret.second->empty();
+    });
+}

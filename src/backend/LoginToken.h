@@ -1,6 +1,7 @@
 // The login to one game server. It lies in the system's protected storage; that of a server whose data lie on this
 // machine lies beside them, sealed, so that whoever moves their folder plays on. It is in no plain file and in no log.
 #pragma once
+#include "engine/services/ProtectedStorage.h"
 #include "engine/services/SecretFile.h"
 #include "gamedata/storage/LocalJsonStorage.h"
 
@@ -11,8 +12,10 @@ public:
 
     bool IsHeld() const { return !_token.empty(); }
     const std::string& Token() const { return _token; }
-    // Beside these data somebody may have had one, and nobody can read it.
-    bool IsLost() const { return _besideData && !_besideData->IsReadable(); }
+    // Somebody may have had one, and nobody can read it.
+    bool IsLost() const {
+        return _besideData ? !_besideData->IsReadable() : !IsHeld() && ProtectedStorage::IsDamaged();
+    }
     bool LiesBesideData() const { return _besideData.has_value(); }
     void Save(const std::string& token);
 
@@ -24,6 +27,8 @@ public:
 
     // For data that are about to be made: no login to them lies anywhere yet.
     static void BeginBeside(const std::string& serverData);
+    // Whether somebody has one to these data. A file that nobody can read held one.
+    static bool LiesBeside(const std::string& serverData);
 
 private:
     std::optional<std::string> Load(const std::string& key) const;

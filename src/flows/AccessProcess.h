@@ -11,19 +11,23 @@ public:
     static Task<Owned<SessionClients>> Run(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                            Ref<GameServerClient> gameServerClient, CancelToken ct = {});
 
+    static inline std::string AlreadyRead;  // what ended the run before: it is not told again
+
     struct Localizations {
         Ref<LocalizedString> Authenticating, LoadingAccountData, Verifying, LoggingIn, Registering;  // while it waits
         Ref<LocalizedString> Login, Register;
         Ref<LocalizedString> NeedToRegisterTitle, NeedToRegisterBody;
+        Ref<LocalizedString> LoginUnknown, LoginsDamaged;
         FIELDS(Localizations, Authenticating, LoadingAccountData, Verifying, LoggingIn, Registering, Login, Register,
-               NeedToRegisterTitle, NeedToRegisterBody)
+               NeedToRegisterTitle, NeedToRegisterBody, LoginUnknown, LoginsDamaged)
     };
     FIELDS(AccessProcess, _localizations)
 
 private:
     Task<Owned<SessionClients>> DoRun(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                       Ref<GameServerClient> gameServerClient, CancelToken ct);
-    Task<> ValidateExistingSessionIfAny(CancelToken ct);
+    Task<bool> ValidateExistingSessionIfAny(CancelToken ct);
+    Task<> TellWhyLoginIsNoUse(CancelToken ct);
     Task<Owned<SessionClients>> StartSession(CancelToken ct);
 
     // Ends when the player has a login. The others answer whether they brought one, or the player went back.

@@ -71,14 +71,15 @@ public:
 class VerificationCodeDialogBuilder {
 public:
     std::string PrefilledVerificationCode;
+    bool IsRefused = false;       // that one: it is not sent again by a press too many
     bool WithHelpButton = false;  // in the place of "try again"
 
     // A friend's server sends none: it shows the codes to whoever runs it.
     static inline bool CodesComeByMail = true;
 
     static VerificationCodeDialogBuilder Create() { return {}; }
-    VerificationCodeDialogBuilder& WithPrefilledCode(std::string code) {
-        return PrefilledVerificationCode = std::move(code), *this;
+    VerificationCodeDialogBuilder& WithPrefilledCode(std::string code, bool isRefused = false) {
+        return PrefilledVerificationCode = std::move(code), IsRefused = isRefused, *this;
     }
     VerificationCodeDialogBuilder& WithHelp() { return WithHelpButton = true, *this; }
     Task<UiVerificationCodeDialogResult> Show(CancelToken ct = {}) const;

@@ -6,23 +6,13 @@
 #include <filesystem>
 #include <vector>
 
+#include "backend/LoginToken.h"
 #include "engine/services/Folders.h"
-#include "localserver/storage/Sqlite.h"
+#include "localserver/storage/Schema.h"
 
 namespace fs = std::filesystem;
 
 std::string HomeProgress::Folder() { return Folders::Persistent() + "/HomeServer"; }
-
-static bool IsSound(const fs::path& database) {
-    try {
-        Sqlite opened(database);
-        auto faults = opened.Query("PRAGMA quick_check(1)");
-        return faults.Next() && faults.Text(0) == "ok";
-    } catch (const SqliteError& error) {
-        if (!error.IsDamaged()) throw;
-        return false;
-    }
-}
 
 static fs::path NewestSoundCopy() {
     std::vector<fs::path> copies;
@@ -31,7 +21,8 @@ static fs::path NewestSoundCopy() {
         for (const auto& file : fs::directory_iterator(folder))
             if (file.path().extension() == ".sqlite") copies.push_back(file);
     std::ranges::sort(copies, std::greater(), [](const fs::path& copy) { return fs::last_write_time(copy); });
-    const auto found = std::ranges::find_if(copies, &IsSound);
+    const auto found = std::ranges::find_if(
+        copies, [](const fs::path& copy) { return ServerDatabase::StateOf(copy) == DatabaseState::Sound; });
     return found == copies.end() ? fs::path() : *found;
 }
 
@@ -42,15 +33,23 @@ static fs::path PlaceBeside() {
 
 void HomeProgress::Check() {
     const fs::path folder = Folder();
-    if (!fs::exists(folder / "server.sqlite") || IsSound(folder / "server.sqlite")) return;
-    const auto copy = NewestSoundCopy(), aside = PlaceBeside();
+    if (!fs::exists(folder)) return;
+    const auto book = ServerDatabase::StateOf(folder / "server.sqlite");
+    if (book == DatabaseState::Sound) return;
+    const auto copy = NewestSoundCopy();
+    if (book == DatabaseState::Empty && copy.empty() && !LoginToken::LiesBeside(folder)) return;  // a newcomer's
+    const auto aside = PlaceBeside();
     if (copy.empty()) {
         fs::rename(folder, aside);
+        fs::permissions(aside, fs::perms::owner_all);
         throw DamagedProgressError(false);
     }
-    fs::create_directory(aside);
-    for (const char* part : {"server.sqlite", "server.sqlite-wal"})
-        if (fs::exists(folder / part)) fs::rename(folder / part, aside / part);
+    for (const char* part : {"server.sqlite", "server.sqlite-wal"}) {
+        if (!fs::exists(folder / part)) continue;
+        fs::create_directory(aside);
+        fs::permissions(aside, fs::perms::owner_all);
+        fs::rename(folder / part, aside / part);
+    }
     fs::rename(copy, folder / "server.sqlite");
     throw DamagedProgressError(true);
 }

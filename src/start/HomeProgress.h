@@ -12,6 +12,7 @@ class HomeProgress {
 public:
     static std::string Folder();
     // What is damaged is put beside it, where somebody may still get something out of it, and the newest sound copy
-    // takes its place. Throws DamagedProgressError then: the player has to know.
+    // takes its place. So it does where the progress is gone and somebody has played here. Throws DamagedProgressError
+    // then: the player has to know.
     static void Check();
 };

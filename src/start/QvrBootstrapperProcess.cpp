@@ -86,6 +86,7 @@ Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
         } else if (!quit.stop_requested()) {
             played.MarkObserved();
             if (!RunFailure::IsSilent(played.Failure())) co_await ShowFailure(played.Failure(), quit);
+            AccessProcess::AlreadyRead = MessageOf(played.Failure());
         }
     }
     App::Quit();

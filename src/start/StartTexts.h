@@ -16,6 +16,7 @@ public:
     Ref<LocalizedString> UpdateButton, StartDownloadButton, CorruptPackError;
     Ref<LocalizedString> InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage;
     DialogLocale BuildOutdated, BuildUpdateAvailable;  // {0} the newest version
+    DialogLocale ServerOutdated;                       // {0} this game's version, {1} the server's
     std::string UpdateSite;                            // where that one is to be had, or none
     Ref<LocalizedString> WhereToUpdate;                // says it then
     DialogLocale PackDownloadRequired;                 // {0} its size
@@ -23,5 +24,5 @@ public:
            RenewedLogin, WhoPlays, AlreadyOpen, SilentKeyring, Ok, Retry, Quit, NobodyThere, ForeignKey, NoAccess,
            Connecting, ValidatingBuild, PreparingPack, UpdateButton, StartDownloadButton, CorruptPackError,
            InMaintenanceTitle, InMaintenanceBodyMessageFormatted, InMaintenanceBodyNoMessage, BuildOutdated,
-           BuildUpdateAvailable, UpdateSite, WhereToUpdate, PackDownloadRequired)
+           BuildUpdateAvailable, ServerOutdated, UpdateSite, WhereToUpdate, PackDownloadRequired)
 };

@@ -113,6 +113,7 @@ void InputField::TurnLetter(Vec2 direction) {
         Accepted("abcdefghijklmnopqrstuvwxyz0123456789_-.@ ABCDEFGHIJKLMNOPQRSTUVWXYZ", AllowedCharacters);
     const auto last = _text.empty() ? std::string::npos : wheel.find(_text.back());
     const std::size_t count = wheel.size();
+    if (direction.x > 0 && _caret != _anchor) return Type(wheel.substr(0, 1));
     MoveCaretToEnd();
     if (direction.x <= 0) Select(_caret - 1, _caret);
     if (direction.x < 0) return Type({});
@@ -133,6 +134,12 @@ void InputField::Type(std::string_view text) {
     const int caret = _caret;
     SetText(std::move(changed));
     SetCaretPosition(caret);
+}
+
+void InputField::Paste() {
+    const auto text = Accepted(Clipboard::Text(), AllowedCharacters);
+    if (IsReplacedByPaste && !text.empty()) Select(0, CharacterCount(_text));
+    Type(text);
 }
 
 // The next one of its form, or of what else is in reach. After the last comes the first.
@@ -177,7 +184,7 @@ void InputField::TakeKeys() {
             Clipboard::SetText(_text.substr(begin, ByteOf(_text, std::max(_caret, _anchor)) - begin));
             if (cuts) Type({});
         }
-        if (Devices::WasTyped(KeyNames::PathOf('v'))) Type(Clipboard::Text());
+        if (Devices::WasTyped(KeyNames::PathOf('v'))) Paste();
     }
     if (Devices::WasPressed("<Keyboard>/enter") || Devices::WasPressed("<Gamepad>/buttonSouth"))
         OnSubmitted.Raise(_text);

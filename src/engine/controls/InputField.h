@@ -14,7 +14,8 @@ public:
     bool IsFocused() const { return _isFocused; }
     void Activate();
     void Deactivate();
-    int CaretPosition() const { return _caret; }  // in characters
+    int CaretPosition() const { return _caret; }                 // in characters
+    int NextPlace() const { return std::min(_caret, _anchor); }  // where the next one goes
     void SetCaretPosition(int position) { Select(position, position); }
     void MoveCaretToEnd();
     void Select(int from, int to);  // the caret stands at the second
@@ -30,6 +31,7 @@ public:
     std::vector<Ref<SceneObject>> ShownWhileWriting;
     std::string AllowedCharacters;  // that can be typed and pasted; empty: all
     bool IsPassword = false;
+    bool IsReplacedByPaste = false;  // for what is copied in one piece
 
     void OnPointerClick(PointerEvent& pointer) override;
     bool OnMove(Vec2 direction) override;
@@ -37,10 +39,11 @@ public:
     void Update() override;
     void OnDisable() override;
     FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, Selection,
-                      LetterWheel, ShownWhileWriting, AllowedCharacters, IsPassword)
+                      LetterWheel, ShownWhileWriting, AllowedCharacters, IsPassword, IsReplacedByPaste)
 
 private:
     void Type(std::string_view text);  // in place of what is selected
+    void Paste();
     void TakeKeys();
     void TurnLetter(Vec2 direction);
     void Show();

@@ -41,3 +41,5 @@ void ProtectedStorage::Delete(const std::string& key) {
         if (error.isThere) throw;
     }
 }
+
+bool ProtectedStorage::IsDamaged() { return TheFile().IsDamaged(); }

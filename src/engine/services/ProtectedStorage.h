@@ -10,4 +10,5 @@ public:
     static std::optional<std::string> Load(const std::string& key);
     static void Save(const std::string& key, const std::string& secret);  // throws where it can be kept nowhere
     static void Delete(const std::string& key);
+    static bool IsDamaged();  // until the next secret is saved: what lay in the file is lost
 };

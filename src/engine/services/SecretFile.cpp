@@ -29,6 +29,7 @@ std::optional<std::string> SecretFile::Open() const {
 }
 
 bool SecretFile::IsReadable() const { return Open().has_value(); }
+bool SecretFile::IsDamaged() const { return std::filesystem::exists(_path) && !IsReadable(); }
 
 SecretFile::Secrets SecretFile::Load() const {
     if (!std::filesystem::exists(_path)) return {};
@@ -38,6 +39,7 @@ SecretFile::Secrets SecretFile::Load() const {
 }
 
 void SecretFile::Save(const Secrets& secrets) const {
+    if (IsDamaged()) std::filesystem::rename(_path, _path + ".corrupt");
     const auto sealed = Seal::Close(ToJson(secrets, PlainStyle()), Key());
     std::filesystem::create_directories(std::filesystem::path(_path).parent_path());
     Files::Save(_path, sealed, Files::Access::OwnerOnly);

@@ -12,6 +12,7 @@ public:
     Secrets Load() const;  // none where the file is missing, damaged or of another key
     void Save(const Secrets& secrets) const;
     bool IsReadable() const;
+    bool IsDamaged() const;  // there, and not readable; saving sets it aside
 
 private:
     std::string Key() const;

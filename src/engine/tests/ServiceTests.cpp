@@ -58,6 +58,10 @@ TEST_F(ServiceTests, SecretsWithoutAKeyringLieEncryptedForTheirOwnerAlone) {
     file.back() ^= 1;
     Files::Save(folder / "secrets", file);
     EXPECT_EQ(ProtectedStorage::Load("token"), std::nullopt);
+    EXPECT_TRUE(ProtectedStorage::IsDamaged());
+    ProtectedStorage::Save("token", "n3w");
+    EXPECT_FALSE(ProtectedStorage::IsDamaged());
+    EXPECT_EQ(Files::Read(folder / "secrets.corrupt"), file);
 }
 
 TEST_F(ServiceTests, AKeyringThatDoesNotAnswerIsNoEmptyOne) {

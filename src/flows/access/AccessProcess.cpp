@@ -5,6 +5,7 @@
 #include "engine/services/CrashReports.h"
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
+#include "shell/UiHelper.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/CommonTemplates.h"
 #include "ui/LoadingIndicator.h"
@@ -25,9 +26,9 @@ Task<Owned<SessionClients>> AccessProcess::DoRun(Ref<EnvironmentSetupBackgroundS
     _gameServerClient = gameServerClient;
     co_return co_await WithScopes([&](AsyncScopes& scopes) -> Task<Owned<SessionClients>> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-        co_await ValidateExistingSessionIfAny(ct);
-        if (!_gameServerClient->HasLoginToken()) {
+        if (!co_await ValidateExistingSessionIfAny(ct)) {
             co_await WaitWhile([&] { return backgroundScreen->IsLogosBeingShown(); }, ct);
+            co_await TellWhyLoginIsNoUse(ct);
             co_await WithScopes([&](AsyncScopes& cover) -> Task<> {
                 cover.Add(co_await BlackoutScreen::Instance()->ShowScopeAsync());
                 const RuntimeDisableSceneObjectScope away(*backgroundScreen);
@@ -38,15 +39,23 @@ Task<Owned<SessionClients>> AccessProcess::DoRun(Ref<EnvironmentSetupBackgroundS
     });
 }
 
-Task<> AccessProcess::ValidateExistingSessionIfAny(CancelToken ct) {
+// A login that the server does not know stays until the player has another one: the server may have the wrong copy of
+// its data, and find the right one.
+Task<bool> AccessProcess::ValidateExistingSessionIfAny(CancelToken ct) {
     D::Log("Validating with existing session");
     const auto loading = LoadingIndicator::Instance()->ShowScope(TextOf(_localizations.Authenticating),
                                                                  DescriptionAlwaysVisible | HoldMinorStage);
-    if (!_gameServerClient->HasLoginToken()) co_return;
-    if (co_await _gameServerClient->ValidateLoginToken(ct))
-        _gameServerClient->RestoreAuthorization();
-    else
-        _gameServerClient->DeleteLoginToken();
+    if (!_gameServerClient->HasLoginToken() || !co_await _gameServerClient->ValidateLoginToken(ct)) co_return false;
+    _gameServerClient->RestoreAuthorization();
+    co_return true;
+}
+
+Task<> AccessProcess::TellWhyLoginIsNoUse(CancelToken ct) {
+    const bool isUnknown = _gameServerClient->HasLoginToken();
+    if (!isUnknown && !_gameServerClient->HasLostLogin()) co_return;
+    const auto reason = TextOf(isUnknown ? _localizations.LoginUnknown : _localizations.LoginsDamaged);
+    if (std::exchange(AlreadyRead, {}) == reason) co_return;
+    co_await UiHelper::ShowInfo({.Body = reason}, UiHelper::DialogTheme::Error, ct);
 }
 
 Task<Owned<SessionClients>> AccessProcess::StartSession(CancelToken ct) {

@@ -1,5 +1,6 @@
 // The ways to a login. Each step is offered again, with what the player typed, until it works or the player goes back.
 #include "backend/QvrFirebase.h"
+#include "backend/QvrRestApiException.h"
 #include "flows/AccessProcess.h"
 #include "flows/AccountDialogs.h"
 #include "flows/Answers.h"
@@ -111,14 +112,21 @@ Task<bool> AccessProcess::TryRegisterWithEmail(std::string email, std::string us
 Task<bool> AccessProcess::TryVerifyCodeForEmailRegistration(std::string email, std::string username, int attempt,
                                                             CancelToken ct) {
     std::string code;
+    bool isRefused = false;
     co_return co_await Offer([&]() -> Task<StepOutcome> {
-        auto dialog = VerificationCodeDialogBuilder::Create().WithPrefilledCode(code);
+        auto dialog = VerificationCodeDialogBuilder::Create().WithPrefilledCode(code, isRefused);
         if (attempt > 1) dialog.WithHelp();
         const auto entered = co_await dialog.Show(ct);
         if (!entered.Submit) co_return false;
         code = entered.VerificationCode;
-        co_await Waiting(_gameServerClient->CompleteRegisterWithEmail(email, code, username, ct),
-                         _localizations.Verifying);
+        isRefused = false;
+        try {
+            co_await Waiting(_gameServerClient->CompleteRegisterWithEmail(email, code, username, ct),
+                             _localizations.Verifying);
+        } catch (const QvrRestApiException& error) {
+            isRefused = error.ErrorId() == Refusal::InvalidCode;
+            throw;
+        }
         co_return true;
     });
 }

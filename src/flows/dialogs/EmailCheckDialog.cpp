@@ -1,8 +1,8 @@
 #include "flows/dialogs/EmailCheckDialog.h"
 
 #include "engine/core/Time.h"
-#include "flows/AccountDialog.h"
 #include "flows/Answers.h"
+#include "flows/EntryDialog.h"
 #include "foundation/Culture.h"
 #include "foundation/TextFormat.h"
 #include "foundation/ui/UiAnimationUtility.h"

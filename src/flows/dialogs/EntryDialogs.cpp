@@ -4,7 +4,7 @@ REGISTER_TYPE(EnterEmailDialog);
 REGISTER_TYPE(EnterUsernameDialog);
 REGISTER_TYPE(EmailRegisterDialog);
 
-void AccountDialog::ListenToButtons() {
+void EntryDialog::ListenToButtons() {
     _cancelButton->OnClick().Add(this, [this] { OnResult(false); });
     _submitButton->OnClick().Add(this, [this] { OnResult(true); });
     for (auto* field : Owner().GetAllInChildren<InputField>(true)) {
@@ -16,30 +16,30 @@ void AccountDialog::ListenToButtons() {
     PlayIntro();
 }
 
-void AccountDialog::Start() {
+void EntryDialog::Start() {
     auto& first = *Owner().GetInChildren<InputField>();
     first.Activate();
     first.MoveCaretToEnd();
 }
 
-void AccountDialog::GoOn() {
+void EntryDialog::GoOn() {
     for (auto* field : Owner().GetAllInChildren<InputField>())
         if (field->Text().empty()) return field->Activate();
     _isDone = true;
 }
 
-void AccountDialog::Update() {
+void EntryDialog::Update() {
     _submitButton->SetInteractable(CanSubmit());
     if (CanSubmit() && std::exchange(_isDone, false)) OnResult(true);
 }
 
-Task<> AccountDialog::PreDisposeDestroyAsync() {
+Task<> EntryDialog::PreDisposeDestroyAsync() {
     co_await AnimatedScreen::PreDisposeDestroyAsync();
     _backHandler.Dispose();  // no press goes past it while it fades
 }
 
 Task<EnterEmailDialogResult> EnterEmailDialogBuilder::Show(CancelToken ct) const {
-    return AccountDialog::Show<EnterEmailDialogResult>(CommonTemplates::Ui().EnterEmailDialog, *this, std::move(ct));
+    return EntryDialog::Show<EnterEmailDialogResult>(CommonTemplates::Ui().EnterEmailDialog, *this, std::move(ct));
 }
 void EnterEmailDialog::Setup(const EnterEmailDialogBuilder& builder) {
     _emailField->SetText(builder.PrefilledEmail);
@@ -50,8 +50,8 @@ void EnterEmailDialog::Setup(const EnterEmailDialogBuilder& builder) {
 }
 
 Task<EnterUsernameDialogResult> EnterUsernameDialogBuilder::Show(CancelToken ct) const {
-    return AccountDialog::Show<EnterUsernameDialogResult>(CommonTemplates::Ui().EnterUsernameDialog, *this,
-                                                          std::move(ct));
+    return EntryDialog::Show<EnterUsernameDialogResult>(CommonTemplates::Ui().EnterUsernameDialog, *this,
+                                                        std::move(ct));
 }
 void EnterUsernameDialog::Setup(const EnterUsernameDialogBuilder& builder) {
     _usernameField->SetText(builder.PrefilledUsername);
@@ -62,8 +62,8 @@ void EnterUsernameDialog::Setup(const EnterUsernameDialogBuilder& builder) {
 }
 
 Task<EmailRegisterDialogResult> EmailRegisterDialogBuilder::Show(CancelToken ct) const {
-    return AccountDialog::Show<EmailRegisterDialogResult>(CommonTemplates::Ui().EmailRegisterDialog, *this,
-                                                          std::move(ct));
+    return EntryDialog::Show<EmailRegisterDialogResult>(CommonTemplates::Ui().EmailRegisterDialog, *this,
+                                                        std::move(ct));
 }
 void EmailRegisterDialog::Setup(const EmailRegisterDialogBuilder& builder) {
     _usernameField->SetText(builder.PrefilledUsername);

@@ -1,14 +1,14 @@
 // The dialogs for an address, a name, and both at once.
 #pragma once
-#include "flows/AccountDialog.h"
 #include "flows/AccountDialogs.h"
+#include "flows/EntryDialog.h"
 #include "flows/dialogs/AccountValidators.h"
 
-class EnterEmailDialog final : public AccountDialog {
+class EnterEmailDialog final : public EntryDialog {
 public:
     void Setup(const EnterEmailDialogBuilder& builder);
     EnterEmailDialogResult Submitted() const { return {true, _emailField->Text()}; }
-    FIELDS_OF_DERIVED(EnterEmailDialog, AccountDialog, _emailField, _emailValidator, _title, _defaultTitle,
+    FIELDS_OF_DERIVED(EnterEmailDialog, EntryDialog, _emailField, _emailValidator, _title, _defaultTitle,
                       _defaultSubmitText)
 
 private:
@@ -19,11 +19,11 @@ private:
     Ref<LocalizedString> _defaultTitle, _defaultSubmitText;
 };
 
-class EnterUsernameDialog final : public AccountDialog {
+class EnterUsernameDialog final : public EntryDialog {
 public:
     void Setup(const EnterUsernameDialogBuilder& builder);
     EnterUsernameDialogResult Submitted() const { return {true, _usernameField->Text()}; }
-    FIELDS_OF_DERIVED(EnterUsernameDialog, AccountDialog, _usernameField, _usernameValidator, _title, _defaultTitle,
+    FIELDS_OF_DERIVED(EnterUsernameDialog, EntryDialog, _usernameField, _usernameValidator, _title, _defaultTitle,
                       _defaultSubmitText)
 
 private:
@@ -34,11 +34,11 @@ private:
     Ref<LocalizedString> _defaultTitle, _defaultSubmitText;
 };
 
-class EmailRegisterDialog final : public AccountDialog {
+class EmailRegisterDialog final : public EntryDialog {
 public:
     void Setup(const EmailRegisterDialogBuilder& builder);
     EmailRegisterDialogResult Submitted() const { return {true, _emailField->Text(), _usernameField->Text()}; }
-    FIELDS_OF_DERIVED(EmailRegisterDialog, AccountDialog, _usernameField, _usernameValidator, _emailField,
+    FIELDS_OF_DERIVED(EmailRegisterDialog, EntryDialog, _usernameField, _usernameValidator, _emailField,
                       _emailValidator)
 
 private:

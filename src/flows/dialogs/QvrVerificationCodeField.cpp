@@ -1,5 +1,6 @@
 #include "flows/dialogs/QvrVerificationCodeField.h"
 
+#include "engine/input/Devices.h"
 #include "foundation/StringUtility.h"
 
 REGISTER_TYPE(QvrVerificationCodeFieldCharacter);
@@ -22,21 +23,20 @@ void QvrVerificationCodeField::SetCode(std::string text) {
 
 bool QvrVerificationCodeField::ValidCode() const { return StringUtility::Length(Code()) == _codeLength; }
 
-void QvrVerificationCodeField::OnPointerClick(PointerEvent&) {
-    SetCode("");
+void QvrVerificationCodeField::OnPointerClick(PointerEvent& pointer) {
+    if (!pointer.IsKey()) SetCode("");
     WrappedField->Activate();
 }
 
 void QvrVerificationCodeField::Refresh() {
     const auto code = StringUtility::ToUtf16(Code());
-    const bool isFocused = WrappedField->IsFocused();
+    const auto next = std::size_t(WrappedField->NextPlace());
+    const auto last = std::max(code.size(), std::size_t(1)) - 1;
+    const bool isFocused = WrappedField->IsFocused(), hasWheel = isFocused && Devices::IsPresent(DeviceKind::Gamepad);
     for (std::size_t i = 0; i < _characters.size(); ++i) {
         _characters[i]->SetCharacter(i < code.size() ? StringUtility::FromUtf16({&code[i], 1}) : "");
-        _characters[i]->SetSelected(isFocused && i == code.size());
+        _characters[i]->SetSelected(isFocused && i == next);
+        _characters[i]->SetTurned(hasWheel && i == last);
     }
-    if (!isFocused) return;
-    if (ValidCode())
-        WrappedField->Deactivate();
-    else if (WrappedField->CaretPosition() != int(code.size()))
-        WrappedField->MoveCaretToEnd();
+    if (isFocused && WrappedField->CaretPosition() != int(code.size())) WrappedField->MoveCaretToEnd();
 }

@@ -10,13 +10,17 @@
 REGISTER_TYPE(VerificationCodeDialog);
 
 Task<UiVerificationCodeDialogResult> VerificationCodeDialogBuilder::Show(CancelToken ct) const {
-    return AccountDialog::Show<UiVerificationCodeDialogResult>(CommonTemplates::Ui().VerificationCodeDialog, *this,
-                                                               std::move(ct));
+    return EntryDialog::Show<UiVerificationCodeDialogResult>(CommonTemplates::Ui().VerificationCodeDialog, *this,
+                                                             std::move(ct));
 }
 
 void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder) {
     _verificationCodeField->SetCode(builder.PrefilledVerificationCode);
-    _isWhole = CanSubmit();  // one that was refused
+    _isWhole = CanSubmit();
+    if (builder.IsRefused)
+        Field().OnSubmitted.Add(this, [this, refused = builder.PrefilledVerificationCode](const std::string& code) {
+            if (code == refused) _verificationCodeField->SetCode("");
+        });
     _linkHandler = InboundLinkManager::AddHandlerScope(*this, false);
     _pasteButton->OnClick().Add(this, [this] { _verificationCodeField->SetCode(Clipboard::Text()); });
     _tryAgainButton->Owner().SetActive(!builder.WithHelpButton);
@@ -26,13 +30,22 @@ void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder)
     ListenToButtons();
 }
 
-// Another press of Enter on the code would begin it anew.
+InputField& VerificationCodeDialog::Field() const {
+    return *_verificationCodeField->Owner().GetComponent<InputField>();
+}
+
+void VerificationCodeDialog::Start() {
+    EntryDialog::Start();
+    if (CanSubmit()) _verificationCodeField->BeginAnewWithNextDigit();  // it did not work
+}
+
+// Enter sends what was typed. Where the code came by itself, keys go on to what takes it.
 void VerificationCodeDialog::Update() {
-    AccountDialog::Update();
+    EntryDialog::Update();
     const bool wasWhole = std::exchange(_isWhole, CanSubmit());
-    _verificationCodeField->Owner().GetComponent<InputField>()->TakesFocusFirst = !_isWhole;
+    Field().TakesFocusFirst = !_isWhole;
     _submitButton->WrappedButton->TakesFocusFirst = _isWhole;
-    if (_isWhole && !wasWhole) Focus::LeadTo(*_submitButton->WrappedButton);
+    if (_isWhole && !wasWhole && !Field().IsFocused()) Focus::LeadTo(*_submitButton->WrappedButton);
 }
 
 Task<> VerificationCodeDialog::Help() {
@@ -61,6 +74,6 @@ IInboundLinkHandler::Result VerificationCodeDialog::HandleInboundLink(const Inbo
 }
 
 Task<> VerificationCodeDialog::PreDisposeDestroyAsync() {
-    co_await AccountDialog::PreDisposeDestroyAsync();
+    co_await EntryDialog::PreDisposeDestroyAsync();
     _linkHandler.Dispose();
 }

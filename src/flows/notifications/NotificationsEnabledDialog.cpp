@@ -1,7 +1,7 @@
 #include "flows/notifications/NotificationsEnabledDialog.h"
 
-#include "flows/AccountDialog.h"
 #include "flows/Answers.h"
+#include "flows/EntryDialog.h"
 #include "flows/notifications/CategoryToggles.h"
 #include "gamedata/GameDatabase.h"
 #include "ui/GlobalBack.h"

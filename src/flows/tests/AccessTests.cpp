@@ -5,9 +5,9 @@ namespace {
 
 class Access : public FlowFixture {
 protected:
-    Task<Owned<SessionClients>> SignIn(Device& device) {
+    Task<Owned<SessionClients>> SignIn(Device& device, CancelToken ct = {}) {
         background = &Make<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
-        return AccessProcess::Run(background, device.client);
+        return AccessProcess::Run(background, device.client, ct);
     }
     std::string Player() const { return phone.client->Account().Username(); }
     // Into the field that waits for it.
@@ -42,22 +42,62 @@ TEST_F(Access, GuestsComeBackWithoutBeingAsked) {
     EXPECT_EQ(Player(), "Mio_7");
 }
 
-TEST_F(Access, OnlyTheServerEndsALogin) {
+TEST_F(Access, OnlyAnotherLoginEndsALogin) {
+    const std::filesystem::path data = server->options.dataFolder, book = data / "server.sqlite";
+    const auto stop = [&](const char* copy) {
+        server->server.reset();
+        std::filesystem::copy_file(book, data / copy);
+    };
+    const auto startWith = [&](const char* copy) {
+        server->server.reset();
+        std::filesystem::copy_file(data / copy, book, std::filesystem::copy_options::overwrite_existing);
+        server->Start();
+        phone.Begin(server->server->Uri());
+    };
+    stop("older");
+    startWith("older");
     Wait(phone.client->RegisterAsGuest("Mio"));
     const auto uri = server->server->Uri();
-    server->server.reset();
+    stop("newer");
     phone.Begin(uri);
     EXPECT_THROW(Wait(SignIn(phone)), HttpError);
-    EXPECT_TRUE(phone.client->HasLoginToken());
 
-    server->Start();
+    const auto readWhy = [&] {
+        See("This server does not know your login any more.");
+        Press("OK");
+        See("PLAY AS GUEST");
+    };
+    startWith("older");
+    auto visit = CancelOnDisposeCts::Create();
+    const auto turnedAway = SignIn(phone, visit.Token());
+    readWhy();
+    visit.Cancel();
+    EXPECT_THROW(Wait(turnedAway), Cancelled);
+    startWith("newer");
+    Wait(SignIn(phone));
+    EXPECT_EQ(Player(), "Mio");
+
+    startWith("older");
+    const auto signIn = SignIn(phone);
+    readWhy();
+    Press("PLAY AS GUEST");
+    Press("OK");
+    Type("Teska");
+    Press("Join in");
+    Wait(signIn);
     phone.Begin(server->server->Uri());
     Wait(SignIn(phone));
-    Wait(phone.client->DeleteAccount());
+    EXPECT_EQ(Player(), "Teska");
+}
+
+TEST_F(Access, DamagedLoginsAreTold) {
+    Wait(phone.client->RegisterAsGuest("Mio"));
+    Files::Save(folder / "secrets", "noise");
     phone.Begin(server->server->Uri());
     const auto signIn = SignIn(phone);
+    See("The logins on this device are damaged. If your account has an e-mail address, log in with it and play on.");
+    Press("OK");
     See("PLAY AS GUEST");
-    EXPECT_FALSE(phone.client->HasLoginToken());
 }
 
 TEST_F(Access, WhoHasAnEmailPlaysOnAnyMachine) {

@@ -46,6 +46,36 @@ TEST_F(Dialogs, CodesAreTypedPastedOrComeByALink) {
     EXPECT_EQ(InboundLinkManager::UnhandledInboundLinks().size(), 1u);
 }
 
+TEST_F(Dialogs, WrongCodesCanBeCorrected) {
+    Devices::SetPresent(DeviceKind::Keyboard, true);
+    const auto press = [&](std::initializer_list<const char*> keys) {
+        for (const char* key : keys) Key(key);
+    };
+    const auto write = [&](const char* text) { Devices::WriteText(text), App::Pump(); };
+    const auto paste = [&](const char* text) {
+        Clipboard::SetText(text);
+        Devices::Write("<Keyboard>/leftCtrl", 1);
+        Key("<Keyboard>/v");
+        Devices::Write("<Keyboard>/leftCtrl", 0), App::Pump();
+    };
+    const std::pair<std::function<void()>, const char*> ways[] = {
+        {[&] { write("803178"), press({"<Keyboard>/backspace"}), write("7"); }, "803177"},
+        {[&] { press({"<Keyboard>/enter"}), write("803177"); }, "803177"},
+        {[&] { write("12"), paste("Code: 803177"), paste("none"); }, "803177"},
+        {[&] { press({"<Gamepad>/dpad/up", "<Gamepad>/dpad/up"}); }, "111113"},
+        {[&] { press({"<Gamepad>/dpad/right", "<Gamepad>/dpad/up"}), write("2345"), press({"<Gamepad>/dpad/right"}); },
+         "123450"}};
+    for (const auto& [correct, code] : ways) {
+        const auto entered = VerificationCodeDialogBuilder::Create().WithPrefilledCode("111111", true).Show();
+        App::Pump(60);
+        correct();
+        App::Pump(60);
+        EXPECT_FALSE(entered.IsDone());
+        Key("<Keyboard>/enter");
+        EXPECT_EQ(Wait(entered).VerificationCode, code);
+    }
+}
+
 // A friend's server shows the code to that friend.
 TEST_F(Dialogs, WhoGetsNoMailReadsWhomToAsk) {
     VerificationCodeDialogBuilder::CodesComeByMail = false;

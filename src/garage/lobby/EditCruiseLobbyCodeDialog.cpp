@@ -5,8 +5,8 @@
 REGISTER_TYPE(EditCruiseLobbyCodeDialog);
 
 Task<EditCruiseLobbyCodeDialog::Result> EditCruiseLobbyCodeDialog::Show(CancelToken ct) {
-    return AccountDialog::Show<Result>(CommonTemplates::Ui().EditCruiseLobbyCodeDialog, GameplaySettings::LobbyCode(),
-                                       std::move(ct));
+    return EntryDialog::Show<Result>(CommonTemplates::Ui().EditCruiseLobbyCodeDialog, GameplaySettings::LobbyCode(),
+                                     std::move(ct));
 }
 
 void EditCruiseLobbyCodeDialog::Setup(const std::string& code) {
@@ -20,7 +20,7 @@ void EditCruiseLobbyCodeDialog::Setup(const std::string& code) {
             button.SetText(Label::Literal(used));
             button.OnClick().Add(this, [this, used] {
                 _codeField->SetText(used);
-                AccountDialog::Start();  // Enter uses it
+                EntryDialog::Start();  // Enter uses it
             });
         });
     ListenToButtons();

@@ -1,9 +1,9 @@
 // Asks for the code of a lobby, and offers those that were used before.
 #pragma once
-#include "flows/AccountDialog.h"
+#include "flows/EntryDialog.h"
 #include "flows/LobbyCodeValidator.h"
 
-class EditCruiseLobbyCodeDialog final : public AccountDialog {
+class EditCruiseLobbyCodeDialog final : public EntryDialog {
 public:
     struct Result {
         bool Submit = false;
@@ -13,7 +13,7 @@ public:
 
     void Setup(const std::string& code);  // the one that is used now
     Result Submitted() const { return {true, _codeField->Text()}; }
-    FIELDS_OF_DERIVED(EditCruiseLobbyCodeDialog, AccountDialog, _codeField, _codeValidator, _historySection,
+    FIELDS_OF_DERIVED(EditCruiseLobbyCodeDialog, EntryDialog, _codeField, _codeValidator, _historySection,
                       _historyButtonTemplate)
 
 private:

@@ -119,6 +119,9 @@ Task<> LiveEnvironmentSetupProcess::ValidateBuildVersion(SemVer buildVersion, Ca
         const auto loading = ShowLoading(_texts->ValidatingBuild);
         answer = co_await _gameServerDetailsTransport->ValidateBuildVersion(buildVersion, ct);
     }
+    // Servers let in whoever is newer, but the content of an older one lacks what this game needs.
+    if (buildVersion.Major > answer.LatestVersion.Major)
+        co_await EndAtOlderServer(buildVersion, answer.LatestVersion, ct);
     if (answer.Compatibility != VersionCompatibility::Compatible) co_await LockOutdatedBuild(answer.LatestVersion, ct);
     if (answer.Freshness == VersionFreshness::UpToDate || answer.Freshness == VersionFreshness::OutdatedPatch)
         co_return;
@@ -130,6 +133,15 @@ Task<> LiveEnvironmentSetupProcess::ValidateBuildVersion(SemVer buildVersion, Ca
 std::string LiveEnvironmentSetupProcess::WayToUpdate(const DialogLocale& note, SemVer latestVersion) const {
     const auto body = FormatText(TextOf(note.Body), latestVersion.ToString());
     return _texts->UpdateSite.empty() ? body + "\n" + TextOf(_texts->WhereToUpdate) : body;
+}
+
+Task<> LiveEnvironmentSetupProcess::EndAtOlderServer(SemVer buildVersion, SemVer serverVersion, CancelToken ct) {
+    D::Log("The server is older than the game. It has to be updated.");
+    const auto& note = _texts->ServerOutdated;
+    co_await ShowNote(TextOf(note.Title),
+                      FormatText(TextOf(note.Body), buildVersion.ToString(), serverVersion.ToString()), _texts->Quit,
+                      true, ct);
+    co_await EndProgram(ct);
 }
 
 // The program ends here, whatever the player chooses.
@@ -149,8 +161,12 @@ Task<> LiveEnvironmentSetupProcess::LockOutdatedBuild(SemVer latestVersion, Canc
             D::Exception();
         }
     }
+    co_await EndProgram(ct);
+}
+
+Task<> LiveEnvironmentSetupProcess::EndProgram(CancelToken ct) {
     App::Quit();
-    co_await WaitWhile([] { return true; }, ct);
+    return WaitWhile([] { return true; }, std::move(ct));
 }
 
 Task<> LiveEnvironmentSetupProcess::WaitForEndOfMaintenance(SemVer buildVersion, MaintenanceState maintenance,

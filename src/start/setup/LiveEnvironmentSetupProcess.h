@@ -36,7 +36,9 @@ private:
     Task<Connection> ConnectToGameServer(SemVer buildVersion, LocalJsonStorage localStorage, CancelToken ct);
     Task<> ConfigureFirebase(SemVer buildVersion, LocalJsonStorage localStorage, CancelToken ct);
     Task<> ValidateBuildVersion(SemVer buildVersion, CancelToken ct);
+    Task<> EndAtOlderServer(SemVer buildVersion, SemVer serverVersion, CancelToken ct);
     Task<> LockOutdatedBuild(SemVer latestVersion, CancelToken ct);
+    static Task<> EndProgram(CancelToken ct);  // nothing of the game goes on behind it
     std::string WayToUpdate(const DialogLocale& note, SemVer latestVersion) const;
     Task<> WaitForEndOfMaintenance(SemVer buildVersion, MaintenanceState maintenance, CancelToken ct);
 

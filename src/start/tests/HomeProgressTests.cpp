@@ -23,7 +23,7 @@ protected:
     // Long enough for damage in its middle.
     void Write(const std::string& file, const std::string& day, int daysAgo) {
         Sqlite database(folder + file);
-        database.RunScript("CREATE TABLE days (day TEXT)");
+        database.RunScript("CREATE TABLE accounts (id TEXT); CREATE TABLE days (day TEXT)");
         Sqlite::Transaction transaction(database);
         for (int i = 0; i < 5000; ++i) database.Run("INSERT INTO days VALUES (?)", day);
         transaction.Commit();
@@ -37,6 +37,18 @@ protected:
         auto content = Files::Read(folder + file);
         std::fill_n(content.begin() + std::ptrdiff_t(content.size() / 2), 8192, 'x');
         Files::Save(folder + file, content);
+    }
+    // What the player hears, if anything.
+    static std::string Check() {
+        try {
+            HomeProgress::Check();
+            return "";
+        } catch (const DamagedProgressError& error) {
+            return error.hasCopy ? "goes on with a copy" : "begins anew";
+        }
+    }
+    static LocalJsonStorage Storage(const std::string& server) {
+        return LocalJsonStorage::GetRootStorage().GetSubStorage(server);
     }
     std::string Day() {
         Sqlite database(folder + "/server.sqlite");
@@ -58,32 +70,50 @@ TEST_F(HomeProgresses, DamagedOnesGoOnWithTheNewestSoundCopy) {
     Write("/copies/tuesday.sqlite", "tuesday", 2);
     Write("/copies/wednesday.sqlite", "wednesday", 1);
     Files::Save(folder + "/login", "mio");
-    EXPECT_NO_THROW(HomeProgress::Check());
+    EXPECT_EQ(Check(), "");
 
     Damage("/server.sqlite"), Damage("/copies/wednesday.sqlite"), Age();
     for (const char* day : {"tuesday", "monday"}) {
-        try {
-            HomeProgress::Check();
-            ADD_FAILURE() << "nobody heard of it";
-        } catch (const DamagedProgressError& error) {
-            EXPECT_TRUE(error.hasCopy);
-        }
+        EXPECT_EQ(Check(), "goes on with a copy");
         EXPECT_EQ(Day(), day);
-        EXPECT_NO_THROW(HomeProgress::Check());
+        EXPECT_EQ(Check(), "");
         EXPECT_EQ(Files::Read(folder + "/login"), "mio");
         Damage("/server.sqlite");
     }
-    EXPECT_THROW(HomeProgress::Check(), DamagedProgressError);
+    EXPECT_EQ(Check(), "begins anew");
     EXPECT_FALSE(fs::exists(folder)) << "all begins anew";
     EXPECT_TRUE(fs::exists(folder + ".damaged-1/server.sqlite"));
     EXPECT_TRUE(fs::exists(folder + ".damaged-3/login"));
 }
 
+TEST_F(HomeProgresses, EmptyOnesAreDamagedWhereSomebodyHasPlayed) {
+    const auto book = folder + "/server.sqlite";
+    const std::pair<const char*, std::function<void()>> losses[] = {
+        {"missing", [&] { fs::remove(book); }},
+        {"no length", [&] { Files::Save(book, ""); }},
+        {"no tables", [&] { fs::remove(book), Sqlite(book).RunScript("PRAGMA user_version = 0"); }},
+        {"only what was written last", [&] { fs::remove(book), Files::Save(book + "-wal", "the last minutes"); }}};
+    for (const auto& [loss, lose] : losses) {
+        SCOPED_TRACE(loss);
+        LoginToken::BeginBeside(folder);
+        lose();
+        EXPECT_EQ(Check(), "") << "a newcomer, whose first start was cut short";
+        Write("/copies/monday.sqlite", "monday", 0);
+        EXPECT_EQ(Check(), "goes on with a copy");
+        EXPECT_EQ(Day(), "monday");
+        LoginToken(Storage("quay"), folder).Save("mio");
+        lose();
+        EXPECT_EQ(Check(), "begins anew");
+        LoginToken::BeginBeside(folder);
+        Files::Save(folder + "/login", "\xff noise");
+        lose();
+        EXPECT_EQ(Check(), "begins anew");
+        fs::create_directories(folder + "/copies");
+    }
+}
+
 class HomeLogins : public HomeProgresses {
 protected:
-    static LocalJsonStorage Storage(const std::string& server) {
-        return LocalJsonStorage::GetRootStorage().GetSubStorage(server);
-    }
     std::string Register(const std::string& name) {
         ServerDatabase database(folder);
         Settings(database).Set("server_name", "quay");
@@ -119,6 +149,7 @@ TEST_F(HomeLogins, DamagedOnesAreRenewed) {
     EXPECT_EQ(Check(), Names());
     LoginToken::BeginBeside(folder);
     const auto token = Register("Mio");
+    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all) << "older games let others read it";
     EXPECT_EQ(Check(), Names()) << "a newcomer";
     LoginToken(Storage("quay"), folder).Save(token);
     EXPECT_EQ(Check(), Names());

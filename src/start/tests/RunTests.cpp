@@ -136,7 +136,7 @@ TEST_F(Runs, MaintenanceEndsACruise) {
 }
 
 // Whoever drove on would win for nothing.
-TEST_F(Runs, SigningInElsewhereEndsACruise) {
+TEST_F(Runs, WhatIsDoneWithTheLoginElsewhereEndsACruise) {
     PlayToStreet();
     const auto access = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient().GetRealtimeAccess();
     player.WaitFor("login", [&] { return access.IsDone(); });
@@ -146,6 +146,11 @@ TEST_F(Runs, SigningInElsewhereEndsACruise) {
     player.Read("You signed in somewhere else.");
     player.Tap("OK");
     GoToStreet();
+
+    rival.Ask(Operations::LogoutAll());
+    player.Read("This server does not know your login any more.");
+    player.Tap("OK");
+    player.Read("PLAY AS GUEST");  // it is told once
 }
 
 // The screen shows the player's progress, and fades while that goes.

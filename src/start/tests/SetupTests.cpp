@@ -103,6 +103,19 @@ TEST_F(SetUps, OldBuildsAreToldOrLockedOut) {
     player.WaitFor("end", &App::IsQuitting);
 }
 
+TEST_F(SetUps, OlderServersHaveToBeUpdated) {
+    const auto older = fmt::format("{}.4.2", SemVer(Build::Version()).Major - 1);
+    changes.build = [&](auto& answer) { answer.LatestVersion = SemVer(older); };
+    Play();
+    player.Read(
+        fmt::format("Your game is version {}, this server still runs {}. Whoever runs it has to update it. "
+                    "Start the game without its address to play at home meanwhile.",
+                    Build::Version(), older));
+    player.Tap("Quit");
+    player.WaitFor("end", &App::IsQuitting);
+    EXPECT_FALSE(GameDatabase::IsDatabaseLoadedFromContentPacks()) << "its content may lack what the game needs";
+}
+
 TEST_F(SetUps, SmallDownloadsAreSilent) {
     MakePackOf(5 << 20);
     PlayToStreet();

@@ -9,13 +9,13 @@
 #include "ui/PopupSystem.h"
 #include "ui/QvrButton.h"
 
-class AccountDialog : public AnimatedScreen {
+class EntryDialog : public AnimatedScreen {
 public:
     Event<bool> OnResult;  // whether the player submits
     void Start() override;
     void Update() override;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(AccountDialog, AnimatedScreen, _cancelButton, _submitButton)
+    FIELDS_OF_DERIVED(EntryDialog, AnimatedScreen, _cancelButton, _submitButton)
 
     // Lets a dialog answer and take its leave. What the player submitted is read while the dialog is still there.
     template<class Result, class Dialog, class Builder>
@@ -42,7 +42,7 @@ Popup& OpenPopup(const TemplateReference<Popup>& original, const std::function<v
 }
 
 template<class Result, class Dialog, class Builder>
-Task<Result> AccountDialog::Show(const TemplateReference<Dialog>& original, Builder builder, CancelToken ct) {
+Task<Result> EntryDialog::Show(const TemplateReference<Dialog>& original, Builder builder, CancelToken ct) {
     return WithScopes([&original, builder, ct](AsyncScopes& scopes) -> Task<Result> {
         auto& dialog = scopes.Add(OpenPopup<Dialog>(original, [&](Dialog& copy) { copy.Setup(builder); }));
         if (!co_await dialog.OnResult.Next(ct)) co_return Result();
