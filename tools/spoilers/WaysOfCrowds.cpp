@@ -11,14 +11,14 @@ using Place = Spoilers::Place;
 
 namespace {
 
-constexpr int Many = 90;
+constexpr std::size_t Many = 90;
 
 // As much to say about it as others are still shown.
 CarBuild WordyCar() {
     auto build = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("nibbet"));
     constexpr std::size_t layers = 100, size = 95'000;
     build.DecalLayers.assign(layers, {"", GameDatabase::First<LiveryData>().DefaultDecalDefinition});
-    for (auto& layer : build.DecalLayers) layer.Scale = Vec3(1);
+    for (auto& layer : build.DecalLayers) layer.Scale = Vec3(0.01f);
     const std::string more((size - JsonSerialisation::Serialise(build).size()) / layers, 'x');
     for (auto& layer : build.DecalLayers) layer.LayerId = more;
     return build;
@@ -30,25 +30,23 @@ std::string Written(const RealtimeCall<TRequest, TAnswer>& call, const std::type
     return fmt::format("42{}[\"{}\",{}", number, call.path, SocketIoSerialiser::Serialize(request).json.substr(1));
 }
 
-std::function<void()> ComeAsNinety(const Place& place, const std::vector<std::string>& messages) {
+// Each answer brings the cars of fifteen others.
+std::function<void()> AskForEverybodysCars(const Place& place) {
     const auto spoiler = std::make_shared<Spoiler>(place.uri);
-    return [spoiler, players = spoiler->Introduce(Many), messages, next = std::size_t(0)] mutable {
-        spoiler->HoldTalk(players[next++ % players.size()], messages);
+    const auto join = Written(JoinRandomCruise, {"brinehook", Language::English, WordyCar()}, "1");
+    return [spoiler, join, players = spoiler->Introduce(Many)] {
+        if (spoiler->TalkOn(join) < Many / 2)
+            for (const auto& player : players) spoiler->HoldTalk(player, {"40"});
     };
 }
 
-// Each answer brings the cars of fifteen others.
-std::function<void()> AskForEverybodysCars(const Place& place) {
-    const auto join = Written(JoinRandomCruise, {"brinehook", Language::English, WordyCar()}, "1");
-    std::vector<std::string> messages(10, join);
-    messages.insert(messages.begin(), "40");
-    return ComeAsNinety(place, messages);
-}
-
 std::function<void()> FillTheChat(const Place& place) {
+    const auto spoiler = std::make_shared<Spoiler>(place.uri);
     std::vector<std::string> messages(7, Written(SendMessage, {HonestChannel, "Buy my car"}));
     messages.insert(messages.begin(), {"40", Written(JoinChannel, {HonestChannel})});
-    return ComeAsNinety(place, messages);
+    return [spoiler, messages, players = spoiler->Introduce(Many), next = std::size_t(0)] mutable {
+        spoiler->HoldTalk(players[next++ % players.size()], messages);
+    };
 }
 
 // The picture has three bytes.
@@ -60,7 +58,7 @@ std::function<void()> ShareWordyCars(const Place& place) {
         const auto address = Spoiler::TextIn(begun, "imageUploadUri");
         return std::pair(address.substr(address.find("/files/")), Spoiler::TextIn(begun, "imageUploadId"));
     };
-    for (int i = 0; i < 8; ++i)  // takes as much room as eight large ones
+    for (int i = 0; i < 7; ++i)  // each takes as much room as a large one, and leaves that of one more
         spoiler->Hold(fmt::format("PUT {} HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n", begin().first));
     return [spoiler, begin, car = WordyCar()] {
         const auto [path, id] = begin();
