@@ -101,7 +101,7 @@ void LocalServer::Run(const Options& options, std::promise<std::string>& ready) 
         const auto key = address.is_loopback() ? ServerKey{} : ServerKey::In(options.dataFolder);
         HttpServer server({.address = options.address,
                            .port = options.port,
-                           .mostOfAddress = options.mostOfMachine,
+                           .mostOfMachine = options.mostOfMachine,
                            .keyFile = key.file},
                           {answer, roomFor, admit, tick});
         {

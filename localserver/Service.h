@@ -31,7 +31,7 @@ struct Service {
     GhostBook ghosts{database};
     ShareBook shares{database};
     MaintenanceState announced = options.maintenance;                              // repairs, however far ahead
-    std::map<std::string, Allowance> newcomers;                                    // by address
+    Allowances newcomers{double(options.mostOfMachine), 0.1};                      // of a machine
     std::function<void(const Uuid& account)> onSessionEnded = [](const Uuid&) {};  // its game is in no place any more
     std::map<std::string, std::filesystem::file_time_type> soundGhosts;  // read once, and of when their files are
     std::set<std::string> troubled;  // tokens of players for whom it had no room on the disk since their last session

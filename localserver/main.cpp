@@ -101,8 +101,9 @@ int main(int count, char** words) {
         options = ReadOptions(count, words);
         BridleLog();
         options.say = Tell;
-        options.mailCode = [](const std::string& email, const std::string& code) {
-            Tell(fmt::format("No mail leaves this server. Pass the code for {} on: {}", email, code));
+        options.mailCode = [](const std::string& email, const std::string& code, const std::string& machine) {
+            Tell(fmt::format("No mail leaves this server. Pass the code for {} on to who asks from {}: {}", email,
+                             machine, code));
         };
         std::signal(SIGPIPE, SIG_IGN);
         sigset_t ends;

@@ -3,6 +3,7 @@
 // Every call has a known effect. Whatever happens, the account must show either all of it or nothing: all of it where
 // an answer came, and nothing where the server refused.
 #include <fcntl.h>
+#include <poll.h>
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -60,6 +61,13 @@ public:
         const std::filesystem::directory_iterator all(fmt::format("/proc/{}/fd", _process));
         return int(std::distance(begin(all), end(all)));
     }
+    std::string ReadOutput() const {  // since the last time
+        std::string text;
+        std::array<char, 4096> piece;
+        for (pollfd output{_output, POLLIN, 0}; poll(&output, 1, 0) > 0 && output.revents & POLLIN;)
+            text.append(piece.data(), std::size_t(std::max<ssize_t>(read(_output, piece.data(), piece.size()), 0)));
+        return text;
+    }
     std::string firstLine;
 
 private:
@@ -87,6 +95,7 @@ public:
     }
     void Kill(int signal = SIGKILL) { _running->End(signal); }
     int Handles() const { return _running->Handles(); }
+    std::string ReadOutput() const { return _running->ReadOutput(); }
     std::int64_t LargestFile() const {
         std::int64_t largest = 0;
         for (const auto& file : std::filesystem::directory_iterator(_data))
@@ -340,8 +349,8 @@ int main(int count, char** words) {
         PlayOverABadLine(server, player);
         PlayOnAFullDisk(server, player);
         const Program detour(LineTo(server, "0", "127.0.0.2"));
-        Spoilers::PlayAmongThem(
-            {server.uri, "http://127.0.0.1:" + detour.firstLine, packs, data, [&] { return server.Handles(); }});
+        Spoilers::PlayAmongThem({server.uri, "http://127.0.0.1:" + detour.firstLine, packs, data,
+                                 [&] { return server.Handles(); }, [&] { return server.ReadOutput(); }});
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
         result = 1;

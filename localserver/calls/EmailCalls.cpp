@@ -8,13 +8,13 @@ static constexpr std::string_view EmailTaken = "email_taken";
 
 static void MailCode(Visitor& visitor, const std::string& email) {
     if (!EmailCodes::IsAddress(email)) throw BadCall("That is no e-mail address.");
-    const auto code = visitor.service.codes.Issue(email, visitor.http.address, visitor.now);
+    const auto code = visitor.service.codes.Issue(email, visitor.http.machine, visitor.now);
     if (code.empty()) throw Refused({Refusal::TooManyCodes});
-    if (const auto& mail = visitor.service.options.mailCode) mail(email, code);
+    if (const auto& mail = visitor.service.options.mailCode) mail(email, code, visitor.http.machine);
 }
 
 static void CheckCode(Visitor& visitor, const std::string& email, const std::string& code) {
-    if (!visitor.service.codes.IsRight(email, code, visitor.http.address, visitor.now))
+    if (!visitor.service.codes.IsRight(email, code, visitor.http.machine, visitor.now))
         throw Refused({Refusal::InvalidCode});
 }
 
@@ -51,7 +51,7 @@ void AddEmailCalls(CallTable& table) {
         CheckCode(visitor, request.Email, request.Code);
         CheckIsFree(visitor, request.Email);
         auto response = Register(visitor, request.Username, request.Language, request.Email);
-        visitor.service.codes.Forget(request.Email);
+        visitor.service.codes.Forget(request.Email, visitor.http.machine);
         return response;
     });
 
@@ -65,7 +65,7 @@ void AddEmailCalls(CallTable& table) {
         CheckCode(visitor, request.Email, request.Code);
         const auto record = visitor.service.accounts.FindByEmail(request.Email);
         if (!record) throw Refused({Refusal::InvalidCode});
-        visitor.service.codes.Forget(request.Email);
+        visitor.service.codes.Forget(request.Email, visitor.http.machine);
         RegisterLoginResponse response;
         response.Token = visitor.service.accounts.IssueToken(*record);
         return response;
@@ -79,7 +79,7 @@ void AddEmailCalls(CallTable& table) {
         CheckCode(caller, request.Email, request.Code);
         CheckIsFree(caller, request.Email);
         auto response = ChangeEmail<CompleteConnectEmailResponse>(caller, request.Email);
-        caller.service.codes.Forget(request.Email);
+        caller.service.codes.Forget(request.Email, caller.http.machine);
         return response;
     });
     table.Add(Operations::DisconnectEmail,

@@ -8,10 +8,8 @@
 RegisterLoginResponse Register(Visitor& visitor, const std::string& username, Language language,
                                const std::string& email) {
     auto& service = visitor.service;
-    constexpr double perSecond = 0.1;
-    auto& allowance =
-        service.newcomers.try_emplace(visitor.http.address, service.options.mostOfMachine, perSecond).first->second;
-    if (!allowance.Take(visitor.now)) throw BadCall("Too many new players.", HttpStatusCode::TooManyRequests);
+    if (!service.newcomers.Of(visitor.http.machine).Take(visitor.now))
+        throw BadCall("Too many new players.", HttpStatusCode::TooManyRequests);
     RefuseIf(NameCheck::WhyNot(username, service.accounts));
     const auto record = service.accounts.Create(username, language, email);
     auto progress = NewPlayer(visitor.now);

@@ -28,6 +28,8 @@ static std::string Complete(Caller& caller, ShareKind kind, const std::string& u
     if (service.shares.Has(id)) return id;
     constexpr std::string_view startOfJpeg = "\xFF\xD8\xFF";
     if (!service.files.ReadUpload(upload).starts_with(startOfJpeg)) throw BadCall("There is no such picture.");
+    if (!service.files.TakeRoom(http.machine, JsonSerialisation::Serialise(build).size(), now))
+        throw BadCall("Too much was shared.", HttpStatusCode::TooManyRequests);
     service.shares.Add(kind, id, {caller.Id(), build, 0, now});
     service.files.Keep(upload, id);
     return id;

@@ -76,14 +76,18 @@ std::optional<FileStore::Address> FileStore::Read(const HttpCall& call) const {
     return address;
 }
 
+bool FileStore::TakeRoom(const std::string& machine, std::size_t bytes, DateTime now) {
+    constexpr std::size_t leastOnDisk = 4 << 10;
+    return _bytes.Of(machine).Take(now, double(std::max(bytes, leastOnDisk)));
+}
+
 HttpServer::Handler::Room FileStore::RoomFor(const HttpCall& call, DateTime now) {
-    constexpr double atOnce = 64 << 20, perSecond = 16 << 10;
     const auto address = Read(call);
     if (!address || address->largest == 0) return {};
     auto size = address->largest;
     const auto length = call.headers.Get("Content-Length");
     std::from_chars(length.data(), length.data() + length.size(), size);
-    if (!_bytes.try_emplace(call.address, atOnce, perSecond).first->second.Take(now, double(size))) return {};
+    if (!TakeRoom(call.machine, size, now)) return {};
     return {address->largest, _uploads + "/" + address->name};
 }
 

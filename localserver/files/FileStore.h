@@ -23,6 +23,8 @@ public:
 
     static bool IsOne(std::string_view path) { return path.starts_with(Start); }
     HttpServer::Handler::Room RoomFor(const HttpCall& call, DateTime now);
+    // Whether a machine may bring so much more, in a file or what goes with one.
+    bool TakeRoom(const std::string& machine, std::size_t bytes, DateTime now);
     HttpAnswer Answer(const HttpCall& call, DateTime now) const;
 
     // Names of uploads come from outside. Empty where nothing was brought.
@@ -43,5 +45,5 @@ private:
 
     std::string _uploads, _kept, _secret;
     std::map<std::string, std::deque<std::string>> _unkept;  // names of uploads by their owners, the newest last
-    std::map<std::string, Allowance> _bytes;                 // that a machine may bring
+    Allowances _bytes{64 << 20, 16 << 10};                   // that a machine may bring
 };

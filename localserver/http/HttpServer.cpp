@@ -13,6 +13,7 @@
 #include "engine/net/WebSocketStream.h"
 #include "gamedata/json/JsonSerialisation.h"
 #include "gamedata/rest/RestApiResponse.h"
+#include "localserver/http/Machine.h"
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -37,27 +38,27 @@ bool HasHungUp(tcp::socket& socket) {
 // Who is connected.
 class Doors {
 public:
-    std::size_t mostOfAddress = 0;
+    std::size_t mostOfMachine = 0;
     using Place = std::shared_ptr<std::size_t>;
-    // None where all are taken, or the address has had its share.
-    Place Enter(const asio::ip::address& address) {
+    // None where all are taken, or the machine has had its share.
+    Place Enter(const std::string& machine) {
         if (_all >= MostConnections) return nullptr;
-        auto& here = _byAddress[address];
-        if (here >= mostOfAddress) return nullptr;
+        auto& here = _byMachine[machine];
+        if (here >= mostOfMachine) return nullptr;
         ++_all, ++here;
-        return Place(&here, [this, address](std::size_t* place) {
+        return Place(&here, [this, machine](std::size_t* place) {
             --_all;
-            if (--*place == 0) _byAddress.erase(address);
+            if (--*place == 0) _byMachine.erase(machine);
         });
     }
 
 private:
     std::size_t _all = 0;
-    std::map<asio::ip::address, std::size_t> _byAddress;
+    std::map<std::string, std::size_t> _byMachine;
 };
 
-// One request after the other. The machines that ask take turns: whoever wants a great deal at once waits for
-// themselves.
+// One request after the other, and one message of a WebSocket. The machines that ask take turns: whoever wants a great
+// deal at once waits for themselves.
 class Turns {
 public:
     explicit Turns(asio::io_context& context) : _context(context) {}
@@ -118,7 +119,7 @@ struct HttpServer::State {
     asio::steady_timer pause{context}, nextTick{context};
 
     void Accept();
-    void Start(Doors::Place place, const asio::ip::address& address, tcp::socket socket, bool isEncrypted);
+    void Start(Doors::Place place, const std::string& machine, tcp::socket socket, bool isEncrypted);
     void TickOn();
 };
 
@@ -129,8 +130,8 @@ template<class Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
     template<class... More>
-    Connection(House& house, Doors::Place place, asio::ip::address address, tcp::socket socket, More&... more)
-        : _house(house), _place(std::move(place)), _address(std::move(address)), _stream(std::move(socket), more...) {}
+    Connection(House& house, Doors::Place place, std::string machine, tcp::socket socket, More&... more)
+        : _house(house), _place(std::move(place)), _machine(std::move(machine)), _stream(std::move(socket), more...) {}
 
     void Start() {
         if constexpr (IsEncrypted) {
@@ -170,8 +171,7 @@ private:
 
     void ReadBody() {
         const auto& head = _parser->get();
-        _call = {
-            std::string(head.method_string()), std::string(head.target()), {}, {}, IsEncrypted, _address.to_string()};
+        _call = {std::string(head.method_string()), std::string(head.target()), {}, {}, IsEncrypted, _machine};
         try {
             for (const auto& field : head)
                 _call.headers.Add(std::string(field.name_string()), std::string(field.value()));
@@ -190,7 +190,7 @@ private:
 
     void ReadRest() {
         if (_parser->is_done())
-            return _house.turns->Await(_call.address, [self = this->shared_from_this()] { self->Answer(); });
+            return _house.turns->Await(_machine, [self = this->shared_from_this()] { self->Answer(); });
         auto& body = _parser->get().body();
         body.data = _piece.data();
         body.size = _piece.size();
@@ -220,12 +220,14 @@ private:
     void Upgrade() {
         auto taker = _house.handler.webSocket(_call);
         if (auto* refusal = std::get_if<HttpAnswer>(&taker)) return End(std::move(*refusal));
-        auto place = _house.longTalks.Enter(_address);
+        auto place = _house.longTalks.Enter(_machine);
         if (!place) return End(HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many connections."));
         WebSocketStream::Accept(std::move(_stream), WebSocketStream::Request(_parser->get().base()),
                                 HttpServer::LongestMessage,
-                                [place = std::move(place), take = std::get<0>(std::move(taker))](auto socket) {
+                                [place = std::move(place), take = std::get<0>(std::move(taker)), machine = _machine,
+                                 turns = _house.turns](auto socket) {
                                     socket->Company = place;
+                                    socket->AwaitTurn = [=](auto work) { turns->Await(machine, std::move(work)); };
                                     take(socket);
                                 });
     }
@@ -274,7 +276,7 @@ private:
 
     House& _house;
     const Doors::Place _place;
-    const asio::ip::address _address;
+    const std::string _machine;
     Stream _stream;
     beast::flat_buffer _buffer;
     std::optional<http::request_parser<http::buffer_body>> _parser;
@@ -292,8 +294,9 @@ void HttpServer::State::Accept() {
             return pause.async_wait([this](error_code) { Accept(); });
         }
         error_code ignored;
-        const auto address = socket.remote_endpoint(ignored).address();
-        if (auto place = house.doors.Enter(address)) {
+        const auto address = Machine::Unmapped(socket.remote_endpoint(ignored).address());
+        const auto machine = Machine::At(address);
+        if (auto place = house.doors.Enter(machine)) {
             socket.set_option(tcp::no_delay(true), ignored);
             if (encryption && address.is_loopback()) {
                 // Games on the server's own machine may do without: nobody listens between them.
@@ -303,27 +306,26 @@ void HttpServer::State::Accept() {
                     error_code closed;
                     if (!isHeard) visitor->close(closed);
                 });
-                visitor->async_wait(tcp::socket::wait_read, [this, place, address, visitor, patience](error_code gone) {
+                visitor->async_wait(tcp::socket::wait_read, [this, place, machine, visitor, patience](error_code gone) {
                     patience->cancel();
                     if (gone) return;
                     constexpr char Handshake = 22;
                     char first = 0;
                     error_code hasLeft;
                     visitor->receive(asio::buffer(&first, 1), tcp::socket::message_peek, hasLeft);
-                    if (!hasLeft) Start(place, address, std::move(*visitor), first == Handshake);
+                    if (!hasLeft) Start(place, machine, std::move(*visitor), first == Handshake);
                 });
             } else {
-                Start(std::move(place), address, std::move(socket), encryption.has_value());
+                Start(std::move(place), machine, std::move(socket), encryption.has_value());
             }
         }
         Accept();
     });
 }
 
-void HttpServer::State::Start(Doors::Place place, const asio::ip::address& address, tcp::socket socket,
-                              bool isEncrypted) {
+void HttpServer::State::Start(Doors::Place place, const std::string& machine, tcp::socket socket, bool isEncrypted) {
     const auto start = [&]<class Stream>(std::type_identity<Stream>, auto&... more) {
-        std::make_shared<Connection<Stream>>(house, std::move(place), address, std::move(socket), more...)->Start();
+        std::make_shared<Connection<Stream>>(house, std::move(place), machine, std::move(socket), more...)->Start();
     };
     if (isEncrypted)
         start(std::type_identity<WebSocketStream::Encrypted>(), *encryption);
@@ -344,7 +346,7 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
     AllowHandles();
     auto& house = _state->house;
     house.handler = std::move(handler);
-    house.doors.mostOfAddress = house.longTalks.mostOfAddress = std::size_t(options.mostOfAddress);
+    house.doors.mostOfMachine = house.longTalks.mostOfMachine = std::size_t(options.mostOfMachine);
     house.turns = &_state->turns;
     if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);

@@ -1,7 +1,7 @@
 // Answers HTTP requests, one after the other, on the thread that runs it.
 //
 // Connections cost nobody anything but themselves: one on which nothing moves ends after its time, one that sends no
-// HTTP or too much of it gets a refusal, and one address has only so many. One that asks for a WebSocket is handed over
+// HTTP or too much of it gets a refusal, and one machine has only so many. One that asks for a WebSocket is handed over
 // to whoever wants it.
 #pragma once
 #include <functional>
@@ -17,7 +17,7 @@ struct HttpCall {
     HttpHeaders headers;
     std::string body;
     bool isEncrypted = false;
-    std::string address{};                 // whence it comes
+    std::string machine{};                 // whence it comes
     std::shared_ptr<IncomingFile> file{};  // holds the body, where it goes to the disk and there was room for it
 };
 
@@ -35,7 +35,7 @@ public:
     struct Options {
         std::string address = "127.0.0.1";
         int port = 0;             // 0: one that is free
-        int mostOfAddress = 100;  // connections
+        int mostOfMachine = 100;  // connections
         std::string keyFile;      // key and certificate with which it encrypts for other machines; none: it doesn't
     };
     static constexpr std::size_t LongestMessage = 256 << 10;  // of a WebSocket

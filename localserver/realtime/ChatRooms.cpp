@@ -8,19 +8,44 @@ namespace {
 constexpr std::size_t MostRooms = 8, LongestName = 100;  // for one guest
 constexpr std::size_t LongestMemory = 1000;              // messages
 constexpr std::size_t MostReporters = 3;
-constexpr std::chrono::minutes Ban{15};
-// In the channels of whole languages people come and go all the time.
-bool IsForAll(std::string_view channel) { return channel.starts_with("global-"); }
+constexpr std::size_t Few = 50;
+constexpr std::chrono::minutes Ban{15}, LongestBreak{5};
+constexpr std::string_view Common = "global-";  // and a language
+bool IsCommon(std::string_view channel) { return channel.starts_with(Common); }
+// At once; the other half comes back within the minute.
+double HalfOfMinute() { return GameDatabase::First<ChatSettings>().MaxMessagesPerMinute / 2; }
 }  // namespace
+
+ChatRooms::ChatRooms(Service& service) : _service(service), _messages(HalfOfMinute(), HalfOfMinute() / 60) {}
+
+bool ChatRooms::Attention::Take(const Guest& guest, DateTime now) {
+    auto& player = players.Of(guest.account);
+    if (!player.Has(now) || !machines.Of(guest.machine).Take(now)) return false;
+    player.Charge(now);
+    return true;
+}
+
+auto ChatRooms::CommonRooms() {
+    return std::ranges::subrange(_rooms.lower_bound(Common), _rooms.end()) |
+           std::views::take_while([](const auto& room) { return IsCommon(room.first); });
+}
+std::size_t ChatRooms::CountInCommon() {
+    std::size_t count = 0;
+    for (const auto& [channel, room] : CommonRooms()) count += room.guests.size();
+    return count;
+}
+std::size_t ChatRooms::CountIn(const Rooms::value_type& room) {
+    const auto inCommon = IsCommon(room.first) ? CountInCommon() : Few + 1;
+    return inCommon <= Few ? inCommon : room.second.guests.size();
+}
 
 void ChatRooms::TellAll(const Room& room, const SocketIoFrames& frames) {
     for (const auto* guest : room.guests) guest->Send(frames);
 }
 
 void ChatRooms::TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type) {
-    constexpr double atOnce = 10, perSecond = 0.1;
-    if (IsForAll(room.first)) return;
-    if (_comings.try_emplace(guest.account, atOnce, perSecond).first->second.Take(_service.Now()))
+    if (IsCommon(room.first)) return;  // there people come and go all the time
+    if (_comings.Take(guest, _service.Now()))
         TellAll(room.second, Guest::FramesOf(SystemMessage, room.first, SystemMessageDto{guest.account, type}));
 }
 
@@ -33,14 +58,13 @@ UserCountDto ChatRooms::Join(Guest& guest, const std::string& channel) {
     if (!isIn(room)) {
         TellOfCrowd(room, guest, SystemMessageType::UserJoined);
         room.second.guests.push_back(&guest);
-        room.second.hasNewCount = true;
+        if (IsCommon(channel) && CountInCommon() <= Few) _together[guest.account] = _service.Now();
     }
-    return {std::int32_t(room.second.guests.size())};
+    return {std::int32_t(CountIn(room))};
 }
 
 void ChatRooms::Leave(Guest& guest, Rooms::iterator room) {
     if (std::erase(room->second.guests, &guest) == 0) return;
-    room->second.hasNewCount = true;
     if (room->second.guests.empty())
         _rooms.erase(room);
     else
@@ -65,15 +89,23 @@ void ChatRooms::Say(Guest& guest, const Message& message) {
         if (rest > 0) return refuse(SystemMessageType::SendErrorBanned, std::to_string(rest));
         _bannedUntil.erase(ban);
     }
-    const auto& settings = GameDatabase::First<ChatSettings>();
-    const double half = settings.MaxMessagesPerMinute / 2;  // at once; the other half comes back within the minute
-    if (!_messages.try_emplace(guest.account, half, half / 60).first->second.Take(now))
-        return refuse(SystemMessageType::SendErrorRateLimited);
-    const auto text = settings.CleanChatMessageInput(message.Message);
+    if (!_messages.Take(guest, now)) return refuse(SystemMessageType::SendErrorRateLimited);
+    const auto text = GameDatabase::First<ChatSettings>().CleanChatMessageInput(message.Message);
     if (StringUtility::IsBlank(text)) return;
     _said.push_back({guest.account, text, {}});
     if (_said.size() > LongestMemory) _said.pop_front();
-    TellAll(room->second, Guest::FramesOf(UserMessage, message.Channel, UserMessageDto{guest.account, text}));
+    const UserMessageDto said{guest.account, text};
+    TellAll(room->second, Guest::FramesOf(UserMessage, message.Channel, said));
+    if (IsCommon(message.Channel) && _together.contains(guest.account)) TellOtherLanguages(room->second, said);
+}
+
+void ChatRooms::TellOtherLanguages(const Room& room, const UserMessageDto& message) {
+    for (const auto& [channel, other] : CommonRooms()) {
+        if (&other == &room) continue;
+        const auto frames = Guest::FramesOf(UserMessage, channel, message);
+        for (const auto* guest : other.guests)
+            if (_together.contains(guest->account)) guest->Send(frames);
+    }
 }
 
 // Only what was said counts, each reporter once, and who plays here: addresses are had for little, too.
@@ -97,7 +129,15 @@ bool ChatRooms::Report(const Guest& guest, const RealtimeEvents::Report& report)
 }
 
 void ChatRooms::Tick() {
-    for (auto& [channel, room] : _rooms)
-        if (std::exchange(room.hasNewCount, false))
-            TellAll(room, Guest::FramesOf(UserCountUpdated, channel, UserCountDto{std::int32_t(room.guests.size())}));
+    const auto now = _service.Now();
+    const bool areFew = CountInCommon() <= Few;
+    for (const auto& [channel, room] : CommonRooms())
+        for (const auto* guest : room.guests)
+            if (areFew || _together.contains(guest->account)) _together[guest->account] = now;
+    std::erase_if(_together, [&](const auto& one) { return now - one.second > LongestBreak; });
+    for (auto& room : _rooms) {
+        const auto count = CountIn(room);
+        if (std::exchange(room.second.toldCount, count) != count)
+            TellAll(room.second, Guest::FramesOf(UserCountUpdated, room.first, UserCountDto{std::int32_t(count)}));
+    }
 }

@@ -1,4 +1,7 @@
 // The chat: who is in which channel, what they say, and who is silent for a while because others had enough.
+//
+// The common chat has a channel for each language. While few are there, it is one chat for all of them: each hears it
+// in the channel that they have joined. Whoever was there then goes on hearing the others when many come.
 #pragma once
 #include <deque>
 
@@ -7,7 +10,7 @@
 
 class ChatRooms {
 public:
-    explicit ChatRooms(Service& service) : _service(service) {}
+    explicit ChatRooms(Service& service);
 
     UserCountDto Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel);
@@ -20,7 +23,7 @@ public:
 private:
     struct Room {
         std::vector<Guest*> guests;
-        bool hasNewCount = false;  // told once for all who came and went together
+        std::size_t toldCount = 0;  // once for all who came and went together
     };
     struct Said {
         Uuid account;
@@ -28,15 +31,27 @@ private:
         std::set<std::string> reporters;  // machines: accounts cost nothing
     };
     using Rooms = std::map<std::string, Room, std::less<>>;
+    // What others notice of a player, and of all who play on one machine: as much as of eight, since families and
+    // parties share one.
+    struct Attention {
+        Attention(double atOnce, double perSecond) : players(atOnce, perSecond), machines(8 * atOnce, 8 * perSecond) {}
+        bool Take(const Guest& guest, DateTime now);
+        Allowances players, machines;  // coming back does not renew them
+    };
 
     void Leave(Guest& guest, Rooms::iterator room);
     void TellOfCrowd(const Rooms::value_type& room, const Guest& guest, SystemMessageType type);
     static void TellAll(const Room& room, const SocketIoFrames& frames);
+    auto CommonRooms();
+    std::size_t CountInCommon();
+    std::size_t CountIn(const Rooms::value_type& room);  // all who hear what is said there
+    void TellOtherLanguages(const Room& room, const UserMessageDto& message);
 
     Service& _service;
     Rooms _rooms;
-    std::deque<Said> _said;                      // lately
-    std::map<std::string, Allowance> _messages;  // by account: coming back does not renew it
-    std::map<std::string, Allowance> _comings;   // and goings, as they are told to others
+    std::deque<Said> _said;  // lately
+    Attention _messages;
+    Attention _comings{10, 0.1};                // and goings
+    std::map<std::string, DateTime> _together;  // when somebody of the one chat for all was last there
     std::map<std::string, DateTime> _bannedUntil;
 };

@@ -10,9 +10,11 @@ public:
     Guest(Uuid account, std::string machine) : account(std::move(account)), machine(std::move(machine)) {}
 
     const Uuid account, connection = Uuid::Random();
-    const std::string machine;     // by its address: whoever makes a hundred accounts is still one
-    bool isIn = false;             // has greeted the server
-    Allowance traffic{1000, 100};  // see Cost; a game drives with three a second
+    const std::string machine;  // whoever makes a hundred accounts there is still one
+    Language language = Language::English;
+    bool isIn = false;  // has greeted the server
+    // See Cost. A game drives with three a second; whoever comes among fifteen cars as large as they may be gets 360.
+    Allowance traffic{3000, 100};
     std::weak_ptr<SocketIoConnection> link;
 
     // Of an event or an answer with so many bytes.

@@ -29,13 +29,16 @@ Lobby* Lobbies::Open(const std::string& kind, bool isForAnybody) {
     return &_lobbies.emplace(id, Lobby{id, kind, isForAnybody, {}}).first->second;
 }
 
-Lobby* Lobbies::FullestWithPlace(const std::string& kind, const Lobby* without) {
-    Lobby* fullest = nullptr;
-    for (auto& [id, lobby] : _lobbies)
-        if (lobby.isForAnybody && lobby.kind == kind && HasPlace(lobby) && &lobby != without &&
-            (!fullest || lobby.members.size() > fullest->members.size()))
-            fullest = &lobby;
-    return fullest;
+Lobby* Lobbies::BestFor(const Guest& guest, const std::string& kind, const Lobby* without) {
+    const auto speaksTheSame = [&](const Member& member) { return member.guest->language == guest.language; };
+    Lobby* best = nullptr;
+    std::pair<std::ptrdiff_t, std::size_t> most;  // who speak the same, and in all
+    for (auto& [id, lobby] : _lobbies) {
+        if (!lobby.isForAnybody || lobby.kind != kind || !HasPlace(lobby) || &lobby == without) continue;
+        const std::pair count(std::ranges::count_if(lobby.members, speaksTheSame), lobby.members.size());
+        if (!best || count > most) best = &lobby, most = count;
+    }
+    return best;
 }
 
 const Lobby* Lobbies::Enter(Guest& guest, Lobby& lobby, const CarBuild& build) {
@@ -47,7 +50,7 @@ const Lobby* Lobbies::Enter(Guest& guest, Lobby& lobby, const CarBuild& build) {
 
 const Lobby* Lobbies::JoinAny(Guest& guest, const std::string& kind, const CarBuild& build) {
     Leave(guest);
-    auto* lobby = FullestWithPlace(kind, nullptr);
+    auto* lobby = BestFor(guest, kind);
     return Enter(guest, lobby ? *lobby : *Open(kind, true), build);
 }
 
@@ -66,16 +69,28 @@ const Lobby* Lobbies::Rejoin(Guest& guest, const Uuid& id, const CarBuild& build
     return found != _lobbies.end() && HasPlace(found->second) ? Enter(guest, found->second, build) : nullptr;
 }
 
-const Lobby* Lobbies::Leave(Guest& guest) {
+void Lobbies::Leave(Guest& guest) {
     auto* lobby = Of(guest);
-    if (!lobby) return nullptr;
+    if (!lobby) return;
     _whereabouts.erase(&guest);
     std::erase_if(lobby->members, [&](const Member& member) { return member.guest == &guest; });
     TellOthers(*lobby, guest, Guest::FramesOf(_left, lobby->id.Id(), guest.Dto()));
-    if (lobby->members.empty()) {
-        _lobbies.erase(lobby->id);
-        return nullptr;
+    if (lobby->members.empty()) _lobbies.erase(lobby->id);
+}
+
+std::vector<const Lobby*> Lobbies::TakeLonely(DateTime now) {
+    constexpr std::chrono::seconds patience{20};
+    std::vector<const Lobby*> lonely;
+    for (auto& [id, lobby] : _lobbies) {
+        if (!lobby.isForAnybody || lobby.members.size() > 1 ||
+            !BestFor(*lobby.members.front().guest, lobby.kind, &lobby)) {
+            lobby.aloneSince.reset();
+        } else if (!lobby.aloneSince) {
+            lobby.aloneSince = now;
+        } else if (now - *lobby.aloneSince >= patience) {
+            lobby.aloneSince = now;
+            lonely.push_back(&lobby);
+        }
     }
-    const bool isLonely = lobby->isForAnybody && lobby->members.size() == 1;
-    return isLonely && FullestWithPlace(lobby->kind, lobby) ? lobby : nullptr;
+    return lonely;
 }

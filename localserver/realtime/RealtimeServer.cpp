@@ -47,22 +47,22 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
     if (!record || session.empty() || session != record->sessionId)
         return HttpAnswer::Failure(HttpStatusCode::Unauthorized, "Nobody plays with this login.");
 
-    const auto isFromThere = [&](const auto& known) { return known.second->machine == call.address; };
+    const auto isFromThere = [&](const auto& known) { return known.second->machine == call.machine; };
     if (std::ranges::count_if(_guests, isFromThere) >= _service.options.mostOfMachine)
         return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
 
-    return [this, account = record->account.Id, name = record->account.Username,
-            machine = call.address](const std::shared_ptr<WebSocket>& socket) {
-        const auto guest = std::make_shared<Guest>(account, machine);
+    return [this, player = record->account, machine = call.machine](const std::shared_ptr<WebSocket>& socket) {
+        const auto guest = std::make_shared<Guest>(player.Id, machine);
+        guest->language = player.Language;
         const auto link = SocketIoConnection::Over(
             socket, SocketIoConnection::Side::Server,
             {.received = [this, guest](const SocketIoPacket& packet) { Received(*guest, packet); },
              .ended = [this, guest](std::string_view) { Ended(*guest); }});
         guest->link = link;
         // A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
-        if (auto* before = std::exchange(_guests[account], guest.get()))
+        if (auto* before = std::exchange(_guests[player.Id], guest.get()))
             if (const auto broken = before->link.lock()) broken->Abort("transport close");
-        _service.Say("{} comes; {} play", name, _guests.size());
+        _service.Say("{} comes; {} play", player.Username, _guests.size());
         const SocketIoConnection::Heartbeat heartbeat;
         link->SendHandshake(
             fmt::format(R"({{"sid":"{}","upgrades":[],"pingInterval":{},"pingTimeout":{},"maxPayload":{}}})",
@@ -84,7 +84,7 @@ void RealtimeServer::Received(Guest& guest, const SocketIoPacket& packet) {
     if (const auto handler = _handlers.find(packet.name); handler != _handlers.end())
         answer = handler->second(guest, packet);
     if (!packet.number) return;
-    guest.traffic.Take(_service.Now(), Guest::Cost(answer.json.size()));
+    guest.traffic.Charge(_service.Now(), Guest::Cost(answer.json.size()));
     guest.Send(SocketIoFrames::Acknowledgement(*packet.number, answer));
 }
 
@@ -123,6 +123,8 @@ void RealtimeServer::On(const RealtimeCall<TRequest, TAnswer>& call, THandler ha
 
 void RealtimeServer::Tick() {
     _chat.Tick();
+    for (const auto* cruise : _cruises.TakeLonely(_service.Now()))
+        cruise->members.front().guest->Tell(CruiseReconnectRequired, cruise->id.Id(), RealtimeNothing{});
     for (const auto& [account, guest] : _guests)
         if (auto* meet = _carMeets.Of(*guest))
             for (auto& member : meet->members)
@@ -174,16 +176,13 @@ void RealtimeServer::AddCruises() {
         return _cruises.Rejoin(guest, request.OnlineCruiseId, BuildsForOthers::Of(request.CarBuild));
     });
     join(JoinRandomCruise, [this, place](Guest& guest, const RandomCruise& request) {
-        const auto language = EnumUtility::NameOf(request.Language);
-        return _cruises.JoinAny(guest, fmt::format("{} {}", place(request.Category), language),
-                                BuildsForOthers::Of(request.CarBuild));
+        guest.language = request.Language;
+        return _cruises.JoinAny(guest, place(request.Category), BuildsForOthers::Of(request.CarBuild));
     });
     join(JoinCruiseWithCode, [this, place](Guest& guest, const CodedCruise& request) {
         if (!GameDatabase::First<LobbyCodeValidationRules>().IsValid(request.Code))
             throw std::invalid_argument("there is no such code");
-        constexpr double codesAtOnce = 20, codesPerSecond = 0.2;
-        if (!_codes.try_emplace(guest.machine, codesAtOnce, codesPerSecond).first->second.Take(_service.Now()))
-            throw std::invalid_argument("too many codes");
+        if (!_codes.Of(guest.machine).Take(_service.Now())) throw std::invalid_argument("too many codes");
         auto kind = place(request.Category) + ' ';
         for (const char letter : request.Code) kind += char(std::toupper(letter));
         return _cruises.JoinWithCode(guest, kind, BuildsForOthers::Of(request.CarBuild));
@@ -198,11 +197,9 @@ void RealtimeServer::AddCruises() {
     });
 }
 
-// The one who is left alone is sent to the others.
 void RealtimeServer::LeaveCruise(Guest& guest) {
     if (const auto* cruise = _cruises.Of(guest)) _chat.Leave(guest, cruise->id);
-    if (const auto* closing = _cruises.Leave(guest))
-        closing->members.front().guest->Tell(CruiseReconnectRequired, closing->id.Id(), RealtimeNothing{});
+    _cruises.Leave(guest);
 }
 
 void RealtimeServer::AddCarMeets() {
@@ -215,8 +212,8 @@ void RealtimeServer::AddCarMeets() {
     On(JoinRandomCarMeet, [=, this](Guest& guest, const RandomCarMeet& request) {
         if (request.Category != "blackmarket" && !GameDatabase::Lookup<CarDealerDefinition>(request.Category))
             throw std::invalid_argument("there is no such meeting place");
-        const auto kind = fmt::format("{} {}", request.Category, EnumUtility::NameOf(request.Language));
-        return answer(_carMeets.JoinAny(guest, kind, BuildsForOthers::Of(request.CarBuild)), guest);
+        guest.language = request.Language;
+        return answer(_carMeets.JoinAny(guest, request.Category, BuildsForOthers::Of(request.CarBuild)), guest);
     });
     On(LeaveCarMeet, [this](Guest& guest, const CarMeet& meet) {
         if (const auto* lobby = _carMeets.Of(guest); lobby && lobby->id == meet.CarMeetId) _carMeets.Leave(guest);

@@ -32,7 +32,7 @@ private:
     Service& _service;
     std::unordered_map<std::string_view, Handler> _handlers;  // by event
     std::unordered_map<std::string, Guest*> _guests;          // by account
-    std::map<std::string, Allowance> _codes;                  // tried by a machine
+    Allowances _codes{20, 0.2};                               // tried by a machine
     ChatRooms _chat{_service};
     Lobbies _cruises, _carMeets;
 };

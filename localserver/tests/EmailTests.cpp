@@ -1,4 +1,5 @@
 // Accounts that come back on another machine.
+#include "localserver/accounts/EmailCodes.h"
 #include "localserver/tests/ServerFixture.h"
 
 using namespace std::chrono_literals;
@@ -80,6 +81,36 @@ TEST_F(Email, CodesCannotBeGuessed) {
     const auto late = Operations::CompleteRegisterWithEmail({mail, CodeFor(mail), "Mio", Language::English});
     Pass(16min);
     EXPECT_EQ(thief.FailureOf(late), "invalid_code");
+}
+
+// Whatever others ask for and guess.
+TEST_F(Email, ACodeStaysGoodForWhoHasAskedForIt) {
+    EmailCodes codes;
+    const auto machine = [](int number) { return "10.0.0." + std::to_string(number); };
+    const auto code = codes.Issue(mail, "here", now);
+    for (int i = 1; i < 20; ++i) {
+        EXPECT_NE(codes.Issue(mail, machine(i), now), "");
+        for (int guess = 0; guess < 15; ++guess) codes.IsRight(mail, "none", machine(i), now);
+    }
+    EXPECT_EQ(codes.Issue(mail, machine(20), now), "");  // enough of them have one
+    EXPECT_FALSE(codes.IsRight(mail, code, machine(20), now));
+    EXPECT_TRUE(codes.IsRight(mail, code, "here", now));
+    EXPECT_NE(codes.Issue(mail, "here", now), "");
+    EXPECT_NE(codes.Issue(mail, machine(20), now.load() + 16min), "");
+}
+
+// However many machines guess.
+TEST_F(Email, ACodeIsHardlyGuessedInADay) {
+    EmailCodes codes;
+    int guesses = 0;
+    for (int minute = 0; minute < 24 * 60; minute += 16)
+        for (int i = 0; i < 20; ++i) {
+            const auto machine = fmt::format("{}.{}", minute, i);
+            const auto time = now.load() + std::chrono::minutes(minute);
+            if (codes.Issue(mail, machine, time).empty()) continue;
+            for (int guess = 0; guess < 10; ++guess, ++guesses) codes.IsRight(mail, "none", machine, time);
+        }
+    EXPECT_LE(guesses, 1300);
 }
 
 TEST_F(Email, ANewNameIsPaidOnce) {

@@ -9,8 +9,10 @@
 
 #include "backend/ServerAddress.h"
 #include "engine/net/PinnedKeys.h"
+#include "localserver/http/Machine.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
+#include "model/metagame/LiveryData.h"
 
 using testing::ContainsRegex, testing::HasSubstr, testing::Not, testing::StartsWith;
 namespace asio = boost::asio;
@@ -89,17 +91,38 @@ TEST_F(Hostile, RequestsAreRefusedAndForgotten) {
     for (const auto& line : Lines()) EXPECT_THAT(line, Not(ContainsRegex("[[:cntrl:]]")));
 }
 
-// Each takes as much room as it may, until there is none left.
+// Each takes as much room as it may, until there is none left; nor is there for what goes with a picture.
 TEST_F(Hostile, FilesOfNothingFindNoRoomInTheEnd) {
     auto mio = Register("Mio");
-    std::string answer;
-    for (int i = 0; i < 12; ++i) {
-        const auto address = mio.Ask(Operations::BeginPhotoShare()).ImageUploadUri;
+    const auto bring = [&](const std::string& address, const std::string& rest) {
         const auto path = address.substr(address.find("/files/"));
-        answer = AnswerTo("PUT " + path + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n");
-    }
+        return AnswerTo("PUT " + path + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n" + rest);
+    };
+    auto build = CarBuild::Stock(nibbet);
+    const DecalLayer layer{std::string(500, 'x'), GameDatabase::First<LiveryData>().DefaultDecalDefinition};
+    build.DecalLayers.assign(100, layer);
+    const auto share = [&] {
+        const auto begun = mio.Ask(Operations::BeginBuildShare());
+        bring(begun.ImageUploadUri, "Content-Length: 3\r\n\r\n\xFF\xD8\xFF");
+        return mio.FailureOf(Operations::CompleteBuildShare({begun.ImageUploadId, build})).empty();
+    };
+    EXPECT_TRUE(share());
+    std::string answer;
+    for (int i = 0; i < 12; ++i) answer = bring(mio.Ask(Operations::BeginPhotoShare()).ImageUploadUri, "\r\n");
     EXPECT_THAT(answer.substr(0, 20), HasSubstr(" 413 "));
+    int shared = 0;
+    while (shared < 200 && share()) ++shared;
+    EXPECT_LT(shared, 150);  // in what is left of 8 MB
     EXPECT_EQ(mio.Ask(Operations::GetAccount()).Account.Username, "Mio");
+}
+
+TEST_F(Hostile, AMachineIsWhatSomebodyHasOnlyOneOf) {
+    const std::pair<const char*, const char*> machines[] = {{"192.168.1.7", "192.168.1.7"},
+                                                            {"::ffff:192.168.1.7", "192.168.1.7"},
+                                                            {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::"},
+                                                            {"2001:db8:1:2::9", "2001:db8:1:2::"},
+                                                            {"2001:db8:1:3::9", "2001:db8:1:3::"}};
+    for (const auto& [address, machine] : machines) EXPECT_EQ(Machine::At(asio::ip::make_address(address)), machine);
 }
 
 TEST_F(Hostile, WhoeverRunsItMayFailToListen) {

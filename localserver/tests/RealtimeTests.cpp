@@ -90,6 +90,59 @@ TEST_F(Together, WhatIsSaidReachesTheChannel) {
     EXPECT_EQ(system->back().Type, SystemMessageType::UserLeft);
 }
 
+// Families and parties share a machine: together they may say as much as eight.
+TEST_F(Together, ManyOfOneMachineSayNoMoreThanEight) {
+    auto mio = Join("Mio");
+    mio.Ask(JoinChannel, {"lobby"});
+    const auto heard = mio.Follow(UserMessage, "lobby");
+    for (int i = 0; i < 10; ++i) {
+        auto one = Join("One" + std::to_string(i));
+        one.Ask(JoinChannel, {"lobby"});
+        for (int line = 0; line < 7; ++line) one.Ask(SendMessage, {"lobby", "me"});
+    }
+    mio.Ask(JoinChannel, {"lobby"});
+    EXPECT_THAT(*heard, SizeIs(8 * 6));
+}
+
+TEST_F(Together, WhileFewPlayTheyHearEachOtherInAllLanguages) {
+    auto mio = Join("Mio"), ada = Join("Ada");
+    EXPECT_EQ(mio.Ask(JoinChannel, {"global-English"}).UserCount, 1);
+    EXPECT_EQ(ada.Ask(JoinChannel, {"global-Polish"}).UserCount, 2);
+    const auto atMio = mio.Follow(UserMessage, "global-English"), atAda = ada.Follow(UserMessage, "global-Polish");
+    const auto counts = mio.Follow(UserCountUpdated, "global-English");
+    const auto say = [&](OnlineGame& game, const char* language, const char* text) {
+        game.Ask(SendMessage, {language, text});
+        mio.Ask(GetPlayerMetadata, {mio.account}), ada.Ask(GetPlayerMetadata, {ada.account});  // what came before
+    };
+    say(mio, "global-English", "hi");
+    say(ada, "global-Polish", "hej");
+    EXPECT_THAT(TextsIn(*atMio), ElementsAre("hi", "hej"));
+    EXPECT_THAT(TextsIn(*atAda), ElementsAre("hi", "hej"));
+    OnlineGame::WaitFor([&] { return !counts->empty() && counts->back().UserCount == 2; });
+
+    // Each of these listens to eight languages, as if they were eight players.
+    std::vector<OnlineGame> crowd;
+    for (int i = 0; i < 7; ++i) {
+        crowd.push_back(Join("Crowd" + std::to_string(i)));
+        for (int language = 0; language < 8; ++language)
+            crowd.back().Ask(JoinChannel, {"global-" + std::to_string(language)});
+    }
+    auto late = Join("Late");
+    EXPECT_EQ(late.Ask(JoinChannel, {"global-Polish"}).UserCount, 2);
+    say(late, "global-Polish", "to others who speak it");
+    say(mio, "global-English", "still here?");
+    ada.LoseConnection();
+    ada.Ask(JoinChannel, {"global-Polish"});
+    say(ada, "global-Polish", "still here");
+    EXPECT_THAT(TextsIn(*atMio), ElementsAre("hi", "hej", "still here?", "still here"));
+    EXPECT_THAT(TextsIn(*atAda), ElementsAre("hi", "hej", "to others who speak it", "still here?", "still here"));
+
+    crowd.clear();
+    OnlineGame::WaitFor([&] { return counts->back().UserCount == 3; });
+    say(late, "global-Polish", "and me");
+    EXPECT_EQ(atMio->back().Message, "and me");
+}
+
 TEST_F(Together, WhomManyReportIsSilentForAWhile) {
     server.reset();
     Service service(options);
@@ -144,8 +197,9 @@ TEST_F(Together, CruisesBringPlayersTogether) {
     EXPECT_EQ(first.ResultType, LobbyJoinResultType::Success);
     const auto joined = mio.Follow(CruiseMemberJoined, id);
     const auto left = mio.Follow(CruiseMemberLeft, id);
-    EXPECT_NE(Drive(juno, Language::Polish).OnlineCruiseId, first.OnlineCruiseId);
-    const auto second = Drive(tess);
+    EXPECT_NE(juno.Ask(JoinRandomCruise, {"vesperfell", Language::English, Build()}).OnlineCruiseId,
+              first.OnlineCruiseId);
+    const auto second = Drive(tess, Language::Polish);
     EXPECT_EQ(second.OnlineCruiseId, first.OnlineCruiseId);
     ASSERT_THAT(second.Members, SizeIs(1));
     EXPECT_EQ(second.Members[0].AccountId, mio.account);
@@ -186,6 +240,25 @@ TEST_F(Together, CruisesBringPlayersTogether) {
     refused(juno.Ask(JoinRandomCruise, {"brinehook", Language::English, endless}));
 }
 
+// Where somebody speaks one's language, else where anybody is.
+TEST_F(Together, MeetsBeginWithOnesOwnLanguage) {
+    std::vector<OnlineGame> games;
+    const auto join = [&](Language language) {
+        games.push_back(Join("Guest" + std::to_string(games.size())));
+        return games.back().Ask(JoinRandomCarMeet, {"blackmarket", language, Build()}).CarMeetId.Id();
+    };
+    const auto first = join(Language::English);
+    for (const auto language : {Language::German, Language::German, Language::Polish, Language::Korean})
+        EXPECT_EQ(join(language), first);
+    const auto second = join(Language::Korean);  // the first is full
+    EXPECT_NE(second, first);
+    EXPECT_EQ(join(Language::Polish), second);
+    ServerGame::Wait(games[4].realtime->SendNoAck(LeaveCarMeet, {first}));
+    games[4].Ask(JoinChannel, {"x"});           // the server has read what came before
+    EXPECT_EQ(join(Language::Korean), second);  // though more are in the first
+    EXPECT_EQ(join(Language::Russian), first);
+}
+
 TEST_F(Together, AFullCruiseTakesNobodyAndALonelyOneCloses) {
     std::vector<OnlineGame> games;
     for (int i = 0; i < 17; ++i) games.push_back(Join("Driver" + std::to_string(i)));
@@ -201,8 +274,19 @@ TEST_F(Together, AFullCruiseTakesNobodyAndALonelyOneCloses) {
     EXPECT_EQ(Drive(late).OnlineCruiseId.Id(), cruises[16]);
     ServerGame::Wait(games[0].realtime->SendNoAck(LeaveCruise, {cruises[0]}));
     late.Ask(JoinChannel, {"x"});  // the server has read what came before
+    // Whoever is left alone waits for a moment: the other one may come back.
+    late.LoseConnection();
+    const auto isAlone = games[16].Follow(CruiseMemberLeft, cruises[16]);
+    Pass(std::chrono::seconds(10));
+    EXPECT_EQ(late.Ask(RejoinCruise, {cruises[16], Build()}).ResultType, LobbyJoinResultType::Success);
+    Pass(std::chrono::seconds(30));
     ServerGame::Wait(late.realtime->SendNoAck(LeaveCruise, {cruises[16]}));
-    OnlineGame::WaitFor([&] { return moved->size() == 1; });
+    OnlineGame::WaitFor([&] { return isAlone->size() == 1; });
+    EXPECT_THAT(*moved, IsEmpty());
+    OnlineGame::WaitFor([&] {
+        Pass(std::chrono::milliseconds(10));
+        return moved->size() == 1;
+    });
 }
 
 TEST_F(Together, MeetsShowTheNewestBuilds) {
@@ -252,7 +336,7 @@ TEST_F(Together, FoulPlayStaysWithoutEffect) {
     EXPECT_TRUE(send({{"/chat/join-channel", "[" + std::string(300, '[') + std::string(300, ']') + "]"}}));
     EXPECT_TRUE(send({{"/chat/join-channel", "[\"" + std::string(300'000, 'x') + "\"]"}}));
     EXPECT_TRUE(
-        send(std::vector(2000, std::pair<std::string, std::string>("/chat/leave-channel", R"([{"channel":"a"}])"))));
+        send(std::vector(5000, std::pair<std::string, std::string>("/chat/leave-channel", R"([{"channel":"a"}])"))));
     EXPECT_EQ(mio.Ask(GetPlayerMetadata, {mio.account}).Username, "Mio");
     EXPECT_EQ(mio.realtime->ConnectionState(), RealtimeConnectionState::Open);
 }

@@ -58,7 +58,7 @@ protected:
             const std::scoped_lock lock(_mutex);
             _lines.push_back(line);
         };
-        options.mailCode = [this](const std::string& email, const std::string& code) {
+        options.mailCode = [this](const std::string& email, const std::string& code, const std::string&) {
             const std::scoped_lock lock(_mutex);
             _codes[email] = code;
         };

@@ -76,7 +76,7 @@ void Game::StartHomeServer() {
     // Its address is another one each time, so no catalog that was kept is ever asked for again.
     CacheCatalogAndHash::ClearCache();
     const auto say = [](const std::string& line) { PostToMain([line] { D::Log("Home server: " + line); }); };
-    const auto mailCode = [](const std::string&, const std::string& code) {
+    const auto mailCode = [](const std::string&, const std::string& code, const std::string&) {
         PostToMain([code] { DeliverCode(code).Forget(); });
     };
     HomeProgress::Check();

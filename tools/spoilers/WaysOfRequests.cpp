@@ -131,16 +131,11 @@ std::function<void()> GuessCodes(const Place& place) {
     };
 }
 
-std::vector<Spoiler::Player> Friends(Spoiler& spoiler) {
-    constexpr std::size_t count = 20;
-    std::vector<Spoiler::Player> friends;
-    while (friends.size() < count) friends.push_back(spoiler.Introduce());
-    return friends;
-}
+constexpr std::size_t Friends = 20;
 
 std::function<void()> SayGoodbyeInSilence(const Place& place) {
     const auto spoiler = std::make_shared<Spoiler>(place.uri);
-    return [spoiler, friends = Friends(*spoiler)] {
+    return [spoiler, friends = spoiler->Introduce(Friends)] {
         for (const auto& one : friends) spoiler->HoldTalk(one, {"1"});
     };
 }
@@ -160,7 +155,7 @@ std::function<void()> MeetInHugeCars(const Place& place) {
                                    SocketIoSerialiser::Serialize(request).json.substr(1));
     std::vector<std::string> messages(20, event);
     messages.insert(messages.begin(), "40");
-    return [spoiler, friends = Friends(*spoiler), messages] {
+    return [spoiler, friends = spoiler->Introduce(Friends), messages] {
         for (const auto& one : friends) spoiler->HoldTalk(one, messages);
     };
 }

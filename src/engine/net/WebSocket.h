@@ -25,6 +25,8 @@ public:
     std::size_t Waiting() const { return _waiting; }  // bytes that the other end has not taken yet
 
     std::shared_ptr<const void> Company;  // goes when this does
+    // Where there are turns, each message waits for its own, and the next one stays on its way meanwhile.
+    std::function<void(std::function<void()> work)> AwaitTurn;
 
 protected:
     std::size_t _waiting = 0;

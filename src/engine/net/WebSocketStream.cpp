@@ -63,12 +63,16 @@ private:
     void Read() {
         _stream.async_read(_buffer, [self = this->shared_from_this()](ErrorCode error, std::size_t) {
             if (error) return self->End();
-            const auto data = self->_buffer.data();
-            if (const auto listener = self->_listener; listener && !self->_isClosing)
-                listener->received({static_cast<const char*>(data.data()), data.size()}, self->_stream.got_binary());
-            self->_buffer.consume(self->_buffer.size());
-            self->Read();
+            if (!self->AwaitTurn) return self->HandOver();
+            self->AwaitTurn([self] { self->HandOver(); });
         });
+    }
+    void HandOver() {
+        const auto data = _buffer.data();
+        if (const auto listener = _listener; listener && !_isClosing)
+            listener->received({static_cast<const char*>(data.data()), data.size()}, _stream.got_binary());
+        _buffer.consume(_buffer.size());
+        Read();
     }
 
     void Write() {

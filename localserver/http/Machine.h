@@ -1,0 +1,11 @@
+// What counts as one machine, wherever one could ask for too much: with IPv6 everybody has as many addresses as they
+// like, and only the first 64 bits are given to them.
+#pragma once
+#include <boost/asio/ip/address.hpp>
+#include <string>
+
+class Machine {
+public:
+    static std::string At(const boost::asio::ip::address& address);
+    static boost::asio::ip::address Unmapped(const boost::asio::ip::address& address);  // an IPv4 one within IPv6
+};
