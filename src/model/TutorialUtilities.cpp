@@ -10,6 +10,13 @@ bool TutorialUtilities::IsDue(const GameData& gameData, const Ref<TutorialStepDe
     return gameData.Tutorial().NeedsToCompleteStep(lesson) && Assets::Exists(process.Key);
 }
 
+// The first race of each kind begins with its help.
+bool TutorialUtilities::HasRaced(const GameData& gameData) {
+    return std::ranges::any_of(GameDatabase::GetAllElements<RaceTypeDefinition>(), [&](const auto& type) {
+        return ListUtility::IndexOf(gameData.Tutorial().CompletedSteps(), type->InstructionsTutorialStep) >= 0;
+    });
+}
+
 Ref<ContractRace> TutorialUtilities::SelectRaceForTutorial(const Car& car) {
     const auto& types = GameDatabase::First<RaceTypes>();
     const std::array easiestFirst{types.Sprint, types.Circuit, types.DriftSprint, types.DriftAttack};

@@ -12,4 +12,5 @@ public:
     // The player lacks the lesson, and the content has the flow that gives it.
     static bool IsDue(const GameData& gameData, const Ref<TutorialStepDefinition>& lesson,
                       const AssetReference<Template>& process);
+    static bool HasRaced(const GameData& gameData);  // begun one, at least
 };

@@ -52,15 +52,16 @@ Task<QvrNavigationRequestRef> MetagameTutorialEnterRaceProcess::Run(Ref<RacePort
     co_return RaceNavReq::ForContractRace(race);
 }
 
-Task<> MetagameTutorialExitRaceProcess::Run(CancelToken ct) {
+Task<> MetagameTutorialExitRaceProcess::Run(bool hasRaced, CancelToken ct) {
     const Scoped process(InstantiateAsset<MetagameTutorialExitRaceProcess>(
         GameDatabase::First<TutorialData>().MetagameTutorialExitRaceProcessPrefab.Key));
-    co_await TutorialDialogueScreenBuilder::Create(TextOf(process->HandoffDialogue))
-        .SplitDialogueUp()
-        .SetCharacterBackwardsOnLastStep()
-        .AddOptions(process->HandoffDialogueChoices)
-        .WithBlackout(true, true)
-        .Show(ct);
+    if (hasRaced)
+        co_await TutorialDialogueScreenBuilder::Create(TextOf(process->HandoffDialogue))
+            .SplitDialogueUp()
+            .SetCharacterBackwardsOnLastStep()
+            .AddOptions(process->HandoffDialogueChoices)
+            .WithBlackout(true, true)
+            .Show(ct);
     co_await InstructionalPanelsScreen::Show(process->CruiseInstructions, false, ct);
     Analytics::LogEvent("tutorial_complete");
 }

@@ -1,4 +1,5 @@
-// The way into the first race, and the last words after it. The car is held meanwhile.
+// The way into the first race, and the last words after it. The car is held meanwhile. Whoever has skipped the lessons
+// gets only the help, on their first street.
 #pragma once
 #include "app/navigation/QvrNavigationRequest.h"
 #include "backend/GameServerClient.h"
@@ -20,7 +21,7 @@ private:
 
 class MetagameTutorialExitRaceProcess final : public Component {
 public:
-    static Task<> Run(CancelToken ct);
+    static Task<> Run(bool hasRaced, CancelToken ct);
     FIELDS(MetagameTutorialExitRaceProcess, HandoffDialogue, HandoffDialogueChoices, CruiseInstructions)
 
 private:

@@ -25,14 +25,6 @@ static void ListenTo(TestPlayer& player, std::initializer_list<const char*> line
     }
 }
 
-static void ReadHelp(TestPlayer& player) {
-    const auto isThere = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
-    player.WaitFor("help", isThere);
-    player.Live(60);
-    player.PressKey(SDL_SCANCODE_ESCAPE);
-    player.WaitFor("end of the help", [&] { return !isThere(); });
-}
-
 // Until the lesson says how it went.
 template<class Driver>
 static void DriveAlong(TestPlayer& player, const Spline& way, const std::function<bool()>& isOver) {
@@ -260,5 +252,9 @@ static const Chapter HadEnough("hadenough", [](TestPlayer& player, const std::st
         player.Live(30);
     }
     player.BuyFirstCar();
+    player.LeaveGarage();
+    player.Read("Coloured gates belong to your contracts.");
+    player.Live(60);
+    player.TakePicture(folder + "/first_street.png");
     Drive(player, 50);
 });

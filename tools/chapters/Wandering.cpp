@@ -85,7 +85,7 @@ private:
             const auto any = [&](const auto& all) { return all[std::size_t(Pick(int(all.size())))]->GetId(); };
             activities.TravelTo(stretch % 4 == 2 ? any(district->RaceDefinitions)
                                                  : any(district->ChallengeDefinitions));
-            if (stretch % 4 == 2) _keys ? _keys->GoOn("PLAY") : _player.Tap("PLAY");
+            if (stretch % 4 == 2) PressButton("Play");
         }
     }
 

@@ -7,7 +7,7 @@ public:
     Ref<TutorialStepDefinition> GameplayTutorial;          // driving
     Ref<TutorialStepDefinition> CarPurchase;               // the first car
     Ref<TutorialStepDefinition> MetagameLoopInstructions;  // the garage
-    Ref<TutorialStepDefinition> CruiseInstructions;        // after the first contract race
+    Ref<TutorialStepDefinition> CruiseInstructions;        // on the street: after the first race, or without one
     Ref<DistrictDefinition> GameplayTutorialDistrict;
     AssetReference<Template> GameplayTutorialProcessPrefab, MetagameTutorialGarageProcessPrefab,
         MetagameTutorialEnterRaceProcessPrefab, MetagameTutorialExitRaceProcessPrefab, TutorialDialogueScreen;

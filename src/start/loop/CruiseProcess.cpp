@@ -122,7 +122,8 @@ Task<> CruiseProcess::GiveLessons(Leg leg, Ref<RacePortalManager> portals, Cance
         leg.Proceed.TrySet(race);
     } else if (isDue(lessons.CruiseInstructions, lessons.MetagameTutorialExitRaceProcessPrefab)) {
         const auto brake = Car().HoldBrake();
-        co_await MetagameTutorialExitRaceProcess::Run(std::move(ct));
+        co_await MetagameTutorialExitRaceProcess::Run(TutorialUtilities::HasRaced(GameServerClient().GameData()),
+                                                      std::move(ct));
         GameServerClient().CompleteTutorialStep(lessons.CruiseInstructions).Forget();
     }
 }

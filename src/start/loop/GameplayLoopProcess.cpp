@@ -168,7 +168,7 @@ Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {
             co_await tutorial->Execute(linked.Token()) == GameplayTutorialProcess::Result::SkipAllGameplayTutorials;
     }
     std::vector steps{lessons.GameplayTutorial};
-    if (skipsAll) steps.insert(steps.end(), {lessons.MetagameLoopInstructions, lessons.CruiseInstructions});
+    if (skipsAll) steps.push_back(lessons.MetagameLoopInstructions);  // the street still tells what contracts are for
     co_await CompleteSteps(steps, ct);
 }
 

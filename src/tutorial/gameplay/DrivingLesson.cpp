@@ -37,12 +37,13 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
         // Not before: on the cards the keys would already empty the nitro.
         const auto controls =
             car->InputGeneratorManager().AddInputGeneratorScope(std::make_shared<GlobalInputSystemInputSource>());
+        ++_tries;
         const bool isDone = co_await Teach(car, ct);
         const auto brake = car->HoldBrake();
         co_await ShowResult(isDone);
         const auto black = co_await BlackoutScreen::Instance()->ShowScopeAsync();
         black.DisposeAsync().Forget();
-        co_return isDone;
+        co_return isDone || IsLastTry();
     };
     co_return co_await WithScopes(drive) ? TutorialStepProgression::NextStep : TutorialStepProgression::RepeatStep;
 }

@@ -13,6 +13,8 @@ private:
     Scope CloseRoads() override { return SetupBarriersScope(true, true, false, false); }
     void SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) override;
     Task<bool> Teach(Ref<CarManager> car, CancelToken ct) override;
+    static Scope MarkGate(const Spline::Point& gate);
+    static Task<> WaitForEntry(Ref<CarManager> car, Ref<DriftZoneArea> zone, CancelToken ct);
     static Task<bool> PerformDriftZone(Ref<CarManager> carManager, Ref<DriftZoneArea> zone, float targetScore,
                                        bool isInside, CancelToken ct);
 

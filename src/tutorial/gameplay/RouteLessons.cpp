@@ -47,7 +47,7 @@ Task<> RouteLesson::WaitForEndOfWay(CancelToken ct) const {
 
 Task<> RouteLesson::ShowResult(bool isDone) {
     return isDone ? PositiveDynamicToast->Show(TextOf(NiceWorkLocale))
-                  : NegativeDynamicToast->Show(TextOf(Complaint()));
+                  : NegativeDynamicToast->Show(TextOf(IsLastTry() ? GoOnLocale : Complaint()));
 }
 
 // ------------------------------------------------------------------------------------------------------------- driving
@@ -87,18 +87,28 @@ Task<bool> GameplaySprintTutorialSequence::Teach(Ref<CarManager> car, CancelToke
 
 // --------------------------------------------------------------------------------------------------------------- nitro
 
+static void FillNitro(CarManager& car) {
+    auto state = car.GetCarState();
+    state.CarSimulatorState.Body.Dynamic.NitroChargeAmount = Percent::OneHundred;
+    car.SetCarState(state);
+}
+
 Task<> GameplayNitroTutorialSequence::Park(Ref<CarManager> car, CancelToken ct) {
     co_await car->ResetToLocationAsync(StartPosition->Position(), StartPosition->Rotation(), ct);
-    auto state = car->GetCarState();
-    state.CarSimulatorState.Body.Dynamic.NitroChargeAmount = Percent::OneHundred;
-    car->SetCarState(state);
+    FillNitro(*car);
     co_await CarSettling::WaitForCarsToSettle(false, ct);
 }
 
+// Walls empty the tank. Until the player has burnt some, it fills again.
 Task<bool> GameplayNitroTutorialSequence::Teach(Ref<CarManager> car, CancelToken ct) {
+    constexpr float pause = 1;  // seconds after the wall, so that players see what it did
+    const auto hudGoes = DisposeAtEnd(CreateHud().Instantiate());
     bool hasBurnt = false;
     while (!IsAtEndOfWay()) {
-        hasBurnt |= car->GetCarSimulatorState().Body.Dynamic.Nitro;
+        const auto nitro = car->GetCarSimulatorState().Body.Dynamic;
+        hasBurnt |= nitro.Nitro;
+        if (!hasBurnt && nitro.NitroChargeAmount < Percent::OneHundred && nitro.TimeSinceCollision > pause)
+            FillNitro(*car);
         co_await NextFrame(ct);
     }
     D::Log("Nitro triggered? {}", hasBurnt ? "True" : "False");

@@ -11,7 +11,7 @@
 class RouteLesson : public DrivingLesson {
 public:
     FIELDS_OF_DERIVED(RouteLesson, DrivingLesson, _racePath, _racePathFlareDecorator, _racePathLine, NiceWorkLocale,
-                      PositiveDynamicToast, NegativeDynamicToast)
+                      GoOnLocale, PositiveDynamicToast, NegativeDynamicToast)
 
 protected:
     void SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) override;
@@ -27,7 +27,7 @@ private:
     Ref<RacePath> _racePath;
     Ref<RacePathFlareDecorator> _racePathFlareDecorator;
     Ref<RacePathLine> _racePathLine;
-    Ref<LocalizedString> NiceWorkLocale;
+    Ref<LocalizedString> NiceWorkLocale, GoOnLocale;
     Ref<Toast> PositiveDynamicToast, NegativeDynamicToast;
     Ref<RacePathEntityTracker> _tracker;
     RaceNotifications _notifications;
