@@ -12,7 +12,7 @@ void AccountDialog::ListenToButtons() {
         field->OnValueChanged.Add(this, [this](const std::string&) { _isDone = false; });
     }
     _submitButton->SetInteractable(CanSubmit());
-    _backHandler = GlobalBack::BackHandlerScope([this] { OnResult(false); });
+    TakeBackKey([this] { OnResult(false); });
     PlayIntro();
 }
 
@@ -31,11 +31,6 @@ void AccountDialog::GoOn() {
 void AccountDialog::Update() {
     _submitButton->SetInteractable(CanSubmit());
     if (CanSubmit() && std::exchange(_isDone, false)) OnResult(true);
-}
-
-Task<> AccountDialog::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }
 
 Task<EnterEmailDialogResult> EnterEmailDialogBuilder::Show(CancelToken ct) const {
