@@ -5,7 +5,6 @@
 #include "foundation/InstancingStage.h"
 #include "ui/AnimatedScreen.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 #include "ui/PopupSystem.h"
 #include "ui/QvrButton.h"
 
@@ -14,7 +13,6 @@ public:
     Event<bool> OnResult;  // whether the player submits
     void Start() override;
     void Update() override;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(EntryDialog, AnimatedScreen, _cancelButton, _submitButton)
 
     // Lets a dialog answer and take its leave. What the player submitted is read while the dialog is still there.
@@ -29,7 +27,6 @@ protected:
 private:
     void GoOn();
     bool _isDone = false;  // says the player, by Enter
-    Scope _backHandler;    // until it has gone: the key never means what lies behind
 };
 
 // A copy on top of the popups.

@@ -15,11 +15,9 @@ public:
     static Scope ByBackKey(Ref<CarManager> car, CancelToken ct);
 
     Event<> OnClose;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(QuickSettingsScreen, AnimatedScreen, _closeButton)
 
 private:
     void Setup();
     Ref<QvrButtonBase> _closeButton;
-    Scope _backHandler;
 };

@@ -1,7 +1,6 @@
 #include "shell/InstructionalPanelsScreen.h"
 
 #include "foundation/InstancingStage.h"
-#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(InstructionalPanelsScreen);
 REGISTER_TYPE(InstructionalPanelTriggerButton);
@@ -21,18 +20,13 @@ void InstructionalPanelsScreen::Setup(bool skipIntro) {
     _panels->PanelChange.Add(this, [this](int panelIndex) { OnPanelChanged(panelIndex); });
     _panels->ShowPanel(0, true);
     skipIntro ? SkipIntro() : PlayIntro();
-    _backHandler = GlobalBack::BackHandlerScope([this] { CloseClick().Raise(); });
+    TakeBackKey([this] { CloseClick().Raise(); });
 }
 
 void InstructionalPanelsScreen::OnPanelChanged(int panelIndex) {
     const bool isLast = panelIndex + 1 == _panels->PanelCount();
     _controlsIntroOutro.SetState(!isLast);
     _closeIntroOutro.SetState(isLast);
-}
-
-Task<> InstructionalPanelsScreen::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }
 
 void InstructionalPanelTriggerButton::OnQvrClick() {

@@ -12,7 +12,6 @@ public:
     static Task<> Show(Ref<const InstructionalPanelsScreen> original, bool skipIntroAnim = false, CancelToken ct = {});
 
     Event<>& CloseClick() const { return _closeButton->OnClick(); }
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(InstructionalPanelsScreen, AnimatedScreen, _panels, _closeButton, _controlsIntroOutro,
                       _closeIntroOutro)
 
@@ -23,7 +22,6 @@ private:
     Ref<QvrButtonBase> _closeButton;
     IntroOutroAnimationState _controlsIntroOutro;  // the arrows
     IntroOutroAnimationState _closeIntroOutro;
-    Scope _backHandler;
 };
 
 // A help button.

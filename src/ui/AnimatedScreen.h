@@ -14,7 +14,10 @@ public:
 protected:
     void PlayIntro();  // for its set-up: once the canvases are laid out
     void SkipIntro();  // it is there at once
+    // The back key is this screen's until it has faded: no press goes past it.
+    void TakeBackKey(std::function<void()> onBack);
 
 private:
     Ref<AnimationSequence> _introAnimation, _outroAnimation;
+    Scope _backKey;
 };

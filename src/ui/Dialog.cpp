@@ -4,7 +4,6 @@
 
 #include "foundation/InstancingStage.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 #include "ui/PopupSystem.h"
 
 REGISTER_TYPE(Dialog);
@@ -61,7 +60,7 @@ void Dialog::Setup(const DialogBuilder& builder) {
     }
     PlayIntro();
     // It takes every press while it is the newest, also where no option answers to it.
-    _backHandlerScope = GlobalBack::BackHandlerScope([this, options = builder.Options] {
+    TakeBackKey([this, options = builder.Options] {
         const auto back = std::ranges::find(options, true, &DialogOption::BackAction);
         if (back != options.end()) Choose(*back);
     });
@@ -69,9 +68,4 @@ void Dialog::Setup(const DialogBuilder& builder) {
 
 void Dialog::Choose(const DialogOptionRef& option) {
     if (!std::exchange(_choiceMade, true)) OnOptionSelected.Raise(option);
-}
-
-Task<> Dialog::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandlerScope.Dispose();  // no press goes past it while it fades
 }

@@ -62,7 +62,6 @@ public:
     static Task<DialogOptionRef> Show(DialogBuilder builder, CancelToken ct = {});
     DialogBuilder CreateBuilderUsingTemplate() const;  // of a template
 
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(Dialog, AnimatedScreen, Title, Body, Icon, OptionButtonTemplate)
 
 private:
@@ -73,5 +72,4 @@ private:
     Ref<Image> Icon;
     Ref<QvrButton> OptionButtonTemplate;
     bool _choiceMade = false;
-    Scope _backHandlerScope;
 };

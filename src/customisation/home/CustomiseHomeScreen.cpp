@@ -1,6 +1,7 @@
 #include "customisation/home/CustomiseHomeScreen.h"
 
 #include "customisation/CustomisationProcess.h"
+#include "engine/controls/Focus.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/items/DecalDefinition.h"
 #include "gamedata/items/PaintFinishDefinition.h"
@@ -108,15 +109,25 @@ void CustomiseHomeScreen::Toggle(IntroOutroAnimationState& group, IntroOutroAnim
 }
 
 void CustomiseHomeScreen::Select(Result result) {
-    _paintExpandAnimationState.SetState(false);
-    _tuningExpandAnimationState.SetState(false);
+    CloseGroups();
     OnActionSelected(result);
+}
+
+// Keys that were in one go on at its button.
+void CustomiseHomeScreen::CloseGroups() {
+    const auto close = [](IntroOutroAnimationState& group, const Ref<QvrButton>& button,
+                          std::initializer_list<Ref<QvrButton>> inside) {
+        const auto hasFocus = [](const auto& each) { return each->WrappedButton->HasFocus(); };
+        if (std::ranges::any_of(inside, hasFocus)) Focus::Select(button->WrappedButton.Get());
+        group.SetState(false);
+    };
+    close(_paintExpandAnimationState, _paintExpandButton, {_basePaintButton, _liveryButton, _badgesButton});
+    close(_tuningExpandAnimationState, _tuningExpandButton, {_stanceButton, _upgradesButton});
 }
 
 BackAction CustomiseHomeScreen::Leave() {
     if (_paintExpandAnimationState.Showing() || _tuningExpandAnimationState.Showing()) {
-        _paintExpandAnimationState.SetState(false);
-        _tuningExpandAnimationState.SetState(false);
+        CloseGroups();
         return BackAction::Ignored;
     }
     if (!CanCarryLivery()) return BackAction::Ignored;
@@ -125,8 +136,7 @@ BackAction CustomiseHomeScreen::Leave() {
 }
 
 Task<> CustomiseHomeScreen::UnlockAllItems() {
-    _paintExpandAnimationState.SetState(false);
-    _tuningExpandAnimationState.SetState(false);
+    CloseGroups();
     if (co_await UnlockAllItemsScreen::Show(_gameServerClient, &EditedCar(), DestroyToken()) ==
         UnlockAllItemsScreen::Result::Buy)
         OnActionSelected(Result::Reload);

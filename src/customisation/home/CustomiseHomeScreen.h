@@ -1,10 +1,10 @@
 // Everything that can be changed about the car, by its kinds. A kind has a mark where the car has new items for it.
 #pragma once
-#include "customisation/CustomisationScreen.h"
+#include "customisation/HubScreen.h"
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrButton.h"
 
-class CustomiseHomeScreen final : public CustomisationScreen {
+class CustomiseHomeScreen final : public HubScreen {
 public:
     enum class Result { Exit, Mods, Wheels, BasePaint, Livery, Badges, Neons, Stance, Upgrades, Reload };
     static Task<Result> Show(Ref<GameServerClient> gameServerClient, Ref<GarageState> garageState, CancelToken ct);
@@ -23,6 +23,7 @@ private:
     void ShowNewAlerts(const CarNewAlerts& alerts);
     void Toggle(IntroOutroAnimationState& group, IntroOutroAnimationState& other);
     void Select(Result result);
+    void CloseGroups();
     BackAction Leave();
     Task<> UnlockAllItems();
 

@@ -64,8 +64,9 @@ void DecalFrame::Move(SceneObject& decal, const DecalPlacementPlane& plane) cons
     constexpr float step = 0.01f;  // metres
     const Vec2 dragged = _positionDrag->IsDragging() ? _positionDrag->GetDeltaInches() : Vec2{0};
     const Vec2 delta = step * _keys->TakeSteps() + dragged;
+    if (delta == Vec2{0}) return;
     const auto& axes = plane.Owner();
-    if (delta != Vec2{0}) decal.SetPosition(decal.Position() + axes.RightAxis() * delta.x + axes.UpAxis() * delta.y);
+    decal.SetPosition(decal.Position() + axes.RightAxis() * delta.x + axes.UpAxis() * delta.y);
     plane.SnapToPlane(decal, true, false);
 }
 

@@ -1,6 +1,7 @@
 #include "customisation/livery/DecalLayerEditScreen.h"
 
 #include "customisation/livery/FindProjector.h"
+#include "engine/controls/Focus.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/LiveryData.h"
 
@@ -17,13 +18,10 @@ void DecalLayerEditScreen::Setup(const DecalLayer& decalLayer, bool isNewLayer) 
     _screenState->OnDecalProjectorChanged.Add(this, [this](ChangeFlags changes) {
         if (changes & ChangeFlags::DecalDefinition) _frame.FitToDecal(*_screenState->DecalProjector);
     });
-    _updateLiveryButton->OnClick().Add(this, [this, layer = decalLayer]() mutable {
-        layer.SyncWith(*_screenState->DecalProjector);
-        OnResult(Apply{layer});
-    });
+    _updateLiveryButton->OnClick().Add(this, [this] { OnResult(Apply{LayerAsItLies(), IsChanged()}); });
     ShowComplexity();
     Appear(HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler(
-        [this, isNewLayer] { isNewLayer ? OnResult(Delete{}) : OnResult(Cancel{}); }));
+        [this, isNewLayer] { return GoBack(isNewLayer); }));
     ShowFirstVisitHelp();  // over all that: the way back closes it first
 }
 
@@ -74,6 +72,7 @@ void DecalLayerEditScreen::Update() {
     }
     if (!_screenState->ActivePlane) return;
     _frame.Update(*_screenState->DecalProjector, *_screenState->ActivePlane);
+    if (!_opened) _opened = LayerAsItLies();
     if (std::ranges::any_of(_toolDismissingDragZones, [](const auto& zone) { return zone->IsClicked(); }))
         CloseAllTools(false);
     for (const auto& element : _keepUpright) element->SetRotation(NoRotation);
@@ -89,6 +88,31 @@ void DecalLayerEditScreen::ShowComplexity() {
     _liveryComplexityBar->UpdateComplexity(Livery::CalculateLiveryComplexityValue(_layers), true);
 }
 
+DecalLayer DecalLayerEditScreen::LayerAsItLies() const {
+    DecalLayer layer;
+    layer.SyncWith(*_screenState->DecalProjector);
+    return layer;
+}
+
+bool DecalLayerEditScreen::IsChanged() const {
+    return _opened && _screenState->DecalProjector && !LayerAsItLies().IsApproxSameStyle(*_opened);
+}
+
+// An open tool closes first, and what was changed is not lost by a press.
+Task<BackAction> DecalLayerEditScreen::GoBack(bool isNewLayer) {
+    const auto isInTheWay = [](const auto& tool) { return tool->IsOpen() && !tool->AlwaysOpen; };
+    if (const auto open = std::ranges::find_if(_tools, isInTheWay); open != _tools.end()) {
+        (*open)->LeadToTab();
+        (*open)->Close();
+        co_return BackAction::Ignored;
+    }
+    if (IsChanged() && !co_await UiHelper::RequestConfirmation({.Body = TextOf(_leaveWarning), .Ok = TextOf(_leave)},
+                                                               UiHelper::Safe::Cancel, DestroyToken()))
+        co_return BackAction::Ignored;
+    isNewLayer ? OnResult(Delete{}) : OnResult(Cancel{});
+    co_return BackAction::Consumed;
+}
+
 Task<> DecalLayerEditScreen::PreDisposeDestroyAsync() {
     _isClosing = true;
     co_await StageScreen::PreDisposeDestroyAsync();
@@ -101,7 +125,9 @@ Task<> DecalLayerEditScreen::PreDisposeDestroyAsync() {
 
 void DecalLayerEditScreen::OpenToolOfType(std::type_index type) {
     const auto found = std::ranges::find_if(_tools, [&](const auto& tool) { return typeid(*tool) == type; });
-    if (found != _tools.end()) OpenTool(found->get());
+    if (found == _tools.end()) return;
+    OpenTool(found->get());
+    (*found)->TakeKeys();
 }
 
 void DecalLayerEditScreen::OpenTool(Tool* tool) {
@@ -132,6 +158,10 @@ void DecalLayerEditScreen::Tool::OnToolOpened() {
 void DecalLayerEditScreen::Tool::OnToolClosed() {
     _openClose.SetState(false);
     if (_toggle) _toggle->SetState(false, false);
+}
+
+void DecalLayerEditScreen::Tool::LeadToTab() const {
+    if (_toggle) Focus::Select(_toggle->Owner().GetComponent<Selectable>());
 }
 
 void DecalLayerEditScreen::Tool::Open() {

@@ -20,6 +20,7 @@ class DecalLayerEditScreen final : public CustomisationScreen {
 public:
     struct Apply {
         DecalLayer ModifiedDecalLayer;
+        bool IsChanged = false;
     };
     struct Cancel {};  // the layer was there before
     struct Delete {};  // it was made for this visit
@@ -75,9 +76,11 @@ public:
         virtual void UpdateTool() {}
         virtual void OnToolOpened();
         virtual void OnToolClosed();
+        virtual void TakeKeys() {}  // from the tool whose place it has taken
         void Open();
         void Close();
         bool IsOpen() const { return _isOpen; }
+        void LeadToTab() const;
         FIELDS(Tool, _openClose, _toggle)
 
     protected:
@@ -103,13 +106,16 @@ public:
     Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(DecalLayerEditScreen, AnimatedScreen, _tools, _toolDismissingDragZones, _keepUpright,
                       _updateLiveryButton, _liveryComplexityBar, _editLayerInstructionalPanels, _exitOffsetTarget,
-                      _frame)
+                      _frame, _leaveWarning, _leave)
 
 private:
     Scope LookAtDecal(const Ref<DecalProjector>& projector);
     void SetupTools();
     void ShowFirstVisitHelp();
     void ShowComplexity();
+    DecalLayer LayerAsItLies() const;
+    bool IsChanged() const;
+    Task<BackAction> GoBack(bool isNewLayer);
 
     std::vector<std::unique_ptr<Tool>> _tools;
     std::vector<Ref<UiDragEventGenerator>> _toolDismissingDragZones;
@@ -119,9 +125,11 @@ private:
     Ref<InstructionalPanelsScreen> _editLayerInstructionalPanels;
     CameraFramingPlacementPair _exitOffsetTarget;  // what the garage's camera comes back to
     DecalFrame _frame;
+    Ref<LocalizedString> _leaveWarning, _leave;
 
     std::unique_ptr<ScreenState> _screenState;
     Scope _view;
-    std::vector<DecalLayer> _layers;  // to be weighed; keeps its memory
+    std::optional<DecalLayer> _opened;  // as it lay after the first frame, which pulls it onto its plane
+    std::vector<DecalLayer> _layers;    // to be weighed; keeps its memory
     bool _isClosing = false;
 };

@@ -5,12 +5,13 @@
 #include "ui/IntroOutroAnimationState.h"
 #include "ui/QvrUiClickHandler.h"
 
-class DecalPackPickerEntry final : public Component, public IQvrUiClickHandler {
+class DecalPackPickerEntry final : public Component, public IQvrUiClickHandler, public IFocusChoice {
 public:
     Event<Ref<::DecalPackDefinition>> OnClick;
     const Ref<::DecalPackDefinition>& DecalPackDefinition() const { return _decalPackDefinition; }
     void Setup(const Ref<::DecalPackDefinition>& decalPackDefinition, bool isOwned);
     void SetSelectionState(bool isSelected, bool init);
+    bool IsChosen() const override { return _selectedDeselected.Showing(); }
     void OnQvrClick() override { OnClick(_decalPackDefinition); }
     FIELDS(DecalPackPickerEntry, _lockedRoot, _selectedDeselected, _decalPackDisplay)
 
@@ -21,12 +22,13 @@ private:
     Ref<::DecalPackDefinition> _decalPackDefinition;
 };
 
-class DecalPickerEntry final : public Component, public IQvrUiClickHandler {
+class DecalPickerEntry final : public Component, public IQvrUiClickHandler, public IFocusChoice {
 public:
     Event<Ref<::DecalDefinition>> OnClick;
     const Ref<::DecalDefinition>& DecalDefinition() const { return _decalDefinition; }
     void Setup(const Ref<::DecalDefinition>& decalDefinition, bool isOwned);
     void SetSelectionState(bool isSelected, bool init);
+    bool IsChosen() const override { return _selected; }
     void OnQvrClick() override { OnClick(_decalDefinition); }
     FIELDS(DecalPickerEntry, _lockedRoot, _selectedDeselected, _selectAnimation, _decalUiImage)
 

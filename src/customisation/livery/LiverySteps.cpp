@@ -74,17 +74,13 @@ Task<Process::BaseNavReq> Process::Do(DecalLayerEditNavReq request, CancelToken 
     const auto result =
         co_await ResultOf(Open(CommonTemplates::Ui().DecalLayerEditScreen, before, request.IsNewLayer), ct);
     const auto* applied = std::get_if<DecalLayerEditScreen::Apply>(&result);
-    if (!applied && !request.IsNewLayer) co_return DecalLayersNavReq{request.LayerId};
+    if (!request.IsNewLayer && !(applied && applied->IsChanged)) co_return DecalLayersNavReq{request.LayerId};
     leave.Release();
     if (!applied) {
         if (projector) Destroy(&projector->Owner());
         Apply([&](CarBuild& build) { build.DecalLayers.erase(layerIn(build)); });
         co_return DecalLayersNavReq{};
     }
-    const auto& layer = applied->ModifiedDecalLayer;
-    if (!layer.IsApproxSameStyle(before)) {
-        projector->SyncWith(layer);
-        Apply([&](CarBuild& build) { *layerIn(build) = layer; });
-    }
+    Apply([&](CarBuild& build) { *layerIn(build) = applied->ModifiedDecalLayer; });
     co_return DecalLayersNavReq{request.LayerId};
 }

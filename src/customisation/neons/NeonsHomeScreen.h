@@ -1,10 +1,10 @@
 // The light below the car: where it glows, how it pulses and its second colour, each with an editor.
 #pragma once
-#include "customisation/CustomisationScreen.h"
+#include "customisation/HubScreen.h"
 #include "engine/controls/Selectable.h"
 #include "store/StyleDisplays.h"
 
-class NeonsHomeScreen final : public CustomisationScreen {
+class NeonsHomeScreen final : public HubScreen {
 public:
     enum class Result { Back, Layout, PulseStyle, DualColorStyle };
     Event<Result> OnResult;

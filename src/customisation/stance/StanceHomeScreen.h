@@ -1,10 +1,10 @@
 // How the car stands: its suspension and its camber, each with an editor.
 #pragma once
-#include "customisation/CustomisationScreen.h"
+#include "customisation/HubScreen.h"
 #include "engine/controls/Selectable.h"
 #include "store/StyleDisplays.h"
 
-class StanceHomeScreen final : public CustomisationScreen {
+class StanceHomeScreen final : public HubScreen {
 public:
     enum class Result { Back, Suspension, Camber };
     Event<Result> OnResult;

@@ -210,8 +210,16 @@ TEST_F(LiveryWork, KeysMoveCopyAndDeleteLayers) {
 TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     Begin({"dc_disc"});
     OpenLayer("dc_disc");
-    Part("Safe/Left/Placing/Mirror/Toggle").GetComponent<QvrToggle>()->SetState(true, false);
+    Touch("Safe/Left/PlacingTab");
+    Touch("Safe/Left/Placing/Mirror/Toggle");
     GoBack();
+    EXPECT_FALSE(Part("Safe/Left/Placing").ActiveSelf()) << "the way back closes the tool first";
+    GoBack();
+    Choose("Cancel");
+    App::Pump(60);
+    EXPECT_TRUE(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Mirror());
+    GoBack();
+    Choose("Leave");
     Screen<DecalLayerListScreen>();
     EXPECT_FALSE(Layers().front().Mirror);
     EXPECT_FALSE(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Mirror());
@@ -230,11 +238,47 @@ TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     add();
     EXPECT_EQ(Layers().size(), 2u);
     GoBack();
-    EXPECT_EQ(Order(), "disc ");
+    EXPECT_EQ(Order(), "disc ") << "nothing was done to it";
     add();
     Touch("Safe/Bottom/Update");
     Screen<DecalLayerListScreen>();
     EXPECT_EQ(Layers().size(), 2u);
+}
+
+// The editor pulls it onto its plane.
+TEST_F(LiveryWork, ADecalThatWasOnlyLookedAtIsNotChanged) {
+    Begin({"dc_disc"});
+    auto build = *Session().ModifiedBuild;
+    build.DecalLayers.front().Position.x += 0.1f;
+    Session().InitialBuild = build;
+    Session().UpdateBuild(build);
+    state->SetCar(build);
+    Wait(state->WaitUntilCarSpawned());
+    OpenLayer("dc_disc");
+    App::Pump(3000);
+    Touch("Safe/Bottom/Update");
+    Screen<DecalLayerListScreen>();
+    EXPECT_FALSE(Session().HasChanges());
+    EXPECT_NEAR(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Owner().LocalPosition().x, 1.1f, 1e-5f);
+}
+
+TEST_F(LiveryWork, KeysGoOnInTheListThatTakesThePlaceOfAnother) {
+    Begin({"dc_disc"});
+    OpenLayer("dc_disc");
+    const auto press = [this](const char* key) { Key(key), App::Pump(60); };
+    Focus::LeadTo(*Part("Safe/Left/DecalsTab").GetComponent<Selectable>());
+    press("<Keyboard>/enter");
+    Focus::LeadTo(*Part("Safe/Left/Decals/Packs").GetComponent<Selectable>());
+    press("<Keyboard>/enter");
+    const auto* pack = Focus::Selected()->Owner().GetComponent<DecalPackPickerEntry>();
+    ASSERT_TRUE(pack);
+    EXPECT_EQ(pack->DecalPackDefinition()->GetId(), "dp_basics");
+    press("<Keyboard>/enter");
+    const auto* decal = Focus::Selected()->Owner().GetComponent<DecalPickerEntry>();
+    ASSERT_TRUE(decal);
+    EXPECT_EQ(decal->DecalDefinition()->GetId(), "dc_disc");
+    press("<Gamepad>/buttonEast");
+    EXPECT_EQ(Focus::Selected()->Owner().Name(), "DecalsTab");
 }
 
 TEST_F(LiveryWork, WhatIsDiscardedGoesFromTheCar) {

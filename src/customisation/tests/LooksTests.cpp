@@ -1,6 +1,7 @@
 // The editors of the car's looks as players use them: what is tapped shows on the car, what is applied goes into the
 // session.
 #include "contracts/UnlockRequirement.h"
+#include "customisation/stance/StanceSelectScreens.h"
 #include "customisation/tests/WorkFixture.h"
 #include "engine/controls/Focus.h"
 #include "store/EarnableItemList.h"
@@ -202,6 +203,63 @@ TEST_F(Looks, KeysBeginOnTheChosenItemAndStayOnTheCards) {
         App::Pump(60);
         EXPECT_TRUE(isOnChosenCard());
         while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
+    }
+}
+
+TEST_F(Looks, KeysBeginWhereTheyLeftForAnEditor) {
+    const auto chosen = [this] {
+        App::Pump(60);
+        Key("<Keyboard>/leftArrow");
+        return Focus::Selected() ? Focus::Selected()->Owner().Name() : "";
+    };
+    const auto choose = [&](const Names& names) {
+        App::Pump(60);
+        Focus::LeadTo(*Find(names));
+        App::Pump(30);
+        Key("<Keyboard>/enter");
+    };
+    choose({"Tuning"});
+    choose({"Stance"});
+    choose({"Camber"});
+    Until([] { return Scenes::FindFirst<CamberSelectScreen>() != nullptr; });
+    GoBack();
+    EXPECT_EQ(chosen(), "Camber");
+    GoBack();
+    EXPECT_EQ(chosen(), "Tuning") << "which is closed again";
+}
+
+// The bill is empty: nothing was changed, or it was changed back.
+TEST_F(Looks, WhatIsAppliedAsItWasCostsNothing) {
+    GiveItems();
+    const struct {
+        Kind kind;
+        std::vector<Names> ways;
+        std::string other;
+    } editors[] = {
+        {Kind::BasePaint, {}, "paint_chrome"},
+        {Kind::Wheels, {{"Rims", "Primary"}}, "wheel_dish"},
+        {Kind::Wheels, {{"Paint", "Primary"}, {"Wheel", "Primary"}}, "rim_matte"},
+        {Kind::Wheels, {{"Tyres", "Primary"}}, "tyre_white"},
+        {Kind::Stance, {{"Camber"}}, "camber_neg_l"},
+        {Kind::Neons, {{"Layout"}}, "neon_full"},
+        {Kind::Neons, {{"Colours"}}, "dual_tide"},
+        {Kind::Badges, {}, ""},
+    };
+    for (const auto& [kind, ways, other] : editors) {
+        SCOPED_TRACE(std::to_string(int(kind)) + other);
+        Open(kind, ways);
+        App::Pump(40);
+        if (!other.empty()) {
+            const auto entries = Scenes::FindAll<EarnableItemListEntry>();
+            const auto own = std::ranges::find_if(entries, &EarnableItemListEntry::Selected);
+            const auto id = (*own)->EarnableDefinition()->GetId();
+            TapItem(other), App::Pump(40), TapItem(id), App::Pump(40);
+        }
+        for (const char* apply : {"Apply", "Free", "Buy"})
+            if (Find({apply})) Press({apply});
+        App::Pump(60);
+        while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
+        EXPECT_FALSE(Session().HasChanges());
     }
 }
 

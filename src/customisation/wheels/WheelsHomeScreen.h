@@ -1,12 +1,12 @@
 // A car's wheels: rims, paint and tyres side by side, each for front and rear apart or for both. Linking them counts at
 // once.
 #pragma once
-#include "customisation/CustomisationScreen.h"
+#include "customisation/HubScreen.h"
 #include "customisation/wheels/LinkableWheelDataDisplay.h"
 #include "store/CheckoutDisplays.h"
 #include "store/PartDisplays.h"
 
-class WheelsHomeScreen final : public CustomisationScreen {
+class WheelsHomeScreen final : public HubScreen {
 public:
     enum class Way { Back, Rims, Paint, Tires };
     struct Result {

@@ -1,10 +1,10 @@
 // The colours of an axle's wheels: spokes and rim, apart or as one, and the brake callipers.
 #pragma once
-#include "customisation/CustomisationScreen.h"
+#include "customisation/HubScreen.h"
 #include "customisation/wheels/LinkableWheelDataDisplay.h"
 #include "store/CheckoutDisplays.h"
 
-class WheelsPaintHomeScreen final : public CustomisationScreen {
+class WheelsPaintHomeScreen final : public HubScreen {
 public:
     enum class Result { Back, EditSpokes, EditRim, EditCalipers };
     Event<Result> OnResult;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/controls/Focus.h"
+
 REGISTER_TYPE(Slider);
 
 void Slider::SetValue(float value) {
@@ -73,9 +75,12 @@ bool Slider::OnMove(Vec2 direction) {
     const bool isAcross = Towards == Direction::LeftToRight || Towards == Direction::RightToLeft;
     const float along = isAcross ? direction.x : direction.y;
     if (along == 0 || !IsInteractable()) return false;
+    constexpr float fastest = 0.1f;  // a share of the range, each time a held arrow repeats itself
+    _steps = Focus::IsRepeating() ? std::min(2 * _steps, std::max(std::floor(fastest / Step), 1.0f)) : 1;
     const bool isReversed = Towards == Direction::RightToLeft || Towards == Direction::TopToBottom;
-    const float step = _wholeNumbers ? 1 : (_maxValue - _minValue) * Step;
-    SetValue(_value + (isReversed ? -along : along) * step);
+    const float step = _wholeNumbers ? 1 : (_maxValue - _minValue) * Step * _steps;
+    const float value = _value + (isReversed ? -along : along) * step;
+    SetValue(std::abs(value) < 0.01f * step ? 0 : value);  // steps there and back never quite add up to nothing
     return true;
 }
 

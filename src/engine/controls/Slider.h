@@ -20,7 +20,7 @@ public:
 
     Ref<RectTransform> Fill, Handle;  // both within a rectangle of their own, along which they go
     Direction Towards = Direction::LeftToRight;
-    float Step = 0.1f;  // what an arrow key adds, as a share of the range
+    float Step = 0.01f;  // what an arrow adds, as a share of the range: ever more while it is held
 
     void OnPointerDown(PointerEvent& pointer) override;
     void OnInitializePotentialDrag(PointerEvent& pointer) override;
@@ -35,5 +35,6 @@ private:
     float _value = 0, _minValue = 0, _maxValue = 1;
     bool _wholeNumbers = false;
     Vec2 _grip{0};
+    float _steps = 1;  // that a held arrow adds
 };
 ENUM_NAMES(Slider::Direction, LeftToRight, RightToLeft, BottomToTop, TopToBottom)

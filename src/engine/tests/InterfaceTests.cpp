@@ -330,6 +330,25 @@ TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
     EXPECT_EQ(TakeSeen(), "apply apply store ");
 }
 
+TEST_F(Keys, MoveASliderByHundredthsAndEverFasterWhileHeld) {
+    auto& slider =
+        Add(nullptr, "slider", R"({"left":100,"bottom":100,"width":400,"height":40})").AddComponent<Slider>();
+    slider.Owner().AddComponent<Image>();
+    Key("<Keyboard>/rightArrow");  // which shows where it is
+    for (int i = 0; i < 3; ++i) Key("<Gamepad>/dpad/right");
+    EXPECT_NEAR(slider.Value(), 0.03f, 1e-6f);
+    for (int i = 0; i < 3; ++i) Key("<Keyboard>/leftArrow");
+    EXPECT_EQ(slider.Value(), 0) << "back at nothing";
+    int changes = 0;
+    slider.OnValueChanged.Add([&](float) { ++changes; });
+    Devices::Write("<Keyboard>/rightArrow", 1);
+    while (slider.Value() < 1) App::Pump();
+    Devices::Write("<Keyboard>/rightArrow", 0), App::Pump();
+    EXPECT_LT(changes, 20);
+    Key("<Keyboard>/leftArrow");
+    EXPECT_NEAR(slider.Value(), 0.99f, 1e-6f);
+}
+
 TEST_F(Keys, ScrollWhatHasNothingToPress) {
     auto& view = AddView("road", 2);
     auto& area = *view.FindChild("area");

@@ -38,7 +38,7 @@ void EmailCheckDialog::Setup(const std::string& email) {
         ContinueToActions(false, _domain).Forget();
     }
     for (const auto& back : _backButtons) back->OnClick().Add(this, [this] { Answer(false); });
-    _backHandler = GlobalBack::BackHandlerScope([this] { Answer(false); });
+    TakeBackKey([this] { Answer(false); });
     _continueButton->OnClick().Add(this, [this] { Answer(true); });
     PlayIntro();
 }
@@ -73,9 +73,4 @@ void EmailCheckDialog::Update() {
     _continueButtonAlpha->SetBlocksRaycasts(isAwake);
     _sliceImageTimer->Owner().SetActive(!isAwake);
     _sliceImageTimer->SetFill(Percent::FromZeroToOne(1 - _forceCheckTimer / _forceCheckTime));
-}
-
-Task<> EmailCheckDialog::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }

@@ -23,7 +23,6 @@ public:
 
     Event<EmailCheckResult> OnResult;
     void Update() override;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(EmailCheckDialog, AnimatedScreen, _emailFirstPart, _emailSecondPart, _continueButtonAlpha,
                       _sliceImageTimer, _didYouMeanSection, _actionsSection, _didYouMeanButton, _keepButton,
                       _backButtons, _continueButton, _didYouMeanFormattedLocale, _keepFormattedLocale, _forceCheckTime,
@@ -51,5 +50,4 @@ private:
     std::string _name, _domain;
     bool _hasChosen = false, _counting = false;
     float _forceCheckTimer = 0;
-    Scope _backHandler;
 };

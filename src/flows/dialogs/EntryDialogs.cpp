@@ -12,7 +12,7 @@ void EntryDialog::ListenToButtons() {
         field->OnValueChanged.Add(this, [this](const std::string&) { _isDone = false; });
     }
     _submitButton->SetInteractable(CanSubmit());
-    _backHandler = GlobalBack::BackHandlerScope([this] { OnResult(false); });
+    TakeBackKey([this] { OnResult(false); });
     PlayIntro();
 }
 
@@ -31,11 +31,6 @@ void EntryDialog::GoOn() {
 void EntryDialog::Update() {
     _submitButton->SetInteractable(CanSubmit());
     if (CanSubmit() && std::exchange(_isDone, false)) OnResult(true);
-}
-
-Task<> EntryDialog::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }
 
 Task<EnterEmailDialogResult> EnterEmailDialogBuilder::Show(CancelToken ct) const {

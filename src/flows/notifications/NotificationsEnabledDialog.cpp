@@ -4,7 +4,6 @@
 #include "flows/EntryDialog.h"
 #include "flows/notifications/CategoryToggles.h"
 #include "gamedata/GameDatabase.h"
-#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(NotificationsEnabledDialog);
 
@@ -21,11 +20,6 @@ void NotificationsEnabledDialog::Setup(const Ref<NotificationCategoryDefinition>
     _categoryTemplate->Owner().SetActive(false);
     for (const auto& category : GameDatabase::First<NotificationCategoryTypes>().All())
         if (category != enabledNotificationCategory) AddCategoryToggle(*_categoryTemplate, category);
-    _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
+    TakeBackKey([this] { OnClose(); });
     _okButton->OnClick().Add(this, [this] { OnClose(); });
-}
-
-Task<> NotificationsEnabledDialog::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }

@@ -11,12 +11,10 @@ public:
     static Task<> Show(Ref<NotificationCategoryDefinition> enabledNotificationCategory, CancelToken ct);
 
     Event<> OnClose;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(NotificationsEnabledDialog, AnimatedScreen, _okButton, _categoryTemplate)
 
 private:
     void Setup(const Ref<NotificationCategoryDefinition>& enabledNotificationCategory);
     Ref<QvrButtonBase> _okButton;
     Ref<QvrLabelToggle> _categoryTemplate;
-    Scope _backHandler;
 };

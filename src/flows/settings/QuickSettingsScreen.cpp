@@ -28,10 +28,5 @@ Scope QuickSettingsScreen::ByBackKey(Ref<CarManager> car, CancelToken ct) {
 void QuickSettingsScreen::Setup() {
     PlayIntro();
     _closeButton->OnClick().Add(this, [this] { OnClose(); });
-    _backHandler = GlobalBack::BackHandlerScope([this] { OnClose(); });
-}
-
-Task<> QuickSettingsScreen::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
+    TakeBackKey([this] { OnClose(); });
 }

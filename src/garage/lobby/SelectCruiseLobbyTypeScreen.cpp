@@ -10,7 +10,6 @@
 #include "shell/HeaderBarShowRequestBuilder.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(CruiseLobbyButton);
 REGISTER_TYPE(CruiseLobbyTypeButton);
@@ -41,7 +40,7 @@ void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerC
                                         const std::string& lobbyCodeToJoinOnOpen) {
     _gameServerClient = gameServerClient;
     _headerShowRequest = HeaderBarShowRequestBuilder::Create().HidingAnyDynamicContent().ShowScope();
-    _backHandler = GlobalBack::BackHandlerScope([this] { OnClose()(); });
+    TakeBackKey([this] { OnClose()(); });
     _randomLobbyButton->SetSelected(!GameplaySettings::UseLobbyCode(), true);
     _privateLobbyButton->SetSelected(GameplaySettings::UseLobbyCode(), true);
     _privateLobbyCodeField->SetText(Label::Literal(GameplaySettings::LobbyCode()));
@@ -54,7 +53,6 @@ void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerC
 }
 
 Task<> SelectCruiseLobbyTypeScreen::PreDisposeDestroyAsync() {
-    _backHandler = {};
     co_await AnimatedScreen::PreDisposeDestroyAsync();
     _headerShowRequest = {};
 }

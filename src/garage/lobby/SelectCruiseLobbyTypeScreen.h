@@ -41,5 +41,5 @@ private:
     Ref<LocalizedString> _joinPrivateLobbyConfirmation, _invalidLobbyCode;
 
     Ref<GameServerClient> _gameServerClient;
-    Scope _headerShowRequest, _backHandler;
+    Scope _headerShowRequest;
 };

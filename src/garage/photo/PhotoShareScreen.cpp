@@ -7,7 +7,6 @@
 #include "foundation/TextFormat.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 
 REGISTER_TYPE(PhotoShareScreen);
 
@@ -28,13 +27,8 @@ void PhotoShareScreen::Setup(const PhotoShareScreenBuilder& builder) {
     _shareLink->Owner().SetActive(!builder.CarBuild);
     _saveImage->OnClick().Add(this, [this] { Save(); });
     for (const auto& button : {_shareBuild, _shareLink}) button->OnClick().Add(this, [this] { Share(); });
-    _backHandler = GlobalBack::BackHandlerScope([this] { _closeButton->OnClick()(); });
+    TakeBackKey([this] { _closeButton->OnClick()(); });
     PlayIntro();
-}
-
-Task<> PhotoShareScreen::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }
 
 std::string PhotoShareScreen::FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime) {

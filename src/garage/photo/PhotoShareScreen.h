@@ -11,7 +11,6 @@ public:
     static Task<> Show(PhotoShareScreenBuilder builder, CancelToken ct);
     // "Skerrel_Nibbet_Build_2026-05-01_14-03-09.png"
     static std::string FileNameOf(const std::optional<CarBuild>& build, const std::tm& localTime);
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(PhotoShareScreen, LinkSharingScreen, _closeButton, _saveImage, _shareBuild, _shareLink,
                       _photoImage, _savedLocale)
 
@@ -24,5 +23,4 @@ private:
     Ref<RawImage> _photoImage;
     Ref<LocalizedString> _savedLocale;
     std::optional<PhotoShareScreenBuilder> _builder;
-    Scope _backHandler;
 };

@@ -6,7 +6,6 @@
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 #include "ui/LoadingIndicator.h"
 
 REGISTER_TYPE(ViewPhotoShareScreen);
@@ -56,14 +55,9 @@ void ViewPhotoShareScreen::Setup(const PhotoShareDto& details, Texture& photo) {
     _photoImage->SetTexture(&photo);
     ShowShare(details.SharedBy, details.ViewCount, details.CreatedAt);
     PlayIntro();
-    _backHandler = GlobalBack::BackHandlerScope([this] { OnClose.Raise(); });
+    TakeBackKey([this] { OnClose.Raise(); });
 }
 
 void ViewPhotoShareScreen::Awake() {
     _closeButton->OnClick().Add(this, [this] { OnClose.Raise(); });
-}
-
-Task<> ViewPhotoShareScreen::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }

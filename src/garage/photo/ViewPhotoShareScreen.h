@@ -13,7 +13,6 @@ public:
     Event<> OnClose;
 
     void Awake() override;
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(ViewPhotoShareScreen, SharedThingScreen, _closeButton, _photoImage)
 
 private:
@@ -22,5 +21,4 @@ private:
     static inline Ref<ViewPhotoShareScreen> _activeInstance;
     Ref<QvrButton> _closeButton;
     Ref<RawImage> _photoImage;
-    Scope _backHandler;
 };

@@ -5,7 +5,6 @@
 #include "foundation/InstancingStage.h"
 #include "foundation/TransformUtilities.h"
 #include "ui/CommonTemplates.h"
-#include "ui/GlobalBack.h"
 #include "ui/lists/Sizing.h"
 #include "world/sound/SoundController.h"
 
@@ -54,7 +53,7 @@ void RewardPresenterScreen::Setup(const RewardPresenterScreenBuilder& builder) {
             container->ChildRoot->Owner().AddComponent<FillsEnlarged>().Scale = 0.5f;
     }
     PlayIntro();
-    _backHandler = GlobalBack::BackBlockerScope();
+    TakeBackKey([] {});
 }
 
 Task<> RewardPresenterScreen::Run(CancelToken ct) {
@@ -115,9 +114,4 @@ Task<> RewardPresenterScreen::EndStage(CancelToken ct) {
     co_await _activeStage->Outro(ct);
     if (_activeStage) Destroy(&_activeStage->Owner());
     _activeStage = {};
-}
-
-Task<> RewardPresenterScreen::PreDisposeDestroyAsync() {
-    co_await AnimatedScreen::PreDisposeDestroyAsync();
-    _backHandler.Dispose();  // no press goes past it while it fades
 }

@@ -17,7 +17,6 @@ public:
 class RewardPresenterScreen final : public AnimatedScreen {
 public:
     static Task<> Show(RewardPresenterScreenBuilder builder, CancelToken ct);
-    Task<> PreDisposeDestroyAsync() override;
     FIELDS_OF_DERIVED(RewardPresenterScreen, AnimatedScreen, _startDelay, _endDelay, _blackoutRoot,
                       _itemDisplayTemplateSet, _itemListRoot, _rewardGrid, _rewardContainerTemplate, _tapToContinue,
                       _spreadSfx, _earnableItemRewardStage, _carXpRewardStage, _currencyRewardStage,
@@ -49,5 +48,4 @@ private:
     ItemDisplayQueryResolverRef _queryResolver;
     std::vector<Ref<RewardPresenterRewardContainer>> _rewardContainerInstances;  // one for each input
     Ref<RewardStage> _activeStage;
-    Scope _backHandler;
 };

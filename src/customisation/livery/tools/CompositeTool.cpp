@@ -15,7 +15,9 @@ void CompositeTool::OpenOwnToolByType(std::type_index type) {
     const auto wanted = std::ranges::find_if(_tools, [&](const auto& tool) { return typeid(*tool) == type; });
     for (auto tool = _tools.begin(); tool != _tools.end(); ++tool)
         if (tool != wanted) (*tool)->Close();
-    if (wanted != _tools.end()) (*wanted)->Open();
+    if (wanted == _tools.end()) return;
+    (*wanted)->Open();
+    (*wanted)->TakeKeys();
 }
 
 void CompositeTool::OnToolOpened() {

@@ -1,9 +1,21 @@
 #include "customisation/livery/tools/DecalPickerTools.h"
 
+#include "engine/controls/Focus.h"
+#include "engine/core/Waits.h"
 #include "foundation/ui/UiUtilities.h"
 
 REGISTER_TYPE(DecalPacksTool);
 REGISTER_TYPE(DecalPickerTool);
+
+// The list shows with the end of the frame in which it opens.
+template<class Entry>
+static Task<> LeadKeysToChosen(std::vector<Ref<Entry>> entries) {
+    if (!Focus::IsShown() || entries.empty()) co_return;
+    const auto chosen = std::ranges::find_if(entries, [](const auto& entry) { return entry->IsChosen(); });
+    const Ref entry = chosen == entries.end() ? entries.front() : *chosen;
+    co_await EndOfFrame(entry->DestroyToken());
+    if (entry->IsActiveAndEnabled()) Focus::LeadTo(*entry->Owner().template GetComponent<Selectable>());
+}
 
 // --------------------------------------------------------------------------------------------------------------- packs
 
@@ -28,6 +40,8 @@ void DecalPacksTool::OnToolOpened() {
             UiUtilities::CentreOn(*_scrollRect, *entry, CentrePoint::Centre, true);
     ShowSelection(true);
 }
+
+void DecalPacksTool::TakeKeys() { LeadKeysToChosen(_decalPackPickerEntries).Forget(); }
 
 void DecalPacksTool::OnPackClicked(const Ref<DecalPackDefinition>& pack) {
     if (!ScreenState->QueryResolver->IsOwned(pack)) return;
@@ -66,6 +80,8 @@ void DecalPickerTool::OnToolOpened() {
         if (isSelected) UiUtilities::CentreOn(*_scrollRect, entry, CentrePoint::Centre, true);
     }
 }
+
+void DecalPickerTool::TakeKeys() { LeadKeysToChosen(_entries).Forget(); }
 
 void DecalPickerTool::AddEntry() {
     _entries.emplace_back(&InstancingStage::InstantiateUiTemplate(

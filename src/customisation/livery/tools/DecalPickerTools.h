@@ -9,6 +9,7 @@ class DecalPacksTool final : public DecalLayerEditScreen::Tool {
 public:
     void SetupTool(DecalLayerEditScreen::ScreenState& screenState) override;
     void OnToolOpened() override;
+    void TakeKeys() override;
     FIELDS_OF_DERIVED(DecalPacksTool, DecalLayerEditScreen::Tool, _scrollRect, _decalPackPickerEntryTemplate)
 
 private:
@@ -25,6 +26,7 @@ class DecalPickerTool final : public DecalLayerEditScreen::Tool {
 public:
     void SetupTool(DecalLayerEditScreen::ScreenState& screenState) override;
     void OnToolOpened() override;
+    void TakeKeys() override;
     FIELDS_OF_DERIVED(DecalPickerTool, DecalLayerEditScreen::Tool, _backToDecalPacks, _scrollRect,
                       _decalPickerEntryTemplate)
 
