@@ -41,9 +41,15 @@ bool UnansweredCalls::Knows(const std::string& id) const {
 }
 
 bool UnansweredCalls::IsAnyAwaited() const {
-    return std::ranges::any_of(_file.Data.Calls, [this](const Call& call) {
-        return IsUnderWay(call) && call.Keep != Keep::Call && call.Queue == Queue::Serial;
-    });
+    return std::ranges::any_of(_file.Data.Calls,
+                               [this](const Call& call) { return IsUnderWay(call) && call.Queue == Queue::Serial; });
+}
+
+std::vector<UnansweredCalls::Call> UnansweredCalls::Reports(const std::string& player) const {
+    std::vector<Call> reports;
+    for (const auto& call : _file.Data.Calls)
+        if (call.Player == player && call.Keep == Keep::Call) reports.push_back(call);
+    return reports;
 }
 
 std::vector<UnansweredCalls::Call> UnansweredCalls::Of(const std::string& player) const {

@@ -27,7 +27,9 @@ public:
     void End(const Call& call, bool isAnswered);
 
     bool Knows(const std::string& id) const;
-    bool IsAnyAwaited() const;  // by a player who goes on only then: no reports, and none that may overtake
+    bool IsAnyAwaited() const;  // by a player who goes on only then: none that may overtake
+    // What the player has done and the server may not have heard, under way or not.
+    std::vector<Call> Reports(const std::string& player) const;
     // Those that are not under way.
     std::vector<Call> Of(const std::string& player) const;
     // The player has seen since how things stand: no more is needed to know what came of them.

@@ -31,6 +31,7 @@ public:
     [[nodiscard]] RuntimeDisposeCallback HideScope();
     bool IsShown() const { return Wish() != nullptr; }
     void InvokeBack();  // as a tap on the button, where it shows
+    Selectable& WayBack() const { return *_backButton->WrappedButton; }
 
     void BindGameServerClient(GameServerClient& gameServerClient);
     void UnbindGameServerClient();

@@ -143,9 +143,8 @@ void GameServerClient::RefreshIfExpired(const Ref<Contract>& contract) {
 }
 
 bool GameServerClient::IsReportWaitingFor(const Contract& contract) const {
-    return std::ranges::any_of(_unanswered.Of(PlayerId()), [&](const auto& call) {
-        return call.Keep == Keep::Call && call.Path.contains(contract.Id.ToString());
-    });
+    return std::ranges::any_of(_unanswered.Reports(PlayerId()),
+                               [&](const auto& call) { return call.Path.contains(contract.Id.ToString()); });
 }
 
 // A race or an attempt that is being driven for the contract ends first, and the server hears of it.

@@ -35,7 +35,11 @@ Task<> GameServerClient::CollectMission(Ref<Mission> mission, CancelToken ct) {
 Task<> GameServerClient::CompleteTutorialStep(Ref<TutorialStepDefinition> step, CancelToken ct) {
     const auto& completed = GameData().Tutorial().CompletedSteps();
     if (std::ranges::find(completed, step) != completed.end()) co_return;
-    co_await Send(Operations::CompleteTutorialStep(step), ct);
+    auto call = Operations::CompleteTutorialStep(step);
+    // Nobody learns anything twice: a second report of it is the first one again.
+    for (const auto& report : _unanswered.Reports(PlayerId()))
+        if (report.Path == call.path) call.id = report.Id;
+    co_await Send(std::move(call), ct);
 }
 
 void GameServerClient::ReportCheater(const Uuid& accountId, bool automaticReport, CheatReportContext context,

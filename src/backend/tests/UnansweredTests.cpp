@@ -93,30 +93,36 @@ TEST_F(UnansweredTests, AGuestGetsTheNameThatNobodyAnswered) {
     EXPECT_FALSE(client->HasAskedFor("Teska"));
 }
 
-TEST_F(UnansweredTests, ResultsAndTricksAreToldAgain) {
+TEST_F(UnansweredTests, WhatPlayersHaveDoneIsToldAgain) {
     Answers("POST /game-logic/car/kei/contracts/start/regular/tyre", R"({"gameDataUpdate":{"updatedCars":[{
         "carDefinitionId":"kei","contracts":{"updated":[{"id":"c1","expiresAt":"2100-01-01T00:00:00Z",
-        "races":[{"raceDefinitionId":"race","entryCode":"e1"}]}]}}]}})");
+        "races":[{"raceDefinitionId":"race","entryCode":"e1"}],
+        "challenges":[{"challengeDefinitionId":"trial"}]}]}}]}})");
     const auto contract = Wait(client->StartRegularContract(&Car("kei"), Find<CarEarnableDefinition>("tyre")));
-    const std::string result = "/game-logic/car/kei/contracts/c1/races/race/result",
-                      tricks = "/game-logic/trackables/progress";
-    for (const auto& path : {result, tricks}) LoseAnswers("POST " + path);
+    const std::string tricks = "/game-logic/trackables/progress";
+    const std::string reports[] = {"/game-logic/car/kei/contracts/c1/races/race/result",
+                                   "/game-logic/car/kei/contracts/c1/challenges/trial/result",
+                                   "/tutorial/step/steering/complete", tricks};
+    for (const auto& path : reports) LoseAnswers("POST " + path);
     EXPECT_NE(FailureOf(client->ReportContractRaceResult(contract->Races()[0].get(), true)), "");
+    EXPECT_NE(FailureOf(client->ReportContractChallengeResult(contract->Challenges()[0].get(), true)), "");
+    for (int i = 0; i < 2; ++i)
+        EXPECT_NE(FailureOf(client->CompleteTutorialStep(Find<TutorialStepDefinition>("steering"))), "");
     const auto report = client->ReportTrackablesProgress({});
     WaitUntilTrue([&] { return !Ids(tricks).empty(); });
     Wait(client->AwaitAnswers());
     EXPECT_FALSE(report.IsDone());
 
     Restart();
-    for (const auto& path : {result, tricks}) Answers("POST " + path, "{}");
+    for (const auto& path : reports) Answers("POST " + path, "{}");
     Calls();
     Wait(client->StartSession());
     Settle();
     const auto calls = Calls();
-    EXPECT_THAT(calls, Contains(testing::StartsWith("POST " + result)));
-    EXPECT_THAT(calls, Contains(testing::StartsWith("POST " + tricks)));
-    EXPECT_EQ(Ids(result).size(), 1u);
-    EXPECT_EQ(Ids(tricks).size(), 1u);
+    for (const auto& path : reports) {
+        EXPECT_THAT(calls, Contains(testing::StartsWith("POST " + path)));
+        EXPECT_EQ(Ids(path).size(), 1u) << path;
+    }
     Begin();
     EXPECT_THAT(Calls(), IsEmpty());
 }

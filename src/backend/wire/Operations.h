@@ -68,7 +68,8 @@ constexpr Operation<Update()> RefreshRacePasses{Post, "/game-logic/refresh-race-
 constexpr Operation<Update(Ref<MilestoneDefinition>)> CollectMilestone{Post, "/game-logic/milestone/{}/collect"};
 constexpr Operation<Update(Ref<MissionDefinition>)> CollectMission{Post, "/game-logic/daily-missions/{}/collect"};
 constexpr Operation<Update()> RefreshDailyMissions{Post, "/game-logic/daily-missions/refresh"};
-constexpr Operation<Update(Ref<TutorialStepDefinition>)> CompleteTutorialStep{Post, "/tutorial/step/{}/complete"};
+constexpr Operation<Update(Ref<TutorialStepDefinition>)> CompleteTutorialStep{Post, "/tutorial/step/{}/complete",
+                                                                              Queue::Serial, Keep::Call};
 
 constexpr Operation<Update(Car), Requests::CarPurchase> PurchaseCar{Post, "/game-logic/purchase/car/{}", Queue::Serial,
                                                                     Keep::Id};
@@ -97,7 +98,7 @@ constexpr Operation<Update(Car, Contract, Race)> PurchaseContractRaceEntryCode{
 constexpr Operation<Update(Car, Contract, Race), Requests::RaceResult> ReportContractRaceResult{
     Post, "/game-logic/car/{}/contracts/{}/races/{}/result", Queue::Serial, Keep::Call};
 constexpr Operation<Update(Car, Contract, Challenge), Requests::ChallengeResult> ReportContractChallengeResult{
-    Post, "/game-logic/car/{}/contracts/{}/challenges/{}/result"};
+    Post, "/game-logic/car/{}/contracts/{}/challenges/{}/result", Queue::Serial, Keep::Call};
 constexpr Operation<Update(Car, Contract, Challenge)> SkipContractChallenge{
     Post, "/game-logic/car/{}/contracts/{}/challenges/{}/skip"};
 constexpr Operation<Done(Challenge), Requests::ChallengeAttempt> RecordChallengeDefinitionAttempt{

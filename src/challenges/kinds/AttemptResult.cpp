@@ -23,21 +23,17 @@ Task<> AttemptResult::Reveal(AttemptResult result, ContractActivitySubmissionBre
         .ShowForChallenge();
 }
 
-// The player saw what should have come of the attempt. It is kept while the server cannot be reached; where the server
-// does not take it they read so, and see what is true.
-Task<bool> AttemptResult::IsAccepted(AttemptResult result, Report report, std::function<Report()> sendAgain) {
-    const auto sent = std::make_shared<std::optional<Report>>(report);
-    const auto accepted = UiHelper::Insist([sent, sendAgain](this auto) -> Task<> {
-        const auto known = std::exchange(*sent, std::nullopt);
-        co_await (known ? *known : sendAgain());
-    });
-    co_await accepted.Ended();
-    if (accepted.HasFailed()) {
-        accepted.MarkObserved();
-        result.Proceed.TryFail(accepted.Failure());
-    } else if (accepted.Result()) {
-        co_return true;
-    }
+Task<> AttemptResult::Send(AttemptResult result) {
+    co_await result.Client->ReportContractChallengeResult(result.Challenge, result.Succeeded);
+}
+
+// The player saw what should have come of the attempt. Where the server does not take it they have read so, and see
+// what is true.
+Task<bool> AttemptResult::IsAccepted(AttemptResult result, Task<bool> answer) {
+    co_await answer.Ended();
+    if (!answer.HasFailed()) co_return answer.Result();
+    answer.MarkObserved();
+    result.Proceed.TryFail(answer.Failure());
     co_return false;
 }
 
@@ -47,11 +43,11 @@ Task<> AttemptResult::Submit(AttemptResult result, RuntimeDisposeCallback contra
     const auto muffled = SoundController::Instance()->MuffleScope();
     const auto hidden = std::move(hiddenChallenges);
     const auto change = result.Predict(result.Succeeded);
-    const auto report = result.Send();
+    const auto report = Send(result);
     if (change.AnyChange()) co_await Reveal(result, change);
     switch (result.EndAction) {
         case ChallengeAttemptEndAction::None:
-            co_await IsAccepted(result, report, [result] { return result.Send(); });
+            co_await IsAccepted(result, UiHelper::Report(report));
             break;
         case ChallengeAttemptEndAction::Retry:
             co_await Retry(result, report);
@@ -62,24 +58,27 @@ Task<> AttemptResult::Submit(AttemptResult result, RuntimeDisposeCallback contra
     }
 }
 
-Task<> AttemptResult::Retry(AttemptResult result, Report report) {
-    const auto goToStart = [result] {
-        result.Proceed.TrySet(CruiseNavReq::FastTravelTo(result.Challenge->ChallengeDefinition));
-    };
-    co_await AttemptSteps::InTheDark(&result.CarProvider->ActiveCar(), [report, goToStart](this auto) -> Task<> {
-        co_await report.Ended();
-        if (!report.HasFailed()) goToStart();
+Task<> AttemptResult::Retry(AttemptResult result, Task<> report) {
+    return AttemptSteps::InTheDark(&result.CarProvider->ActiveCar(), [result, report](this auto) -> Task<> {
+        if (co_await IsAccepted(result, UiHelper::Report(report)))
+            result.Proceed.TrySet(CruiseNavReq::FastTravelTo(result.Challenge->ChallengeDefinition));
     });
-    if (co_await IsAccepted(result, report, [result] { return result.Send(); })) goToStart();
 }
 
-Task<> AttemptResult::Skip(AttemptResult result, Report report) {
+// It follows the attempt for which it pays. Nobody has paid before it is answered: the player may leave it.
+Task<> AttemptResult::Skip(AttemptResult result, Task<> report) {
     const auto change = result.Predict(true);
-    const auto skip = [result](this auto, Report report) -> Report {
-        co_await report;
-        co_return co_await result.Client->SkipContractChallenge(result.Challenge);
+    const auto skip = [result](this auto) -> Task<> {
+        co_await result.Client->SkipContractChallenge(result.Challenge);
     };
-    const auto skipped = skip(report);
+    const auto first = [](this auto, Task<> report, auto skip) -> Task<> {
+        co_await report;
+        co_await skip();
+    };
+    const auto sent = std::make_shared<std::optional<Task<>>>(first(report, skip));
     co_await Reveal(result, change);
-    co_await IsAccepted(result, skipped, [result, skip] { return skip(result.Send()); });
+    co_await IsAccepted(result, UiHelper::Insist([sent, skip] {
+                            const auto known = std::exchange(*sent, std::nullopt);
+                            return known ? *known : skip();
+                        }));
 }

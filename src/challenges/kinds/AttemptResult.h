@@ -16,14 +16,12 @@ struct AttemptResult {
     Task<> Submit(RuntimeDisposeCallback contractLock, RuntimeDisposeCallback hiddenChallenges) const;
 
 private:
-    using Report = Task<ContractActivitySubmissionBreakdown>;
-
     static Task<> Submit(AttemptResult result, RuntimeDisposeCallback contractLock,
                          RuntimeDisposeCallback hiddenChallenges);
     ContractActivitySubmissionBreakdown Predict(bool succeeded) const;
     static Task<> Reveal(AttemptResult result, ContractActivitySubmissionBreakdown change);
-    static Task<> Retry(AttemptResult result, Report report);
-    static Task<> Skip(AttemptResult result, Report report);
-    Report Send() const { return Client->ReportContractChallengeResult(Challenge, Succeeded); }
-    static Task<bool> IsAccepted(AttemptResult result, Report report, std::function<Report()> sendAgain);
+    static Task<> Retry(AttemptResult result, Task<> report);
+    static Task<> Skip(AttemptResult result, Task<> report);
+    static Task<> Send(AttemptResult result);
+    static Task<bool> IsAccepted(AttemptResult result, Task<bool> answer);
 };

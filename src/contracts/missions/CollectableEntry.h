@@ -18,6 +18,7 @@ public:
     Event<>& OnCollectClick() const { return _collectButton->OnClick(); }
     [[nodiscard]] RuntimeDisposeCallback LoadingScope();  // meanwhile it keeps its look
     bool IsLoading() const { return _isLoading; }
+    Selectable& CollectButton() const { return *_collectButton->WrappedButton; }
     virtual void RefreshUi() = 0;
     void SetVisibilityState(State state);
 

@@ -2,6 +2,8 @@
 
 #include "contracts/missions/MilestoneEntry.h"
 #include "contracts/missions/MissionEntry.h"
+#include "engine/controls/Focus.h"
+#include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ListUtility.h"
 #include "foundation/QvrTime.h"
@@ -97,7 +99,19 @@ Task<> MissionsAndMilestonesScreen::Collect(Ref<CollectableEntry> entry, RewardL
         RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car), std::move(grant), DestroyToken());
     co_await granted.Ended();
     loading.Dispose();
-    co_await UiHelper::TryOrTell(granted);
+    if (!co_await UiHelper::TryOrTell(granted)) co_return;
+    constexpr double untilKeysAreBack = 0.3;  // seconds
+    co_await Delay(untilKeysAreBack, Clock::Unscaled, DestroyToken());
+    LeadOn();
+}
+
+// The button that the keys pressed is gone. They go on to the next one, or to the way out where all is collected.
+void MissionsAndMilestonesScreen::LeadOn() const {
+    if (!Focus::IsShown()) return;
+    const auto entries = Owner().GetAllInChildren<CollectableEntry>();
+    const auto next =
+        std::ranges::find_if(entries, [](const auto* entry) { return entry->CollectButton().IsActiveAndEnabled(); });
+    Focus::LeadTo(next == entries.end() ? HeaderBar::Instance()->WayBack() : (*next)->CollectButton());
 }
 
 void MissionsAndMilestonesScreen::Update() {

@@ -172,14 +172,8 @@ Task<> GameplayLoopProcess::PlayGameplayTutorial(CancelToken ct) {
     co_await CompleteSteps(steps, ct);
 }
 
-// Nobody learns anything twice because the line broke.
 Task<> GameplayLoopProcess::CompleteSteps(std::vector<Ref<TutorialStepDefinition>> steps, CancelToken ct) {
-    co_await UiHelper::Insist(
-        [client = Ref(&GameServerClient()), steps](this auto) -> Task<> {
-            const auto loading = LoadingIndicator::Instance()->ShowScope();
-            std::vector<Task<>> completions;
-            for (const auto& step : steps) completions.push_back(client->CompleteTutorialStep(step));
-            co_await WhenAll(std::move(completions));
-        },
-        ct);
+    std::vector<Task<>> completions;
+    for (const auto& step : steps) completions.push_back(GameServerClient().CompleteTutorialStep(step));
+    co_await UiHelper::Report(WhenAll(std::move(completions)), ct);
 }

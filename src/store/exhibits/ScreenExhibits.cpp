@@ -93,6 +93,14 @@ const bool AreShown =
                 .Show()
                 .Forget();
         }) &&
+    Add("offer/tokens",
+        [] {
+            Offer(18)
+                .AsPreTransactionApproval(true)
+                .Paying(GameDatabase::First<CurrencyTypes>().ContractTokens->CreateBundle(6))
+                .Show()
+                .Forget();
+        }) &&
     Add("offer/topup", [] { Offer(11).AsPreTransactionApproval(false).SetRewards({Cash(5000)}).Show().Forget(); }) &&
     Add("items",
         [] {

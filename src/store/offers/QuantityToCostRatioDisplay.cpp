@@ -2,18 +2,13 @@
 
 #include "foundation/TextFormat.h"
 #include "gamedata/GameDatabase.h"
+#include "store/CurrencyWords.h"
 #include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(RegularQuanityToCostRatioDisplay);
 REGISTER_TYPE(QuantityToCostRatioDisplayGroup);
 
 static const StoreLocalization& Texts() { return GameDatabase::First<CommonLocalization>().Store; }
-
-// Names are written as they begin a line. Within one only German ones keep their capital.
-static std::string WithinLine(const Ref<LocalizedString>& name) {
-    const auto& culture = Culture::Current();
-    return culture.Tag().starts_with("de") ? TextOf(name) : culture.ToLower(TextOf(name));
-}
 
 void BaseQuantityToCostRatioDisplay::UpdateUi() {
     if (_drivenByGroup || !_ratioFormatted || !_ratioLabel || !GameDatabase::IsDatabaseLoaded()) return;
@@ -32,8 +27,8 @@ void BaseQuantityToCostRatioDisplay::UpdateUiGrouped(const std::string& text) {
 QuantityToPriceRatioDisplayInput RegularQuanityToCostRatioDisplay::GetQuantityToPriceRatioDisplayInput() const {
     if (!_costCurrency) return {};
     const auto nameUnits = [currency = _costCurrency](const Decimal& units) {
-        if (StoreLocalization::IsSingleUnit(units, true)) return WithinLine(currency->NameSingular);
-        return Culture::Current().FormatDecimal(units.ToString(), "N0") + " " + WithinLine(currency->NamePlural);
+        if (StoreLocalization::IsSingleUnit(units, true)) return CurrencyWords::Name(*currency, true);
+        return Culture::Current().FormatDecimal(units.ToString(), "N0") + " " + CurrencyWords::Name(*currency, false);
     };
     return {ItemQuantity(), TextOf(ItemName()), _costAmount, nameUnits};
 }

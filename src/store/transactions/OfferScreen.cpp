@@ -2,7 +2,9 @@
 
 #include "foundation/D.h"
 #include "foundation/InstancingStage.h"
+#include "foundation/TextFormat.h"
 #include "shell/HeaderBar.h"
+#include "store/CurrencyWords.h"
 #include "ui/CommonTemplates.h"
 
 REGISTER_TYPE(OfferScreen);
@@ -40,11 +42,12 @@ Task<> OfferScreen::Show(OfferScreenBuilder builder, CancelToken ct) {
 void OfferScreen::Setup(const OfferScreenBuilder& builder) {
     _onPurchase = builder.OnPurchaseHandler;
     PlayIntro();
+    _cancelButton->OnClick().Add(this, [this] { OnClose(); });
     _currencyCostButton->Owner().SetActive(builder.CostType == OfferScreenBuilder::CostTypes::Currency);
     _currencyCostButton->CurrencyDisplay->SetCurrencyBundle(builder.CurrencyCost);
     _currencyCostButton->Button->OnClick().Add(this, [this] { Purchase().Forget(); });
     _title->SetText(builder.Title.value_or(TextOf(_genericTitle)));
-    _subtitle->SetText(builder.Subtitle ? *builder.Subtitle : TextOf(SubtitleFor(builder)));
+    _subtitle->SetText(builder.Subtitle ? *builder.Subtitle : SubtitleFor(builder));
 
     const GameDataItemDisplayQueryResolver resolver(*builder.GameData, builder.GameData->ActiveCar(),
                                                     ItemDisplayFeatures::None);
@@ -61,15 +64,16 @@ void OfferScreen::Setup(const OfferScreenBuilder& builder) {
                              .ShowScope();
 }
 
-const Ref<LocalizedString>& OfferScreen::SubtitleFor(const OfferScreenBuilder& builder) const {
+std::string OfferScreen::SubtitleFor(const OfferScreenBuilder& builder) const {
     switch (builder.OfferType) {
         case OfferScreenBuilder::OfferTypes::Transaction:
-            return _subtitleTransaction;
+            return TextOf(_subtitleTransaction);
         case OfferScreenBuilder::OfferTypes::PreTransactionApproval:
-            return _subtitlePreTransactionApproval;
+            return TextOf(_subtitlePreTransactionApproval);
         case OfferScreenBuilder::OfferTypes::PreTransactionApprovalWithAutomaticFollowThrough:
-            return builder.Rewards.empty() ? _subtitlePreTransactionApprovalFollowThroughNoBonus
-                                           : _subtitlePreTransactionApprovalFollowThrough;
+            return FormatText(TextOf(builder.Rewards.empty() ? _subtitlePreTransactionApprovalFollowThroughNoBonus
+                                                             : _subtitlePreTransactionApprovalFollowThrough),
+                              CurrencyWords::Of(builder.Paid));
     }
     throw std::out_of_range("OfferType");
 }

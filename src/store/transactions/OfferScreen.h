@@ -9,16 +9,18 @@ public:
 
     Event<> OnClose;
     Task<> PreDisposeDestroyAsync() override;
-    FIELDS_OF_DERIVED(OfferScreen, AnimatedScreen, _title, _subtitle, _currencyCostButton, _itemDisplayTemplateSet,
-                      _itemTemplate, _genericTitle, _subtitleTransaction, _subtitlePreTransactionApproval,
-                      _subtitlePreTransactionApprovalFollowThrough, _subtitlePreTransactionApprovalFollowThroughNoBonus)
+    FIELDS_OF_DERIVED(OfferScreen, AnimatedScreen, _title, _subtitle, _cancelButton, _currencyCostButton,
+                      _itemDisplayTemplateSet, _itemTemplate, _genericTitle, _subtitleTransaction,
+                      _subtitlePreTransactionApproval, _subtitlePreTransactionApprovalFollowThrough,
+                      _subtitlePreTransactionApprovalFollowThroughNoBonus)
 
 private:
     void Setup(const OfferScreenBuilder& builder);
-    const Ref<LocalizedString>& SubtitleFor(const OfferScreenBuilder& builder) const;
+    std::string SubtitleFor(const OfferScreenBuilder& builder) const;
     Task<> Purchase();
 
     Ref<Label> _title, _subtitle;
+    Ref<QvrButton> _cancelButton;
     Ref<QvrCurrencyButton> _currencyCostButton;
     Ref<ItemDisplayTemplateSet> _itemDisplayTemplateSet;
     Ref<GenericItemContainer> _itemTemplate;

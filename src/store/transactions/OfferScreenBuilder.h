@@ -21,7 +21,7 @@ public:
     RewardList Rewards;  // shown after the items
     CostTypes CostType = CostTypes::Currency;
     OfferTypes OfferType = OfferTypes::Transaction;
-    CurrencyBundle CurrencyCost;
+    CurrencyBundle CurrencyCost, Paid;
     PurchaseHandler OnPurchaseHandler;
 
     static OfferScreenBuilder Create(const ::GameData& gameData);
@@ -33,6 +33,8 @@ public:
     OfferScreenBuilder& WithCurrencyCost(const CurrencyBundle& cost);
     OfferScreenBuilder& AsTransaction() { return OfferType = OfferTypes::Transaction, *this; }
     OfferScreenBuilder& AsPreTransactionApproval(bool willFollowThroughAutomatically);
+    // What the credits pay for, where that is spent at once.
+    OfferScreenBuilder& Paying(const CurrencyBundle& paid) { return Paid = paid, *this; }
     Task<> Show(CancelToken ct = {}) const;
 
 private:

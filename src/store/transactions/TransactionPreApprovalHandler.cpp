@@ -58,6 +58,7 @@ Task<bool> TransactionPreApprovalHandler::TopUp(CurrencyOffer offer, CurrencyBun
         if (part.Amount != 0) rewards.push_back(std::make_shared<CurrencyReward>(part.AsBundle()));
     const bool isAccepted = co_await OfferRoad::Ask(OfferScreenBuilder::Create(gameData)
                                                         .AsPreTransactionApproval(WillFollowThroughAutomatically)
+                                                        .Paying(RequiredCurrency)
                                                         .SetRewards(rewards),
                                                     offer, ct);
     if (!isAccepted) co_return false;
