@@ -6,6 +6,7 @@
 #include <optional>
 #include <queue>
 #include <set>
+#include <utility>
 
 namespace cook {
 namespace {
@@ -47,6 +48,46 @@ private:
     double _rest = 0, _weight = 0;
 };
 
+// What a step in the livery costs, beside one of the shape: 1 cm is as bad as 2 mm.
+constexpr double LiveryWeight = 0.2;
+
+// The place in the livery of each place on the face, and of those beside it if the livery went on evenly.
+std::optional<glm::dmat4x2> LiveryOn(const Face& face) {
+    const auto& [a, b, c] = face.corners;
+    const glm::dvec3 toB(b.position - a.position), toC(c.position - a.position), normal = glm::cross(toB, toC);
+    const double size = glm::dot(normal, normal);
+    if (size <= 1e-4 * glm::dot(toB, toB) * glm::dot(toC, toC)) return {};
+    const glm::dvec2 alongB(b.metres - a.metres), alongC(c.metres - a.metres);
+    const auto slope = glm::dmat3x2(alongB, alongC, glm::dvec2{0}) * glm::inverse(glm::dmat3(toB, toC, normal));
+    return glm::dmat4x2(slope[0], slope[1], slope[2], glm::dvec2(a.metres) - slope * glm::dvec3(a.position));
+}
+
+// Where a place lies in the livery by the faces around it. Even flat panels are laid out in a curve, so they differ.
+class LiveryPlace {
+public:
+    void Add(const glm::dmat4x2& livery, double weight) {
+        _squares += glm::transpose(livery) * livery * weight;
+        _sum += livery * weight;
+        _weight += weight;
+    }
+    friend LiveryPlace operator+(LiveryPlace a, const LiveryPlace& b) {
+        a._squares += b._squares, a._sum += b._sum, a._weight += b._weight;
+        return a;
+    }
+    Vec2 Of(Vec3 place) const { return _sum * glm::dvec4(place, 1) / _weight; }
+    // How far they are from that, on average.
+    double SpreadAt(Vec3 place) const {
+        const glm::dvec4 p(place, 1);
+        const glm::dvec2 middle = _sum * p / _weight;
+        return std::sqrt(std::max(glm::dot(p, _squares * p) / _weight - glm::dot(middle, middle), 0.0));
+    }
+
+private:
+    glm::dmat4 _squares{0};
+    glm::dmat4x2 _sum{0};
+    double _weight = 0;
+};
+
 // They are seen from afar, however small they are.
 bool IsLamp(const Finish& finish) {
     return finish.surface == CarSurface::Headlight || finish.surface == CarSurface::Taillight ||
@@ -84,6 +125,7 @@ private:
     struct Point {
         Vec3 place;
         Planes planes;
+        std::map<int, LiveryPlace> livery;  // by island
         std::set<std::size_t> faces;
         int version = 0;
     };
@@ -143,6 +185,8 @@ private:
                 if (size > 1e-8f) At(a).planes.AddFace(normal / size, At(a).place, size);
                 sides[std::minmax(a, b)].push_back(i);
             }
+            if (const auto livery = LiveryOn(_mesh.faces[i]); livery && _mesh.faces[i].island >= 0)
+                for (const int point : _faces[i]) At(point).livery[_mesh.faces[i].island].Add(*livery, size);
         }
         for (const auto& [side, faces] : sides) {
             const auto finish = [&](std::size_t i) { return _mesh.faces[faces[i]].finish.surface; };
@@ -164,10 +208,22 @@ private:
         std::vector<Vec3> places{from, to, middle};
         if (const auto nearest = planes.Nearest(); nearest && glm::distance(*nearest, middle) < glm::distance(from, to))
             places.push_back(*nearest);
-        const Vec3 best = *std::ranges::min_element(places, {}, [&](Vec3 place) { return planes.From(place); });
+        const auto livery = JoinedLivery(At(a), At(b));
+        const auto costOf = [&](Vec3 place) {
+            double cost = planes.From(place);
+            for (const auto& [island, each] : livery) cost = std::hypot(cost, each.SpreadAt(place) * LiveryWeight);
+            return cost;
+        };
+        const Vec3 best = *std::ranges::min_element(places, {}, costOf);
         // Of those that cost nothing the shortest goes first.
-        const double cost = planes.From(best) + 1e-5 * glm::distance(from, to);
+        const double cost = costOf(best) + 1e-5 * glm::distance(from, to);
         _offers.push({cost, a, b, At(a).version + At(b).version, best});
+    }
+
+    static std::map<int, LiveryPlace> JoinedLivery(const Point& a, const Point& b) {
+        auto livery = a.livery;
+        for (const auto& [island, place] : b.livery) livery[island] = livery[island] + place;
+        return livery;
     }
 
     bool TurnsFacesOver(const Joint& joint) {
@@ -185,13 +241,6 @@ private:
 
     void Join(const Joint& joint) {
         auto &kept = At(joint.a), &lost = At(joint.b);
-        const Vec3 way = lost.place - kept.place;
-        const float share =
-            glm::clamp(glm::dot(joint.place - kept.place, way) / std::max(glm::dot(way, way), 1e-12f), 0.0f, 1.0f);
-        auto livery = LiveryAt(joint.a);
-        const auto atLost = LiveryAt(joint.b);
-        std::erase_if(livery, [&](const auto& place) { return !atLost.contains(place.first); });
-        for (auto& [island, metres] : livery) metres = glm::mix(metres, atLost.at(island), share);
         for (const std::size_t face : lost.faces) {
             std::ranges::replace(_faces[face], joint.b, joint.a);
             if (IsGone(face)) {
@@ -203,6 +252,7 @@ private:
         lost.faces.clear();
         kept.place = joint.place;
         kept.planes = kept.planes + lost.planes;
+        kept.livery = JoinedLivery(kept, lost);
         ++kept.version, ++lost.version;
         std::set<int> neighbours;
         for (const std::size_t face : kept.faces)
@@ -213,35 +263,16 @@ private:
                     continue;
                 }
                 MoveCorner(face, k, joint.place);
-                const auto found = livery.find(_mesh.faces[face].island);
-                if (found != livery.end()) _mesh.faces[face].corners[k].metres = found->second;
+                const auto found = kept.livery.find(_mesh.faces[face].island);
+                if (found != kept.livery.end()) _mesh.faces[face].corners[k].metres = found->second.Of(joint.place);
             }
         for (const int point : neighbours) Offer(joint.a, point);
     }
 
-    // Where the point lies in each island around it.
-    std::map<int, Vec2> LiveryAt(int point) {
-        std::map<int, Vec2> places;
-        for (const std::size_t face : At(point).faces)
-            places[_mesh.faces[face].island] =
-                _mesh.faces[face].corners[std::ranges::find(_faces[face], point) - _faces[face].begin()].metres;
-        return places;
-    }
-
     // Its place in the livery moves along with it.
     void MoveCorner(std::size_t face, int number, Vec3 to) {
-        auto& corners = _mesh.faces[face].corners;
-        const auto &origin = corners[0], &a = corners[1], &b = corners[2];
-        auto& corner = corners[number];
-        const Vec3 sideA = a.position - origin.position, sideB = b.position - origin.position,
-                   way = to - corner.position;
-        const float aa = glm::dot(sideA, sideA), ab = glm::dot(sideA, sideB), bb = glm::dot(sideB, sideB);
-        const float size = aa * bb - ab * ab;
-        if (size > 1e-4f * aa * bb) {
-            const float wayA = glm::dot(way, sideA), wayB = glm::dot(way, sideB);
-            corner.metres += (a.metres - origin.metres) * ((bb * wayA - ab * wayB) / size) +
-                             (b.metres - origin.metres) * ((aa * wayB - ab * wayA) / size);
-        }
+        auto& corner = _mesh.faces[face].corners[number];
+        if (const auto livery = LiveryOn(_mesh.faces[face])) corner.metres = *livery * glm::dvec4(to, 1);
         corner.position = to;
     }
 

@@ -4,8 +4,8 @@
 
 namespace cook {
 
-// Nothing moves much further than the tolerance, in metres, and what is smaller goes. Panels keep their finishes and
-// their places in the livery.
+// Nothing moves much further than the tolerance, in metres, and what is smaller goes. Panels keep their finishes, and
+// what is painted on them moves hardly more than five times as far.
 CarMesh Coarser(CarMesh mesh, float tolerance);
 
 }  // namespace cook

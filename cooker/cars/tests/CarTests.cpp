@@ -87,6 +87,23 @@ TEST(CoarserTests, LeavesWhatOutlinesAndLiveriesNeed) {
     EXPECT_LT(SharedLiveryRoom(coarse, after), MostSharedLiveryRoom);
 }
 
+// A flat door whose livery is laid out round a bend.
+TEST(CoarserTests, LeavesPaintWhereItLay) {
+    const auto liveryAt = [](Vec3 place) { return Vec2{place.x + 0.2f * std::abs(place.y - 0.35f), place.y}; };
+    CarMesh door;
+    door.Patch(30, 20, [](float u, float v) { return Vec3{u * 1.2f, v * 0.7f, 0}; }, {});
+    for (auto& face : door.faces)
+        for (auto& corner : face.corners) corner.metres = liveryAt(corner.position);
+    const auto coarse = Coarser(door, 0.002f);
+    EXPECT_LT(coarse.Count(), 10u);
+    for (const auto& [corners, finish, island, smoothing] : coarse.faces)
+        for (int i = 0; i < 3; ++i) {
+            const auto &a = corners[i], &b = corners[(i + 1) % 3];
+            const Vec2 painted = liveryAt((a.position + b.position) / 2.0f);
+            EXPECT_LT(glm::distance((a.metres + b.metres) / 2.0f, painted), 0.01f) << painted.x << ", " << painted.y;
+        }
+}
+
 TEST_F(CarTests, TakePartsInTheirSlots) {
     Job job("content", "cars/nibbet.car.json");
     const BodySlots slots(job);

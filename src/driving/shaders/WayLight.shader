@@ -59,7 +59,7 @@ void main() {
         seen = vec4(paper * (1.0 - 0.45 * corner.x * corner.x), 1.0);
     } else if (part < 1.5) {
         float rise = corner.y * 0.5 + 0.5, left = 1.0 - rise;
-        float wind = texture(_Noise, vec2(place.x * 0.1 + 0.3, _Time.x * 0.8 - rise * 0.12)).r - 0.25;
+        float wind = texture(_Noise, vec2(place.x * 0.1 + 0.3, _Time.x * 0.8 - rise * 0.12)).a - 0.25;
         float width = 1.5 * pow(rise + 0.01, 0.5) * left + 0.001;
         float across = abs(corner.x - wind * rise * 0.8) / width;
         float body = clamp((1.0 - across) * 4.0, 0.0, 1.0) * clamp(left * 8.0, 0.0, 1.0);

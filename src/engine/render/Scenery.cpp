@@ -12,7 +12,7 @@ Owned<RenderTexture> MakePicture(const char* name, const RenderTextureShape& sha
 }
 
 struct Pictures {
-    Owned<RenderTexture> noise = MakePicture("Noise", {.width = 256, .height = 256, .hasMips = true});
+    Owned<RenderTexture> noise = MakePicture("Noise", {.width = 1024, .height = 1024, .hasMips = true});
     Owned<RenderTexture> surroundings =
         MakePicture("Surroundings", {.width = 128, .height = 128, .hasMips = true, .kind = TextureKind::Cube});
     // What the surroundings were painted with.

@@ -71,20 +71,20 @@ vec3 CarLightsAt(vec3 ground) {
 void main() {
     vec4 surface = texture(_Textures, place);
     vec3 colour = surface.rgb * surface.rgb * tint.rgb;
-    vec4 coarse = texture(_Noise, world.xz * 0.045), fine = texture(_Noise, world.xz * 0.31);
+    vec4 uneven = texture(_Noise, world.xz * 0.045);
     vec3 lamps = texture(_LightMap, world.xz * _LightMapPlace.xy + _LightMapPlace.zw).rgb;
     lamps *= lamps * 4.0;
 
     vec3 way = world.xyz - _Eye.xyz;
     float facing = -way.y * inversesqrt(dot(way, way));
-    float puddle = coarse.b * coarse.b;
+    float puddle = uneven.b * uneven.b;
     float grazing = 1.0 - facing;
     grazing *= grazing;
     grazing *= grazing;
     float even = max(_Smoothness, tint.a);
     float wet = surface.a * mix(0.45 + 0.55 * puddle, 1.0, even) * world.w;
-    vec2 shift = (fine.rg - 0.25) * mix(0.035, 0.012, puddle) * (1.0 - _Smoothness * 0.9) * WetSurface_NormalAmount * 3.33 +
-                 (coarse.rg - 0.25) * vec2(0.03, 0.09) * tint.a;
+    vec2 shift = (uneven.rg - 0.25) * mix(0.035, 0.012, puddle) * (1.0 - _Smoothness * 0.9) * WetSurface_NormalAmount * 3.33 +
+                 (uneven.a - 0.25) * vec2(0.03, 0.09) * tint.a;
     float mirrors = mix(0.055, 0.95, grazing) * wet;
     vec2 at = gl_FragCoord.xy * _TargetSize.zw + shift * vec2(0.6, 1.6);
     vec3 mirrored = texture(_Mirror, at).rgb;
