@@ -1,6 +1,5 @@
 #include "tools/chapters/ActivityPlayer.h"
 
-#include <SDL2/SDL_scancode.h>
 #include <fmt/format.h>
 
 #include <ctime>
@@ -13,7 +12,6 @@
 #include "hud/RaceHudScreen.h"
 #include "hud/RaceScreens.h"
 #include "races/RaceWay.h"
-#include "shell/InstructionalPanelsScreen.h"
 #include "start/loop/CruiseProcess.h"
 #include "ui/BlackoutScreen.h"
 #include "world/CourseBook.h"
@@ -45,12 +43,6 @@ void ActivityPlayer::Photograph(const std::string& what) const {
     if (!_folder.empty()) _player.TakePicture(_folder + "/" + _activity + "_" + what + ".png");
 }
 
-void ActivityPlayer::CloseHelp() const {
-    if (!Scenes::FindFirst<InstructionalPanelsScreen>()) return;
-    _player.Live(60);
-    _player.PressKey(SDL_SCANCODE_ESCAPE);
-}
-
 void ActivityPlayer::StandAtStart() const {
     const auto isIntroduced = [] { return Scenes::FindFirst<RaceIntroScreen>() != nullptr; };
     _player.WaitFor("introduction", isIntroduced);
@@ -58,7 +50,7 @@ void ActivityPlayer::StandAtStart() const {
     Photograph("intro");
     _player.WaitFor("face-off", [&] { return !isIntroduced(); });
     _player.Live(120);
-    CloseHelp();
+    _player.CloseHelp();
     _player.Read("START");
     _player.Live(90);
     Photograph("faceoff");

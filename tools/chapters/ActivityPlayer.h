@@ -17,7 +17,6 @@ public:
 
     void TravelTo(const std::string& activity);      // to where it begins
     void Photograph(const std::string& what) const;  // of that activity
-    void CloseHelp() const;                          // which the first one of a kind begins with
     void StandAtStart() const;                       // of a race, from the first sight of it until it runs
     // Until the next view is there. Prints how long that takes, and how much of it the machine adds.
     void WaitForView(const std::string& view, const std::function<bool()>& isThere) const;

@@ -189,7 +189,7 @@ private:
         _player.Read("PLAY");
         _player.Live(60);
         _keys.GoBack();
-        _keys.Choose("OK");
+        _keys.Choose("Quit");
         _player.WaitFor("desktop", [] { return App::IsQuitting(); });
     }
 

@@ -10,7 +10,7 @@ void Begin(const ActivityPlayer& driver) {
     driver.Photograph("portal");
     player.Tap("PLAY");
     player.Live(420);
-    driver.CloseHelp();
+    driver.Player().CloseHelp();
 }
 
 Ref<ContractChallenge> Find(const ActivityPlayer& driver, const char* id) {

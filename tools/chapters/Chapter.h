@@ -22,7 +22,6 @@ struct Chapter {
 
 // What several chapters do.
 void SkipLessons(TestPlayer& player);          // after the first sign-in
-void ReadHelp(TestPlayer& player);             // its cards
 void WaitForStreet(TestPlayer& player);        // through the garage, where the game opens, and past the first help
 void Drive(TestPlayer& player, float metres);  // along the road ahead, by the keyboard
 // By the map, which a tap opens where the player is not on the street.

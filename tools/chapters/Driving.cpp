@@ -1,4 +1,3 @@
-#include <SDL2/SDL_scancode.h>
 #include <fmt/format.h>
 
 #include "app/navigation/IWorldMap.h"
@@ -8,7 +7,6 @@
 #include "gamedata/carbuild/CarBuild.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "garage/home/GarageHomeScreen.h"
-#include "shell/InstructionalPanelsScreen.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/BlackoutScreen.h"
 #include "ui/QvrButton.h"
@@ -35,14 +33,6 @@ static Spline RoadAhead(const CarManager& car, const CourseBook& book) {
     return Spline(best, false);
 }
 
-void ReadHelp(TestPlayer& player) {
-    const auto isThere = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
-    player.WaitFor("help", isThere);
-    player.Live(60);
-    player.PressKey(SDL_SCANCODE_ESCAPE);
-    player.WaitFor("end of the help", [&] { return !isThere(); });
-}
-
 void WaitForStreet(TestPlayer& player) {
     const auto isInGarage = [] { return Scenes::FindFirst<GarageHomeScreen>() != nullptr; };
     const auto isOnStreet = [] {
@@ -51,7 +41,7 @@ void WaitForStreet(TestPlayer& player) {
     player.WaitFor("place", [&] { return isInGarage() || isOnStreet(); });
     if (isInGarage()) player.LeaveGarage();
     player.WaitFor("street", isOnStreet);
-    if (Scenes::FindFirst<InstructionalPanelsScreen>()) ReadHelp(player);  // who has skipped the lessons
+    player.CloseHelp();  // which greets whoever has skipped the lessons
 }
 
 void Travel(TestPlayer& player, const char* wayOut, const QvrNavigationRequestRef& there) {

@@ -25,6 +25,11 @@ static void ListenTo(TestPlayer& player, std::initializer_list<const char*> line
     }
 }
 
+static void ReadHelp(TestPlayer& player) {
+    player.WaitFor("help", [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; });
+    player.CloseHelp();
+}
+
 // Until the lesson says how it went.
 template<class Driver>
 static void DriveAlong(TestPlayer& player, const Spline& way, const std::function<bool()>& isOver) {

@@ -46,7 +46,7 @@ const Chapter OneLoss("oneloss", [](TestPlayer& player, const std::string& folde
     player.WaitFor("introduction", [] { return Scenes::FindFirst<RaceIntroScreen>() != nullptr; });
     player.WaitFor("face-off", [] { return !Scenes::FindFirst<RaceIntroScreen>(); });
     player.Live(120);
-    driver.CloseHelp();
+    driver.Player().CloseHelp();
     player.Tap("START");
     player.WaitFor("race", [] { return Scenes::FindFirst<RaceHudScreen>() != nullptr; });
     player.Live(300);

@@ -49,7 +49,7 @@ const Chapter Sound("sound", [](TestPlayer& player, const std::string& folder) {
     player.WaitFor("face-off", [] { return !IsThere<RaceIntroScreen>(); });
     judge(hearing, "introduction", SoundGoals::Introduction);
     player.Live(2 * Second);
-    driver.CloseHelp();
+    driver.Player().CloseHelp();
     player.Read("START");
     player.Live(15 * Second);
     judge(hearing, "faceoff", SoundGoals::Introduction);

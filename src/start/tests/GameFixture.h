@@ -94,6 +94,7 @@ protected:
         player.WaitFor("place", [] { return IsInGarage() || IsOnStreet(); });
         if (IsInGarage()) player.LeaveGarage();
         player.WaitFor("street", &IsOnStreet);
+        player.CloseHelp();
     }
     // Tests may put something before the service.
     virtual std::shared_ptr<GameServerDetailsTransport> DetailsTransport(

@@ -21,6 +21,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HitTest.h"
 #include "foundation/ExpensiveWork.h"
+#include "shell/InstructionalPanelsScreen.h"
 #include "ui/PlayersHand.h"
 
 static void AwaitErrands() {
@@ -252,6 +253,14 @@ void TestPlayer::BuyFirstCar() {
 void TestPlayer::LeaveGarage() {
     Tap("PLAY");
     Tap("CRUISE");
+}
+
+void TestPlayer::CloseHelp() {
+    const auto isThere = [] { return Scenes::FindFirst<InstructionalPanelsScreen>() != nullptr; };
+    if (!isThere()) return;
+    Live(60);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    WaitFor("end of the help", [&] { return !isThere(); });
 }
 
 void TestPlayer::Type(const std::string& text) {

@@ -47,6 +47,7 @@ public:
     void SignInAsGuest(const std::string& name);
     void BuyFirstCar();  // after that, at the dealer
     void LeaveGarage();  // by the map, for the street
+    void CloseHelp();    // where its cards lie over the view
     void PressKey(int scancode);
     void SetKey(int scancode, bool isDown);
     void SetMinimised(bool isMinimised);
