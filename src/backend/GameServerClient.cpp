@@ -8,6 +8,7 @@ GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transpor
       _localStorage(std::move(storage)),
       _saveFile(_localStorage, serverData),
       _newsFeedStateFile(_localStorage.LoadOrCreate<::NewsFeedState>(NewsFeedState::FileName, ::NewsFeedState::Create)),
+      _unusedEntries(_localStorage.LoadOrCreate<Entries>("UnusedRaceEntries")),
       _unanswered(_localStorage) {
     NewsFeedState().OnChange.Add(this, [this] { _newsFeedStateFile.Save(); });
     _gameDataUpdateSubscription = _gameServerTransport->SetAutoApplyDtoHandler([this](const IAutoApplyDto& dto) {
@@ -29,7 +30,7 @@ Task<> GameServerClient::StartSession(CancelToken ct) {
     _gameServerTransport->SetActiveSessionId(response.SessionId);
     _account = MakeOwned<::Account>(response.Account.Id);
     _account->SetData(response.Account);
-    _unanswered.Forget(_unanswered.Of(PlayerId()));
+    _unanswered.SetSeen(_unanswered.Of(PlayerId()));
     _seenLosses = _lostAnswers;
     SendReports();  // first of all: what is due now depends on what the player has done
     OnAccountLoaded(_account.get());

@@ -101,7 +101,10 @@ public:
     Task<Ref<Contract>> StartDistrictKeyContract(Ref<Car> car, Ref<DistrictDefinition> district, std::string keyId,
                                                  CancelToken ct = {});
     Task<Ref<Contract>> StartRegularContract(Ref<Car> car, Ref<CarEarnableDefinition> item, CancelToken ct = {});
+    // Whoever has paid and then not raced, because the server was away, does not pay again.
     Task<> PurchaseEntryCode(Ref<ContractRace> contractRace, CancelToken ct = {});
+    bool IsEntryPaid(const ContractRace& contractRace) const;
+    void UseEntry(const ContractRace& contractRace);
     // Opponents follow what players reach, so the server wants to know it, and who gave up.
     Task<ContractActivitySubmissionBreakdown> ReportContractRaceResult(Ref<ContractRace> contractRace, bool won,
                                                                        bool gaveUp = false,
@@ -126,6 +129,8 @@ public:
     Task<Ref<Car>> PurchaseCar(Ref<CarDefinition> car, const StockColorOption& stockColorOption, CancelToken ct = {});
     Task<> PurchaseCurrency(Ref<CurrencyBundlePurchase> purchase);
     Task<> PurchaseCurrency(Ref<SingleCurrencyRegularPurchase> purchase);
+    // No answer has come to it, and the player had little time to see what came of it.
+    bool IsInDoubt(const Ref<SingleCurrencyRegularPurchase>& purchase) const;
     Task<> ProcessCurrencyOfferPurchase(CurrencyOffer offer, CancelToken ct = {});
     Task<> UnlockAllRegularItems(Ref<Car> car, CancelToken ct = {});
 
@@ -185,8 +190,7 @@ private:
     template<class TResponse>
     static Task<TResponse> Change(Ref<GameServerClient> client, ServerCall<TResponse> call, CancelToken ct) {
         ThrowIfCancelled(ct);
-        UnansweredCalls::Call known{client->PlayerId(), call.verb, call.path,      call.body,
-                                    call.queue,         call.keep, call.operation, call.id};
+        auto known = client->Known(call);
         client->Begin(known);
         call.id = known.Id;
         const auto answer = client->_gameServerTransport->Send(std::move(call));
@@ -195,6 +199,10 @@ private:
         co_return co_await answer;
     }
     std::string PlayerId() const { return _account ? _account->Id.ToString() : std::string(); }
+    template<class TResponse>
+    UnansweredCalls::Call Known(const ServerCall<TResponse>& call) const {
+        return {PlayerId(), call.verb, call.path, call.body, call.queue, call.keep, call.operation, call.id};
+    }
     void Begin(UnansweredCalls::Call& call);
     Task<> Settle(UnansweredCalls::Call call, std::exception_ptr failure);
     void SendReports();
@@ -202,6 +210,9 @@ private:
     bool IsBehind() const { return _seenLosses != _lostAnswers; }
     Ref<CarDefinition> ActiveCarDefinition() { return GameData().ActiveCar()->CarDefinition; }
     void Store(const std::string& token);
+    Task<> BuyMoney(ServerCall<GameDataUpdateResponse> call, CancelToken ct);
+    ServerCall<GameDataUpdateResponse> EntryOf(const ContractRace& contractRace) const;
+    bool HasUnusedEntry(const ContractRace& contractRace) const;
     Task<ContractActivitySubmissionBreakdown> Measure(Ref<Contract> contract, ServerCall<GameDataUpdateResponse> call,
                                                       CancelToken ct);
 
@@ -233,6 +244,11 @@ private:
     LocalJsonStorage _localStorage;
     LoginToken _saveFile;
     FileHandle<::NewsFeedState> _newsFeedStateFile;
+    struct Entries {
+        std::vector<std::string> Codes;
+        FIELDS(Entries, Codes)
+    };
+    FileHandle<Entries> _unusedEntries;
     Subscription _gameDataUpdateSubscription, _notificationSubscription;
     Owned<::Account> _account;
     Owned<::GameData> _gameData;

@@ -1,5 +1,6 @@
 // Calls whose answers have not come: the server may have done them or not. It knows each by its id and does nothing
-// twice. Those of which something has to be kept lie in a file meanwhile, and outlast the game.
+// twice. Those of which something has to be kept lie in a file meanwhile, and outlast the game. The others are in no
+// file: some hold codes, or ids that open a login.
 #pragma once
 #include <set>
 
@@ -19,12 +20,15 @@ public:
         FIELDS(Call, Player, Verb, Path, Body, Queue, Keep, Operation, Id)
     };
 
+    static inline double TimeToLook = 180;  // seconds; tests have less
+
     explicit UnansweredCalls(const LocalJsonStorage& storage);
     ~UnansweredCalls() { SaveWhatIsNew(); }
 
     // Who wishes the same again repeats the call: it gets the id of the first one.
     void Begin(Call& call);
     void End(const Call& call, bool isAnswered);
+    bool IsRepeated(const Call& wish) const { return FirstOf(wish) != nullptr; }
 
     bool Knows(const std::string& id) const;
     bool IsAnyAwaited() const;  // by a player who goes on only then: none that may overtake
@@ -32,18 +36,25 @@ public:
     std::vector<Call> Reports(const std::string& player) const;
     // Those that are not under way.
     std::vector<Call> Of(const std::string& player) const;
-    // The player has seen since how things stand: no more is needed to know what came of them.
-    void Forget(const std::vector<Call>& calls);
+    // The player can see since how things stand, and what came of them.
+    void SetSeen(const std::vector<Call>& calls);
+    void ForgetSeen();  // those of which nobody needs to know more
 
 private:
     struct File {
         std::vector<Call> Calls;
         FIELDS(File, Calls)
     };
+    const Call* FirstOf(const Call& wish) const;
+    bool IsOver(const Call& call) const;
     void Remove(const std::function<bool(const Call&)>& isOver);
+    void Save();
     void SaveWhatIsNew();
+    bool IsSaved(const Call& call) const;
     bool IsUnderWay(const Call& call) const { return _underWay.contains(call.Id); }
 
     FileHandle<File> _file;
-    std::set<std::string> _underWay, _saved;  // by their ids
+    std::vector<Call> _calls;
+    std::set<std::string> _underWay;        // by their ids
+    std::map<std::string, double> _seenAt;  // in seconds of this run: clocks may be set
 };

@@ -10,6 +10,7 @@ Task<bool> AskForRaceEntry(Ref<GameServerClient> client, Ref<ContractRace> race,
         co_await UiHelper::ShowRefusal(*refusal, ct);
         co_return false;
     }
+    if (client->IsEntryPaid(*race)) co_return true;
     const auto approval = co_await TransactionPreApprovalHandler::Create(*client, race->EntryCost()).RunOrTell(ct);
     co_return approval->MayProceed();
 }

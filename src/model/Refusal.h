@@ -25,6 +25,7 @@ struct Refusal {
     static constexpr std::string_view InsufficientFunds = "insufficient_funds";
     static constexpr std::string_view RequirementsNotMet = "requirements_not_met";
     static constexpr std::string_view AlreadyOwned = "already_owned";
+    static constexpr std::string_view PaidBefore = "paid_before";
     static constexpr std::string_view SlotsFull = "slots_full";
     static constexpr std::string_view LiveryTooComplex = "livery_too_complex";
     static constexpr std::string_view ContractExpired = "contract_expired";

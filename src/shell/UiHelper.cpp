@@ -128,7 +128,8 @@ Task<bool> UiHelper::Insist(std::function<Task<>()> call, CancelToken ct) {
 Task<bool> UiHelper::Report(Task<> call, CancelToken ct) {
     constexpr double longest = 5;  // seconds
     {
-        const auto loading = LoadingIndicator::Instance()->ShowScope();
+        // Small: the player may be driving.
+        const auto loading = LoadingIndicator::Instance()->ShowScope({}, LoadingIndicatorFeature::HoldMinorStage);
         const auto waits = CancelOnDisposeCts::Create(ct);
         co_await WhenAny(call, Delay(longest, Clock::Real, waits.Token()));
     }

@@ -59,6 +59,8 @@ public:
         return SetOutcome(std::move(rewards));
     }
     TransactionHandler& SetStandsInView() { return StandsInView = true, *this; }  // the product, behind the screens
+    // It may have been bought already: nothing is celebrated before the server has answered.
+    TransactionHandler& SetIsInDoubt(bool isInDoubt) { return IsInDoubt = isInDoubt, *this; }
     TransactionHandler& SetLoadingScreenText(std::string text) { return LoadingScreenText = std::move(text), *this; }
 
     // Each takes functions that return a task or nothing, with the result or without an argument.
@@ -118,7 +120,7 @@ private:
     CurrencyBundle Cost;
     Items ItemProducts;
     RewardList RewardProducts, Outcome;
-    bool StandsInView = false;
+    bool StandsInView = false, IsInDoubt = false;
     std::optional<std::string> LoadingScreenText;
     std::function<Task<>(const SuccessfulTransactionResult&)> OnSucceededHandler;
     std::function<Task<>(const FailureTransactionResult&)> OnFailedHandler;

@@ -1,10 +1,12 @@
 // Contracts, from the signature to the payday. Drives are reported instead of driven.
+#include "backend/LoginToken.h"
 #include "cars/replay/CarReplay.h"
 #include "gamedata/GameDatabase.h"
 #include "model/ContractActivities.h"
 #include "model/ContractOffer.h"
 #include "tools/evenings/Deed.h"
 #include "tools/evenings/Fate.h"
+#include "tools/evenings/Friend.h"
 
 namespace {
 
@@ -103,6 +105,22 @@ const Deed FinishRace("finishes a race", [](GameServerClient& client) -> Deed::C
         return Drop(client.ReportContractRaceResult(race, won));
     };
 });
+
+// The game is sent back to its start, and tells the result from there.
+const Deed FinishSignedOut("wins a race and has signed in elsewhere meanwhile",
+                           [](GameServerClient& client) -> Deed::Call {
+                               const auto race = AnyOpen(client, &Contract::Races, [](const ContractRace& one) {
+                                   return !one.EntryCode().empty();
+                               });
+                               if (!race) return {};
+                               return [&client, race](this auto) -> Task<> {
+                                   Drive();
+                                   const auto elsewhere = MakeOwned<RemoteGameServerTransport>(Friend::ServerUri);
+                                   elsewhere->SetPlayerAuthorization(LoginToken(client.LocalStorage()).Token());
+                                   co_await elsewhere->Send(Operations::StartNewSession());
+                                   co_await client.ReportContractRaceResult(race, true);
+                               };
+                           });
 
 bool MayAttempt(const ContractChallenge& challenge) { return !ContractActivities::WhyNotAttempt(challenge); }
 

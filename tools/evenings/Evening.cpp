@@ -5,11 +5,13 @@
 #include "app/GameplaySettings.h"
 #include "app/navigation/IWorldMap.h"
 #include "backend/LoginToken.h"
+#include "engine/core/FailureCause.h"
 #include "engine/core/Workers.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/HitTest.h"
 #include "foundation/EnumUtility.h"
 #include "gamedata/tests/OtherContent.h"
+#include "shell/QvrSilentRebootException.h"
 #include "shell/UiHelper.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "tools/evenings/Books.h"
@@ -183,6 +185,7 @@ void Evening::Ask(const Deed::Call& call) {
     player.WaitFor("end of it", [&] { return attempt.IsDone(); });
     if (!attempt.HasFailed()) return;
     attempt.MarkObserved();
+    if (IsDueTo<QvrSilentRebootException>(attempt.Failure())) return Sleep(1h);
     throw std::runtime_error("No player can read this: " + MessageOf(attempt.Failure()));
 }
 

@@ -60,6 +60,7 @@ Task<> GameServerClient::AskForWhatIsDue(Ref<GameServerClient> client, CancelTok
 }
 void GameServerClient::AskForWhatIsDue(CancelToken ct) {
     SendReports();
+    _unanswered.ForgetSeen();
     if (IsBehind()) Run("CatchUp", CatchUp(this)).Forget();
     if (GameData().DailyMissions().ReadyToRefresh())
         Request("DailyMissionsReadyToRefresh", Operations::RefreshDailyMissions(), ct);

@@ -29,10 +29,32 @@ Task<Ref<Contract>> GameServerClient::StartRegularContract(Ref<Car> car, Ref<Car
     co_return StartedContract(car);
 }
 
+ServerCall<GameDataUpdateResponse> GameServerClient::EntryOf(const ContractRace& contractRace) const {
+    return Operations::PurchaseContractRaceEntryCode(Loaded(_gameData).ActiveCar()->CarDefinition,
+                                                     contractRace.Contract->Id, contractRace.RaceDefinition);
+}
+
 Task<> GameServerClient::PurchaseEntryCode(Ref<ContractRace> contractRace, CancelToken ct) {
-    co_await Send(Operations::PurchaseContractRaceEntryCode(ActiveCarDefinition(), contractRace->Contract->Id,
-                                                            contractRace->RaceDefinition),
-                  ct);
+    if (HasUnusedEntry(*contractRace)) co_return;
+    co_await Send(EntryOf(*contractRace), ct);
+    auto& unused = _unusedEntries.Data.Codes;
+    constexpr std::size_t most = 8;  // the server remembers no more
+    if (unused.size() == most) unused.erase(unused.begin());
+    unused.push_back(contractRace->EntryCode());
+    _unusedEntries.TrySave();
+}
+
+bool GameServerClient::HasUnusedEntry(const ContractRace& contractRace) const {
+    const auto& unused = _unusedEntries.Data.Codes;
+    return std::ranges::find(unused, contractRace.EntryCode()) != unused.end();
+}
+
+bool GameServerClient::IsEntryPaid(const ContractRace& contractRace) const {
+    return HasUnusedEntry(contractRace) || _unanswered.IsRepeated(Known(EntryOf(contractRace)));
+}
+
+void GameServerClient::UseEntry(const ContractRace& contractRace) {
+    if (std::erase(_unusedEntries.Data.Codes, contractRace.EntryCode()) > 0) _unusedEntries.TrySave();
 }
 
 Task<ContractActivitySubmissionBreakdown> GameServerClient::Measure(Ref<Contract> contract,

@@ -1,5 +1,7 @@
 #include "backend/GameServerClient.h"
 #include "backend/QvrFirebase.h"
+#include "backend/QvrRestApiException.h"
+#include "model/Refusal.h"
 
 Task<> GameServerClient::PurchaseFromBlackmarket(Ref<Car> car, Ref<CarEarnableDefinition> item, bool autoInstall,
                                                  CancelToken ct) {
@@ -24,12 +26,27 @@ Task<Ref<Car>> GameServerClient::PurchaseCar(Ref<CarDefinition> car, const Stock
     co_return &GameData().GetCar(car);
 }
 
+// The second try of an unanswered purchase is that same purchase. Where it had been made, the player has the money
+// already: as if the server had refused to sell it twice.
+Task<> GameServerClient::BuyMoney(ServerCall<GameDataUpdateResponse> call, CancelToken ct) {
+    const bool isRepeated = _unanswered.IsRepeated(Known(call));
+    const CurrencyBundle before = GameData().Wallet().CurrencyBundle();
+    co_await Send(std::move(call), ct);
+    if (!isRepeated || !GameData().Wallet().CurrencyBundle().HasSameContents(before)) co_return;
+    const Refusal refusal{Refusal::PaidBefore};
+    throw QvrRestApiException(std::string(refusal.ErrorId), {}, false, refusal.Text(), HttpStatusCode::OK);
+}
+
+bool GameServerClient::IsInDoubt(const Ref<SingleCurrencyRegularPurchase>& purchase) const {
+    return _unanswered.IsRepeated(Known(Operations::PurchaseCurrency(purchase)));
+}
+
 Task<> GameServerClient::PurchaseCurrency(Ref<CurrencyBundlePurchase> purchase) {
-    co_await Send(Operations::PurchaseCurrencyBundle(purchase), {});
+    co_await BuyMoney(Operations::PurchaseCurrencyBundle(purchase), {});
     QvrFirebase::LogEvent("currency_bundle_purchase", "item_id", purchase->GetId());
 }
 Task<> GameServerClient::PurchaseCurrency(Ref<SingleCurrencyRegularPurchase> purchase) {
-    co_await Send(Operations::PurchaseCurrency(purchase), {});
+    co_await BuyMoney(Operations::PurchaseCurrency(purchase), {});
     QvrFirebase::LogEvent("currency_bundle_purchase", "item_id", purchase->GetId());
 }
 
@@ -37,9 +54,9 @@ Task<> GameServerClient::ProcessCurrencyOfferPurchase(CurrencyOffer offer, Cance
     Platform platform;
     if (!PlatformUtility::TryGetBuildPlatform(platform))
         throw std::runtime_error("Unsupported platform for currency offer purchases.");
-    co_await Send(Operations::ProcessCurrencyOfferPurchase(
-                      {offer.CashPortion, offer.RacePassPortion, offer.ContractTokenPortion, platform}),
-                  ct);
+    co_await BuyMoney(Operations::ProcessCurrencyOfferPurchase(
+                          {offer.CashPortion, offer.RacePassPortion, offer.ContractTokenPortion, platform}),
+                      ct);
     QvrFirebase::LogEvent("process_currency_offer_purchase");
 }
 

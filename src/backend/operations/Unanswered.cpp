@@ -1,5 +1,6 @@
 // Changes whose answers never came. The server may have made them or not.
 #include "backend/GameServerClient.h"
+#include "backend/QvrRestApiException.h"
 #include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -22,15 +23,19 @@ void GameServerClient::Begin(UnansweredCalls::Call& call) {
     _unanswered.Begin(call);
 }
 
-// The server, or what stands before it. What it should have heard it can still hear.
-static bool HasTroubleOfItsOwn(const std::exception_ptr& failure) {
+// The server has not looked at the call: it has trouble of its own, or no longer knows who asks. What it should have
+// heard it can still hear, once that player is signed in here again.
+static bool IsTurnedAway(const std::exception_ptr& failure) {
     if (!failure) return false;
     try {
         std::rethrow_exception(failure);
     } catch (const RestApiException& error) {
         using enum HttpStatusCode;
-        constexpr HttpStatusCode troubles[] = {BadGateway, ServiceUnavailable, GatewayTimeout, InsufficientStorage};
-        return std::ranges::find(troubles, error.StatusCode) != std::end(troubles);
+        constexpr HttpStatusCode troubles[] = {TooManyRequests, BadGateway, ServiceUnavailable, GatewayTimeout,
+                                               InsufficientStorage};
+        const auto* refusal = dynamic_cast<const QvrRestApiException*>(&error);
+        return (refusal && refusal->RequiresReboot) ||
+               std::ranges::find(troubles, error.StatusCode) != std::end(troubles);
     } catch (...) {
         return false;
     }
@@ -38,12 +43,13 @@ static bool HasTroubleOfItsOwn(const std::exception_ptr& failure) {
 
 // Who hears that a call has failed finds what came of it. Where the server is away for longer, that follows.
 Task<> GameServerClient::Settle(UnansweredCalls::Call call, std::exception_ptr failure) {
-    const bool isAnswered = !IsDueTo<HttpError>(failure) && !IsDueTo<Cancelled>(failure);
+    const bool isLost = IsDueTo<HttpError>(failure) || IsDueTo<Cancelled>(failure);
+    _unanswered.End(call, !isLost && (call.Keep == Keep::Nothing || !IsTurnedAway(failure)));
     const bool isReport = call.Keep == Keep::Call;
-    _unanswered.End(call, isAnswered && !(isReport && HasTroubleOfItsOwn(failure)));
-    if (isAnswered || isReport || !HasSession()) co_return;
+    if (!isLost || (isReport && call.Queue == Queue::Concurrent) || !HasSession()) co_return;
     ++_lostAnswers;
     CatchUp(this).MarkObserved();
+    if (isReport) co_return;  // it is kept: nobody waits for more
     co_await WaitBrieflyWhile([client = Ref(this)] { return client && client->IsBehind(); }, {});
 }
 
@@ -71,7 +77,7 @@ Task<> GameServerClient::CatchUp(Ref<GameServerClient> client) {
         client->Credentials().SetData(credentials.Credentials);
         client->Mailbox().SetMailList(mails.Mails);
         client->GameData().SetData(progress.GameData);
-        client->_unanswered.Forget(unanswered);
+        client->_unanswered.SetSeen(unanswered);
         client->_seenLosses = losses;
     }
 }

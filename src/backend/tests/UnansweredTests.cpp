@@ -4,8 +4,9 @@
 
 namespace {
 using testing::Contains;
-using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 class UnansweredTests : public ClientFixture {
 protected:
@@ -28,6 +29,20 @@ protected:
                 ids.push_back(id);
         return ids;
     }
+    std::string Buy() { return FailureOf(client->PurchaseCurrency(Find<CurrencyBundlePurchase>("purse"))); }
+    std::string Kept() const { return Files::Read(folder / "UnansweredCalls.json"); }
+    Ref<Contract> Sign() {
+        const std::string contract = R"({"id":"c1","expiresAt":"2100-01-01T00:00:00Z",
+            "races":[{"raceDefinitionId":"race","entryCode":"e1"}],"challenges":[{"challengeDefinitionId":"trial"}]})";
+        Answers("POST /game-logic/car/kei/contracts/start/regular/tyre",
+                R"({"gameDataUpdate":{"updatedCars":[{"carDefinitionId":"kei","contracts":{"updated":[)" + contract +
+                    "]}}]}}");
+        Answers("GET /game-logic/game-data", R"({"gameData":{"player":{"activeCarDefinitionId":"kei"},
+            "dailyMissions":{"endAt":"2100-01-01T00:00:00Z"},
+            "cars":[{"carDefinitionId":"kei","contractsInfo":{"contracts":[)" +
+                                                 contract + "]}}]}}");
+        return Wait(client->StartRegularContract(&Car("kei"), Find<CarEarnableDefinition>("tyre")));
+    }
     int Cash() { return client->GameData().Wallet().CurrencyBundle().AmountOf(Find<CurrencyDefinition>("cash")); }
 
     static constexpr auto Purse = "/game-logic/purchase/currency-bundle/purse";
@@ -37,19 +52,99 @@ protected:
 };
 
 TEST_F(UnansweredTests, APaymentIsTheSameUntilItIsAnswered) {
-    const auto buy = [&] { return FailureOf(client->PurchaseCurrency(Find<CurrencyBundlePurchase>("purse"))); };
     LoseAnswers(std::string("POST ") + Purse);
     Answers("GET /game-logic/game-data", Books);
-    EXPECT_NE(buy(), "");
+    EXPECT_NE(Buy(), "");
     EXPECT_EQ(Cash(), 900) << "the player sees what came of it";
-    EXPECT_NE(buy(), "");
+    EXPECT_NE(Buy(), "");
     Restart();
     Begin();
     Answers(std::string("POST ") + Purse, "{}");
-    EXPECT_EQ(buy(), "");
+    EXPECT_THAT(Buy(), HasSubstr("paid_before")) << "the money was there already";
     EXPECT_EQ(Ids(Purse).size(), 1u);
-    EXPECT_EQ(buy(), "");
+    EXPECT_EQ(Buy(), "");
     EXPECT_EQ(Ids(Purse).size(), 2u);
+}
+
+TEST_F(UnansweredTests, ThePaymentThatComesOnlyNowIsNone) {
+    LoseAnswers(std::string("POST ") + Purse);
+    EXPECT_NE(Buy(), "");
+    Answers(std::string("POST ") + Purse, R"({"gameDataUpdate":{"updatedWallet":{
+        "currencyBundle":{"contents":[{"currencyDefinitionId":"cash","amount":900}]}}}})");
+    EXPECT_EQ(Buy(), "");
+    EXPECT_EQ(Ids(Purse).size(), 1u);
+}
+
+// At first the player may not have noticed. Later they want more of it, but an entry is still unused.
+TEST_F(UnansweredTests, AfterAWhileAPaymentIsANewOne) {
+    const auto contract = Sign();
+    const auto enter = [&] { return FailureOf(client->PurchaseEntryCode(contract->Races()[0].get())); };
+    const std::string entry = "/game-logic/car/kei/contracts/c1/races/race/purchase-entry-code";
+    for (const auto& path : {std::string(Purse), entry}) LoseAnswers("POST " + path);
+    EXPECT_NE(enter(), "");
+    for (int i = 0; i < 2; ++i) EXPECT_NE(Buy(), "");
+    EXPECT_EQ(Ids(Purse).size(), 1u);
+    const Scope asBefore(
+        [before = std::exchange(UnansweredCalls::TimeToLook, 0)] { UnansweredCalls::TimeToLook = before; });
+    EXPECT_NE(Buy(), "");
+    EXPECT_EQ(Ids(Purse).size(), 2u);
+    EXPECT_NE(enter(), "");
+    EXPECT_EQ(Ids(entry).size(), 1u);
+
+    WaitUntilTrue([&] { return !Kept().contains(Purse); });
+    EXPECT_THAT(Kept(), HasSubstr(entry));
+}
+
+TEST_F(UnansweredTests, AnEntryIsPaidUntilARaceBegins) {
+    const auto contract = Sign();
+    const Ref race = contract->Races()[0].get();
+    EXPECT_FALSE(client->IsEntryPaid(*race));
+    for (int races = 1; races < 3; ++races) {
+        for (int tries = 0; tries < 2; ++tries) Wait(client->PurchaseEntryCode(race));
+        EXPECT_TRUE(client->IsEntryPaid(*race));
+        EXPECT_EQ(Ids("/game-logic/car/kei/contracts/c1/races/race/purchase-entry-code").size(), std::size_t(races));
+        client->UseEntry(*race);
+        EXPECT_FALSE(client->IsEntryPaid(*race));
+    }
+}
+
+TEST_F(UnansweredTests, NothingElseIsInTheFile) {
+    const std::string path = "/access/login/email/complete";
+    LoseAnswers("POST " + path);
+    LoseAnswers(std::string("POST ") + Purse);
+    EXPECT_NE(FailureOf(client->CompleteLoginWithEmail("mio@example.com", "123456")), "");
+    EXPECT_NE(Buy(), "");
+    EXPECT_THAT(Kept(), HasSubstr(Purse));
+    EXPECT_THAT(Kept(), Not(HasSubstr("123456")));
+    Files::Save(folder / "UnansweredCalls.json", R"({"calls":[{"id":"x","body":"{\"code\":\"123456\"}"}]})");
+    Restart();
+    EXPECT_THAT(Kept(), Not(HasSubstr("123456"))) << "of an older version";
+}
+
+// Refused for who asks, or because the server has trouble of its own.
+TEST_F(UnansweredTests, WhoIsTurnedAwayReportsLater) {
+    const auto contract = Sign();
+    const std::string report = "POST /game-logic/car/kei/contracts/c1/races/race/result";
+    Answers(report, Refusal(R"({"errorId":"signed_in_elsewhere","requireClientReboot":true})"));
+    EXPECT_NE(FailureOf(client->ReportContractRaceResult(contract->Races()[0].get(), true)), "");
+
+    const auto isReported = [&] {
+        Restart();
+        Calls();
+        Wait(client->StartSession());
+        Settle();
+        return std::ranges::any_of(Calls(), [&](const auto& call) { return call.starts_with(report); });
+    };
+    Answers("POST /access/start-new-session", R"({ "sessionId": "s2", "account": { "id": "somebody else" } })");
+    EXPECT_FALSE(isReported());
+    Answers("POST /access/start-new-session", Session);
+    for (const int status : {429, 503, 507}) {
+        Answers(report, {status, fmt::format(R"({{"statusCode":{}}})", status)});
+        EXPECT_TRUE(isReported()) << status;
+    }
+    Answers(report, Refusal(R"({"errorId":"poor"})"));
+    EXPECT_TRUE(isReported());
+    EXPECT_FALSE(isReported()) << "the server has looked at it";
 }
 
 // The first build may have been fitted, but another one has been since.
@@ -77,8 +172,7 @@ TEST_F(UnansweredTests, AGuestGetsTheNameThatNobodyAnswered) {
     LoseAnswers("POST " + path);
     EXPECT_NE(FailureOf(client->RegisterAsGuest("Mio")), "");
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.is_regular_file())
-            EXPECT_THAT(Files::Read(entry.path()), testing::Not(testing::HasSubstr(Ids(path).front())));
+        if (entry.is_regular_file()) EXPECT_THAT(Files::Read(entry.path()), Not(HasSubstr(Ids(path).front())));
     Restart();
     EXPECT_EQ(client->NameAskedFor(), "Mio");
     EXPECT_TRUE(client->HasAskedFor("Mio") && !client->HasAskedFor("Teska"));
@@ -94,11 +188,7 @@ TEST_F(UnansweredTests, AGuestGetsTheNameThatNobodyAnswered) {
 }
 
 TEST_F(UnansweredTests, WhatPlayersHaveDoneIsToldAgain) {
-    Answers("POST /game-logic/car/kei/contracts/start/regular/tyre", R"({"gameDataUpdate":{"updatedCars":[{
-        "carDefinitionId":"kei","contracts":{"updated":[{"id":"c1","expiresAt":"2100-01-01T00:00:00Z",
-        "races":[{"raceDefinitionId":"race","entryCode":"e1"}],
-        "challenges":[{"challengeDefinitionId":"trial"}]}]}}]}})");
-    const auto contract = Wait(client->StartRegularContract(&Car("kei"), Find<CarEarnableDefinition>("tyre")));
+    const auto contract = Sign();
     const std::string tricks = "/game-logic/trackables/progress";
     const std::string reports[] = {"/game-logic/car/kei/contracts/c1/races/race/result",
                                    "/game-logic/car/kei/contracts/c1/challenges/trial/result",
@@ -132,10 +222,10 @@ TEST_F(UnansweredTests, ASilentServerIsAskedOnce) {
     Answers("GET /account", {.delay = 60});
     LoseAnswers(std::string("POST ") + Purse);
     const double from = Time::RealNow();
-    EXPECT_NE(FailureOf(client->PurchaseCurrency(Find<CurrencyBundlePurchase>("purse"))), "");
+    EXPECT_NE(Buy(), "");
     Calls();
     App::Pump(600, 0.1);
-    EXPECT_THAT(Calls(), testing::Not(Contains("GET /account")));
+    EXPECT_THAT(Calls(), Not(Contains("GET /account")));
     Wait(client->AwaitAnswers());
     EXPECT_LT(Time::RealNow() - from, 15);
 }

@@ -56,7 +56,7 @@ constexpr Operation<GetGameDataResponse()> GetGameData{Get, "/game-logic/game-da
 constexpr Operation<Update(Car)> SetCarAsActive{Post, "/game-logic/car/{}/set-active"};
 constexpr Operation<Update(Car), Requests::Build> UpdateCarBuild{Post, "/game-logic/car/{}/update-build"};
 constexpr Operation<Update(Car)> UnlockAllRegularItems{Post, "/game-logic/car/{}/unlock-all-regular-items",
-                                                       Queue::Serial, Keep::Id};
+                                                       Queue::Serial, Keep::IdForMinutes};
 constexpr Operation<Update(Car, District)> UnlockDistrict{Post, "/game-logic/car/{}/districts/{}/unlock"};
 constexpr Operation<Update(Car), Requests::NewAlerts> ClearCarNewAlerts{Post, "/game-logic/car/{}/new-alerts/clear",
                                                                         Queue::Concurrent};
@@ -72,17 +72,17 @@ constexpr Operation<Update(Ref<TutorialStepDefinition>)> CompleteTutorialStep{Po
                                                                               Queue::Serial, Keep::Call};
 
 constexpr Operation<Update(Car), Requests::CarPurchase> PurchaseCar{Post, "/game-logic/purchase/car/{}", Queue::Serial,
-                                                                    Keep::Id};
+                                                                    Keep::IdForMinutes};
 constexpr Operation<Update(Ref<CurrencyBundlePurchase>)> PurchaseCurrencyBundle{
-    Post, "/game-logic/purchase/currency-bundle/{}", Queue::Serial, Keep::Id};
+    Post, "/game-logic/purchase/currency-bundle/{}", Queue::Serial, Keep::IdForMinutes};
 constexpr Operation<Update(Ref<SingleCurrencyRegularPurchase>)> PurchaseCurrency{
-    Post, "/game-logic/purchase/currency-bundle/v2/{}", Queue::Serial, Keep::Id};
+    Post, "/game-logic/purchase/currency-bundle/v2/{}", Queue::Serial, Keep::IdForMinutes};
 constexpr Operation<Update(), Requests::CurrencyOfferPurchase> ProcessCurrencyOfferPurchase{
-    Post, "/game-logic/purchase/process-currency-offer", Queue::Serial, Keep::Id};
+    Post, "/game-logic/purchase/process-currency-offer", Queue::Serial, Keep::IdForMinutes};
 constexpr Operation<Update(Car, Item), Requests::BlackmarketPurchase> PurchaseFromBlackmarket{
-    Post, "/game-logic/purchase/blackmarket/{}/{}", Queue::Serial, Keep::Id};
+    Post, "/game-logic/purchase/blackmarket/{}/{}", Queue::Serial, Keep::IdForMinutes};
 constexpr Operation<Update(Car, Ref<CarItemPackPurchaseDefinition>)> PurchaseCarItemPack{
-    Post, "/game-logic/purchase/blackmarket/{}/car-item-pack/{}", Queue::Serial, Keep::Id};
+    Post, "/game-logic/purchase/blackmarket/{}/car-item-pack/{}", Queue::Serial, Keep::IdForMinutes};
 
 // Contracts
 constexpr Operation<Update(Car, Ref<CurrencyDefinition>)> StartCurrencyContract{

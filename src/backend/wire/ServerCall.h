@@ -25,13 +25,15 @@ constexpr bool ChangesSomething(HttpVerb verb) { return verb == HttpVerb::Post |
 enum class Queue { Serial, Concurrent };
 ENUM_NAMES(Queue, Serial, Concurrent)
 
-// What a game keeps of a call that changes something until the answer comes, also while it is closed.
+// What a game keeps of a call that changes something until the answer comes, also while it is closed. Files have the
+// numbers.
 enum class Keep {
-    Nothing,  // how things stand tells what came of it
-    Id,       // nothing tells a second try from a second purchase: it counts as a try until one is answered
-    Call,     // it reports what the player has done: the game sends it again by itself
+    Nothing,       // how things stand tells what came of it
+    Id,            // paid for something that is used later: a second try is the same payment until one is answered
+    Call,          // it reports what the player has done: the game sends it again by itself
+    IdForMinutes,  // as an id, until the player has had time to see what came of the payment
 };
-ENUM_NAMES(Keep, Nothing, Id, Call)
+ENUM_NAMES(Keep, Nothing, Id, Call, IdForMinutes)
 
 // A call that changes something has an id from its beginning. Whoever missed the answer sends the same call again: the
 // server knows it by its id, does nothing twice and answers as it did.

@@ -4,7 +4,6 @@
 #include "cameras/Cutscenes.h"
 #include "cars/spawning/CarFactory.h"
 #include "cars/visuals/WheelVisualiser.h"
-#include "engine/core/PerRun.h"
 #include "engine/core/Waits.h"
 #include "flows/Answers.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -27,9 +26,6 @@
 #include "world/sound/SoundController.h"
 
 namespace {
-
-// Paid for a race of which the server then said nothing: the next start goes by it.
-PerRun<std::string> unusedEntry;
 
 using CarProvider = std::shared_ptr<const ICarProvider>;
 
@@ -169,11 +165,8 @@ Task<QvrNavigationRequestRef> RaceProcess::Execute(Ref<ContractRace> contractRac
     const ExecutionTimer timer("RaceProcess: Execute");
     const auto lock = gameServerClient->LockContractStateChange(contractRace->Contract);
     DestructibleUtility::ResetAll();
-    if (contractRace->EntryCode() != *unusedEntry || unusedEntry->empty()) {
-        if (!co_await UiHelper::Attempt(TellingToWait(gameServerClient->PurchaseEntryCode(contractRace, ct))))
-            co_return CruiseNavReq::InActiveDistrict();
-    }
-    *unusedEntry = contractRace->EntryCode();
+    if (!co_await UiHelper::Attempt(TellingToWait(gameServerClient->PurchaseEntryCode(contractRace, ct))))
+        co_return CruiseNavReq::InActiveDistrict();
     D::Log("Purchased race entry code");
     const auto opponent = std::make_shared<RaceOpponent>(RaceOpponent::NotFound());
     const bool isKnown = co_await UiHelper::Insist(
@@ -182,7 +175,7 @@ Task<QvrNavigationRequestRef> RaceProcess::Execute(Ref<ContractRace> contractRac
         },
         ct);
     if (!isKnown) co_return CruiseNavReq::InActiveDistrict();
-    unusedEntry->clear();
+    gameServerClient->UseEntry(*contractRace);
     Race race{contractRace, gameServerClient, *opponent};
     D::Log("Opponent data loaded and entry token purchased");
 

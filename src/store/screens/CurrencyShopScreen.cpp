@@ -56,6 +56,7 @@ Task<> CurrencyShopScreen::PerformPurchase(Ref<SingleCurrencyRegularPurchase> pu
     co_await TransactionHandler::Create(*_gameServerClient)
         .SetCost(purchase->Cost())
         .SetProductAndOutcome(std::make_shared<CurrencyReward>(purchase->Reward()))
+        .SetIsInDoubt(_gameServerClient->IsInDoubt(purchase))
         .OnExecute([client = _gameServerClient, purchase] { return client->PurchaseCurrency(purchase); })
         .OnSucceeded([this] { OnBought(); })
         .RunOrTell(DestroyToken());

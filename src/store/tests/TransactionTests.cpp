@@ -98,6 +98,18 @@ TEST_F(Transactions, ARefusalEndsTheCelebration) {
     EXPECT_FALSE(FindText("Tap to continue"));
 }
 
+TEST_F(Transactions, WhatMayBeBoughtAlreadyIsCelebratedLater) {
+    Watch(Buy(Money("cash", 30)).SetIsInDoubt(true));
+    App::Pump(120);
+    EXPECT_FALSE(FindText("Tap to continue"));
+    server->Answer();
+    App::Pump(120);
+    EXPECT_TRUE(FindText("Tap to continue"));
+    TapThrough();
+    EXPECT_EQ(TakeSeen(), "bought ended ");
+    EXPECT_THAT(server->Calls, testing::SizeIs(1));
+}
+
 TEST_F(Transactions, WhatIsMissingIsOfferedForCredits) {
     Watch(Buy(Money("cash", 100)));
     App::Pump(60);

@@ -84,9 +84,13 @@ Task<> TransactionHandler::Complete(const SuccessfulTransactionResult& result, c
     const auto stages = RewardStageInput::GenerateStagesFromUnappliedRewards(result.PresentedRewards, wallet, car);
     auto presentation = RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car);
     if (StandsInView && stages.size() == 1) presentation.WithoutBlackout();  // nothing else would be seen well
+    const auto indicator = RewardGrant::LoadingIndicatorWith(LoadingScreenText);
+    if (IsInDoubt) {
+        const Scope untilBought = indicator();
+        co_await std::exchange(OnExecuteHandler, nullptr)();
+    }
     co_await RewardGrant::Present(
-        presentation, [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct,
-        RewardGrant::LoadingIndicatorWith(LoadingScreenText));
+        presentation, [this] { return OnExecuteHandler ? OnExecuteHandler() : Finished(); }, ct, indicator);
     turn.GiveBack();
     if (!OnSucceededHandler) co_return;
     const auto waiting =
