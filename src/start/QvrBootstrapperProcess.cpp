@@ -85,7 +85,8 @@ Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
             wantsToShutdown = played.Result() == Result::ShutdownGame;
         } else if (!quit.stop_requested()) {
             played.MarkObserved();
-            if (!RunFailure::IsSilent(played.Failure())) co_await ShowFailure(played.Failure(), quit);
+            if (!RunFailure::IsSilent(played.Failure()))
+                wantsToShutdown = !co_await ShowFailure(played.Failure(), quit);
             AccessProcess::AlreadyRead = MessageOf(played.Failure());
         }
     }
@@ -169,13 +170,13 @@ Task<Owned<SessionClients>> QvrBootstrapperProcess::SignIn(Ref<EnvironmentSetupB
     });
 }
 
-Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelToken quit) {
+Task<bool> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelToken quit) {
     D::Exception(failure);
     const auto overlays = SetupSingletonsFromLocalRefs();
     auto& background = InstantiateAsset<EnvironmentSetupBackgroundScreen>("ui/app/StartupBackground");
     const auto backgroundEnds = DisposeAtEnd(background);
     background.SkipLogoSequence();
-    co_await WithScopes([=, name = ServerName](this auto, AsyncScopes& scopes) -> Task<> {
+    co_return co_await WithScopes([=, name = ServerName](this auto, AsyncScopes& scopes) -> Task<bool> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
         const HeldAsset<StartTexts> texts(StartTexts::ContentKey);
         const bool isMended = IsDueTo<LostLoginError>(failure);
@@ -186,10 +187,13 @@ Task<> QvrBootstrapperProcess::ShowFailure(std::exception_ptr failure, CancelTok
         const auto players = RunFailure::PlayersToChooseFrom(failure);
         for (const auto& player : players) dialog.AddOption(DialogOption::Create(Label::Literal(player.name)));
         if (players.empty()) dialog.AddOption(DialogOption::Create(TextOf(texts->Ok)));
+        const auto leaves = DialogOption::Create(TextOf(texts->Quit));
+        if (!name.empty() && !isMended && players.empty()) dialog.AddOption(leaves);
         const auto answer = co_await dialog.Show(quit);
         if (!players.empty())
             HomeLogin::Chosen =
                 players[std::size_t(std::ranges::find(dialog.Options, answer) - dialog.Options.begin())].id;
+        co_return answer != leaves;
     });
 }
 

@@ -43,7 +43,7 @@ private:
     static Task<Owned<SessionClients>> SignIn(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                               Ref<GameServerClient> client, CancelToken ct);
     static Task<> FinishRequests(Ref<GameServerClient> client);
-    Task<> ShowFailure(std::exception_ptr failure, CancelToken quit);
+    Task<bool> ShowFailure(std::exception_ptr failure, CancelToken quit);  // whether the player goes on
 
     Scope SetupGlobalBlackoutScreen();
     Scope SetupSingletonsFromLocalRefs();

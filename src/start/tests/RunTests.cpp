@@ -120,6 +120,13 @@ TEST_F(Runs, WhatKeepsARunFromBeginningIsTold) {
     player.Read("PLAY AS GUEST");
 }
 
+TEST_F(Runs, WhoeverFindsNoServerMayLeave) {
+    Play([] { throw HttpError(HttpError::Kind::TimedOut, "?"); });
+    Scenes::FindFirst<QvrBootstrapperProcess>()->ServerName = "quay:7700";
+    player.Tap("Quit");
+    player.WaitFor("end", &App::IsQuitting);
+}
+
 // The car stops, the player reads why, and the next run waits at the closed door.
 TEST_F(Runs, MaintenanceEndsACruise) {
     PlayToStreet();
