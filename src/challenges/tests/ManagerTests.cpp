@@ -234,30 +234,18 @@ TEST_F(Cruise, ATrialBeginsWithThePressOnPlay) {
     EXPECT_EQ(other->attempts, 1);
 }
 
-TEST_F(Cruise, ALostServerIsTold) {
+TEST_F(Cruise, AResultIsKeptWhileTheServerIsAway) {
+    const std::string uri = real->server->Uri();
+    real->options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
     zone->Begin();
     real->server.reset();
     const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync());  // as places hold it
-    zone->End(ChallengeAttemptEndAction::Retry, false);
-    Choose("Try again");  // the result is kept meanwhile
-    Choose("Cancel");
-    Until([&] { return Shown() == "Zone Portal 2"; });
+    zone->End(ChallengeAttemptEndAction::Retry, true);
+    Choose("OK");  // the player has read that the result is kept
     EXPECT_FALSE(proceed.IsDone());
-}
-
-TEST_F(Cruise, AnotherTryWaitsForTheReport) {
-    const std::string uri = real->server->Uri();
-    real->options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
-    real->server.reset();
-    const auto light = Wait(BlackoutScreen::Instance()->HideScopeAsync());
-    zone->Begin();
-    zone->End(ChallengeAttemptEndAction::Retry);
-    Until([] { return FindText("Try again") != nullptr; });
     real->Start();
-    Choose("Try again");
-    const auto next = RequestAs<CruiseNavReq>(Wait(proceed.Get()));
-    ASSERT_TRUE(next);
-    EXPECT_EQ(next->FastTravelTarget, zone->ChallengeDefinition());
+    client->SetCarAsActive(&OwnCar()).Forget();  // whatever comes next, the server hears of the result first
+    Until([&] { return Challenge().Completed(); });
 }
 
 TEST_F(Cruise, APortalAsksWhoeverComesNear) {

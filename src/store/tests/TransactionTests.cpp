@@ -100,11 +100,10 @@ TEST_F(Transactions, ARefusalEndsTheCelebration) {
 
 TEST_F(Transactions, WhatMayBeBoughtAlreadyIsCelebratedLater) {
     Watch(Buy(Money("cash", 30)).SetIsInDoubt(true));
-    App::Pump(120);
-    EXPECT_FALSE(FindText("Tap to continue"));
+    TapThrough();
     server->Answer();
-    App::Pump(120);
-    EXPECT_TRUE(FindText("Tap to continue"));
+    App::Pump(60);
+    EXPECT_EQ(TakeSeen(), "") << "it begins only now";
     TapThrough();
     EXPECT_EQ(TakeSeen(), "bought ended ");
     EXPECT_THAT(server->Calls, testing::SizeIs(1));
