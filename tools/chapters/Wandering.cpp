@@ -11,6 +11,7 @@
 #include "app/links/InboundLinkManager.h"
 #include "app/navigation/DistrictNavReqs.h"
 #include "app/navigation/IWorldMap.h"
+#include "engine/assets/Assets.h"
 #include "engine/controls/Focus.h"
 #include "engine/controls/InputField.h"
 #include "engine/core/Log.h"
@@ -20,6 +21,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/services/Files.h"
 #include "engine/ui/HitTest.h"
+#include "foundation/LocalizedString.h"
 #include "gamedata/GameDatabase.h"
 #include "garage/home/GarageHomeScreen.h"
 #include "start/loop/GameplayLoopProcess.h"
@@ -92,20 +94,27 @@ private:
     void GoBack() { _keys ? _keys->GoBack() : _player.PressKey(SDL_SCANCODE_ESCAPE); }
     void PressButton(const char* name) { _keys ? _keys->ChooseButton(name) : _player.TapButton(name); }
 
+    bool IsAskedToQuit() const { return _player.Find(_garageTexts->Find("Quit")->ToString()) != nullptr; }
+    void Submit() { _keys ? _keys->Submit() : _player.PressKey(SDL_SCANCODE_RETURN); }
+
+    // In whatever language they have chosen.
     void SignIn() {
         const auto name = fmt::format("W{}_{}", _seed % 10000, _steps);
         Tell("signs in as " + name);
-        if (!_keys) return _player.SignInAsGuest(name);
-        _keys->Choose("PLAY AS GUEST");
-        _keys->Choose("OK");
-        _keys->Write(name);
-        _player.Read("That one is free");
-        _keys->Submit();
+        PressButton("Guest");
+        _player.Live(60);
+        Submit();  // to what a guest risks
+        _keys ? _keys->Write(name) : KeyPlayer(_player, false).Write(name);
+        int frames = 0;
+        _player.WaitFor("way in", [&] {
+            if (++frames % 60 == 0) Submit();
+            return !Devices::WritingArea();
+        });
     }
 
     // Mostly where the arrows lead, and then whatever is there.
     void TakeStepByKeys() {
-        if (_player.Find("Close up and go home?")) GoBack();  // not yet
+        if (IsAskedToQuit()) GoBack();  // not yet
         const int chance = Pick(100);
         if (chance < 30 && IsAtDoor()) {
             SignIn();
@@ -150,10 +159,9 @@ private:
         return controls;
     }
 
-    bool IsAtDoor() {
-        if (!_player.Find("PLAY AS GUEST")) return false;
-        _player.Live(60);
-        return std::ranges::any_of(Controls(), [](const Control& control) { return control.name.ends_with("GUEST"); });
+    static bool IsAtDoor() {
+        return std::ranges::any_of(Controls(),
+                                   [](const Control& control) { return control.name.starts_with("Guest"); });
     }
 
     // Rather something new, and where there is nothing new, back.
@@ -176,7 +184,7 @@ private:
     void TakeStep() {
         static constexpr int keys[]{SDL_SCANCODE_ESCAPE, SDL_SCANCODE_RETURN, SDL_SCANCODE_TAB,  SDL_SCANCODE_UP,
                                     SDL_SCANCODE_DOWN,   SDL_SCANCODE_LEFT,   SDL_SCANCODE_RIGHT};
-        if (_player.Find("Close up and go home?")) _player.PressKey(SDL_SCANCODE_ESCAPE);  // not yet
+        if (IsAskedToQuit()) _player.PressKey(SDL_SCANCODE_ESCAPE);  // not yet
         const int chance = Pick(100);
         if (chance < 30 && IsAtDoor()) {
             SignIn();
@@ -339,6 +347,7 @@ private:
     const unsigned _seed;
     std::mt19937 _random;
     std::optional<KeyPlayer> _keys;  // none: they use whatever there is
+    const HeldAsset<TextGroup> _garageTexts{"texts/Garage"};
     std::map<std::string, int> _touched;
     int _steps = 0, _sameSince = 0;
     Clock::time_point _sameTime = Clock::now();
