@@ -33,6 +33,9 @@ static const bool AreKnown[] = {
     Shader::AddBuiltIn("Develop",
 #include "engine/render/shaders/Develop.shader"
                        ),
+    Shader::AddBuiltIn("Glow",
+#include "engine/render/shaders/Glow.shader"
+                       ),
     Shader::AddBuiltIn("Halo",
 #include "engine/render/shaders/Halo.shader"
                        ),
@@ -41,6 +44,9 @@ static const bool AreKnown[] = {
                        ),
     Shader::AddBuiltIn("Line",
 #include "engine/render/shaders/Line.shader"
+                       ),
+    Shader::AddBuiltIn("MirrorBlur",
+#include "engine/render/shaders/MirrorBlur.shader"
                        ),
     Shader::AddBuiltIn("NoisePicture",
 #include "engine/render/shaders/NoisePicture.shader"

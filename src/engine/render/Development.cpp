@@ -53,18 +53,16 @@ void Blur(RenderTexture& texture, float radius) {
     Graphics::Blit(other.Get(), &texture, &material);
 }
 
-// What blooms, in two widths.
-struct Glow {
-    TemporaryTexture small, wide;
-};
-Glow GlowOf(const RenderTexture& picture, Vec2 screen) {
-    const IVec2 quarter(screen / 4.0f), eighth(screen / 8.0f);
-    Glow glow;
-    glow.small = Shrink(picture, quarter, 1.0f / screen, true);
-    glow.wide = Shrink(*glow.small, eighth, 0.5f / Vec2(quarter), false);
-    Blur(*glow.small, 1);
-    Blur(*glow.wide, 1.4f);
-    Blur(*glow.wide, 2.6f);
+// What blooms: close around bright places, and far.
+TemporaryTexture GlowOf(const RenderTexture& picture, Vec2 screen) {
+    const IVec2 quarter(screen / 4.0f);
+    const auto close = Shrink(picture, quarter, 1.0f / screen, true),
+               wide = Shrink(*close, quarter / 4, 1.0f / Vec2(quarter), false);
+    Blur(*wide, 1.5f);
+    static auto& material = *Object::New<Material>("Glow");
+    material.SetTexture("_Wide", wide.Get());
+    TemporaryTexture glow({.width = close->Width(), .height = close->Height()});
+    Graphics::Blit(close.Get(), glow.Get(), &material);
     return glow;
 }
 
@@ -100,15 +98,14 @@ TemporaryTexture SmoothEdges(const RenderTexture& picture) {
 }  // namespace
 
 void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
-    static const PropertyId Bloom = "_Bloom", SmallBloom = "_SmallBloom", BloomIntensity = "_BloomIntensity",
+    static const PropertyId Bloom = "_Bloom", BloomIntensity = "_BloomIntensity",
                             Vignette = "_Vignette", Smeared = "_Smeared", FilmGrain = "_FilmGrain";
     static auto& material = *Object::New<Material>("Develop");
     const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Devices::ScreenSize();
 
     const float bloom = RenderQuality::IsLow() ? 0 : float(Volume::Current<BloomOverride>().Intensity);
-    const Glow glow = bloom > 0 ? GlowOf(picture, screen) : Glow{};
-    material.SetTexture(SmallBloom, glow.small.Get());
-    material.SetTexture(Bloom, glow.wide.Get());
+    const auto glow = bloom > 0 ? GlowOf(picture, screen) : TemporaryTexture{};
+    material.SetTexture(Bloom, glow.Get());
     material.SetFloat(BloomIntensity, bloom);
     material.SetFloat(Vignette, Volume::Current<VignetteOverride>().Intensity);
 

@@ -2,8 +2,7 @@ R"(// The last step from the world's picture to the screen's: bloom, darker corn
 #pragma keywords _QVR_LOW_QUALITY _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD _SMOOTH_EDGES
 #pragma include "Fill"
 uniform sampler2D _Source;
-uniform sampler2D _Bloom = black;       // wide
-uniform sampler2D _SmallBloom = black;
+uniform sampler2D _Bloom = black;
 uniform float _BloomIntensity = 1;
 uniform float _Vignette = 0.55;
 uniform sampler2D _Smeared;             // half as fine
@@ -43,8 +42,7 @@ void main() {
     colour = mix(colour, texture(_Smeared, uv).rgb, clamp(smoothstep(0.09, 0.42, away) * _SpeedBlur * 8.0, 0.0, 1.0));
 #endif
 #ifndef _QVR_LOW_QUALITY
-    vec3 bloom = texture(_SmallBloom, uv).rgb * 0.35 + texture(_Bloom, uv).rgb * 0.75;
-    colour += bloom * _BloomIntensity * (1.0 - colour * 0.75);
+    colour += texture(_Bloom, uv).rgb * _BloomIntensity * (1.0 - colour * 0.75);
 #endif
     colour *= 1.0 - away * _Vignette;
 #ifdef _FILM_GRAIN

@@ -40,6 +40,8 @@ void main() {
     light *= facing * facing * (inUv.y > 0.0 ? _CarLights_Lights : rear) * _Visibility *
              clamp((distance - 6.0) / 90.0, 0.08, 1.0);
 #endif
+    // Most face away or are too near: they would be the largest, and take their time for nothing.
+    if (max(light.r, max(light.g, light.b)) < 0.002) gl_Position = vec4(0.0, 0.0, 2.0, 1.0);
 }
 #pragma fragment
 void main() {
