@@ -167,7 +167,7 @@ void Graphics::DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& m
 void Graphics::DrawMesh(const Mesh& mesh, const Mat4& toWorld, const Material& material,
                         std::span<const IndexRange> ranges, int pass, const ShaderValues* values) {
     if (!IsReady() || mesh.IsEmpty()) return;
-    auto* program = ShaderPrograms::For(material, pass);
+    auto* program = ShaderPrograms::For(material, pass, values);
     if (!program) return;
     auto& state = TheState();
     Device().UseProgram(program->id);

@@ -9,6 +9,8 @@
 //   #pragma cull off                           back, front, off
 //   #pragma offset -1 -4                       towards the eye
 //   #pragma stencil notequal replace _Reference 255
+//   #pragma settle _Count 2                    a whole number of renderers and materials. Where the processor draws,
+//                                              which works out both sides of every `if`, it is a #define from 0 to 2
 //   #pragma mirrored                           wet roads and water show it
 //   #pragma everywhere                         drawn wherever the eye looks, like the sky
 //   #pragma include "World"                    a part that several shaders share

@@ -8,7 +8,7 @@
 
 struct ShaderProgram {
     // Throws std::runtime_error with the compiler's words.
-    ShaderProgram(const ShaderSource& source, int pass, std::uint64_t keywords);
+    ShaderProgram(const ShaderSource& source, int pass, std::uint64_t keywords, int settled);
     ~ShaderProgram();
     ShaderProgram(const ShaderProgram&) = delete;
 

@@ -7,6 +7,7 @@
 #include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/RenderQuality.h"
 
+static constexpr int KeywordsPlace = 16;  // in the number of a program
 static const PropertyId LowQuality = RenderQuality::LowKeyword, Sparing = RenderQuality::SparingKeyword;
 
 // What the game's quality decides, not the material.
@@ -16,7 +17,15 @@ static std::optional<bool> ByQuality(PropertyId keyword) {
     return {};
 }
 
-ShaderProgram* ShaderPrograms::For(const Material& material, int pass) {
+// The number that is built in, or -1.
+static int SettledNumber(const Material& material, const ShaderValues* values) {
+    const auto& source = material.GetShader().Source();
+    if (source.mostSettled == 0 || !RenderQuality::IsSparing() || RenderQuality::IsLow()) return -1;
+    const ShaderValues& holder = values && values->Has(source.settled) ? *values : material;
+    return std::clamp(holder.GetInt(source.settled), 0, source.mostSettled);
+}
+
+ShaderProgram* ShaderPrograms::For(const Material& material, int pass, const ShaderValues* values) {
     auto& shader = material.GetShader();
     const auto& source = shader.Source();
     std::uint64_t on = 0;
@@ -26,10 +35,12 @@ ShaderProgram* ShaderPrograms::For(const Material& material, int pass) {
     }
     if (!shader.OnDevice) shader.OnDevice = std::make_unique<ShaderPrograms>(shader.OnDevice);
     auto& programs = static_cast<ShaderPrograms&>(*shader.OnDevice)._programs;
-    const auto [entry, isNew] = programs.try_emplace(on << 8 | std::uint64_t(pass));
+    const int settled = SettledNumber(material, values);
+    const auto [entry, isNew] =
+        programs.try_emplace(on << KeywordsPlace | std::uint64_t(settled + 1) << 8 | std::uint64_t(pass));
     if (isNew) {
         try {
-            entry->second = std::make_unique<ShaderProgram>(source, pass, on);
+            entry->second = std::make_unique<ShaderProgram>(source, pass, on, settled);
         } catch (const std::runtime_error& error) {
             // Said once; what is drawn with it is left out from now on.
             Log::Error("Shader \"" + shader.DisplayName() + "\", pass \"" + source.passes.at(std::size_t(pass)).name +
@@ -54,8 +65,15 @@ static std::vector<Owned<Material>> MaterialsOf(Shader& shader) {
 }
 
 static void Compile(const std::vector<Owned<Material>>& materials) {
-    for (const auto& material : materials)
-        for (int pass = 0; pass < material->GetShader().PassCount(); ++pass) ShaderPrograms::For(*material, pass);
+    for (const auto& material : materials) {
+        const auto& source = material->GetShader().Source();
+        ShaderValues values;
+        for (int number = 0; number <= source.mostSettled; ++number) {
+            values.SetInt(source.settled, number);
+            for (int pass = 0; pass < material->GetShader().PassCount(); ++pass)
+                ShaderPrograms::For(*material, pass, &values);
+        }
+    }
 }
 
 void ShaderPrograms::CompileAll() {
@@ -72,6 +90,7 @@ bool ShaderPrograms::Expect(const char* shader, Choices (*choices)()) {
 
 void ShaderPrograms::CompileExpected() {
     if (!GraphicsDevice::Current().isReady) return;
+    AreRehearsed = true;
     for (auto* shader : Shader::All()) {
         if (shader->OnDevice) static_cast<ShaderPrograms&>(*shader->OnDevice).ForgetOtherQuality(*shader);
         const auto choices = Expected().find(shader->DisplayName());
@@ -92,6 +111,6 @@ void ShaderPrograms::ForgetOtherQuality(const Shader& shader) {
     const auto& keywords = shader.Source().keywords;
     const auto place = std::ranges::find(keywords, LowQuality);
     if (place == keywords.end()) return;
-    const auto bit = std::uint64_t(1) << (8 + (place - keywords.begin()));
+    const auto bit = std::uint64_t(1) << (KeywordsPlace + (place - keywords.begin()));
     std::erase_if(_programs, [&](const auto& program) { return (program.first & bit) != 0 != RenderQuality::IsLow(); });
 }

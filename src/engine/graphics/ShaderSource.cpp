@@ -117,6 +117,9 @@ private:
             static constexpr int numbers[]{2000, 2200, 2400, 2600, 3000, 4000};
             _source.queue = numbers[ChoiceOf(WordAt(words, 1), names)];
             if (words.size() > 3) _source.queue += int(NumberOf(words[3])) * (words[2] == "-" ? -1 : 1);
+        } else if (order == "settle") {
+            _source.settled = WordAt(words, 1);
+            _source.mostSettled = int(NumberOf(WordAt(words, 2)));
         } else if (order == "mirrored") {
             _source.isMirrored = true;
         } else if (order == "everywhere") {

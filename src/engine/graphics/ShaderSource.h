@@ -41,6 +41,8 @@ struct ShaderSource {
     std::vector<Property> properties;
     ShaderValues defaults;
     int queue = 2000;
+    PropertyId settled = "";  // a number that is built in where the processor draws
+    int mostSettled = 0;
     bool isMirrored = false;    // wet roads and water show it
     bool isEverywhere = false;  // drawn wherever the eye looks
 

@@ -33,11 +33,10 @@ TextureShape HalfOf(TextureShape shape) {
     return shape;
 }
 
-Texture& BuiltIn(std::uint32_t rgba, TextureKind kind, std::string name) {
-    auto& texture = *Object::New<Texture>(TextureShape{.kind = kind, .layers = kind == TextureKind::Cube ? 6 : 1});
+Texture& BuiltIn(std::uint32_t rgba, std::string name) {
+    auto& texture = *Object::New<Texture>(TextureShape{});
     texture.SetName(std::move(name));
-    for (int layer = 0; layer < texture.Shape().layers; ++layer)
-        std::memcpy(texture.Pixels(layer).data(), &rgba, sizeof rgba);
+    std::memcpy(texture.Pixels().data(), &rgba, sizeof rgba);
     return texture;
 }
 
@@ -115,19 +114,25 @@ void Texture::PixelsArrived() {
 }
 
 Texture& Texture::White() {
-    static auto& texture = BuiltIn(0xffffffff, TextureKind::Flat, "White");
+    static auto& texture = BuiltIn(0xffffffff, "White");
     return texture;
 }
 Texture& Texture::Black() {
-    static auto& texture = BuiltIn(0xff000000, TextureKind::Flat, "Black");
+    static auto& texture = BuiltIn(0xff000000, "Black");
     return texture;
 }
 Texture& Texture::Clear() {
-    static auto& texture = BuiltIn(0, TextureKind::Flat, "Clear");
+    static auto& texture = BuiltIn(0, "Clear");
     return texture;
 }
+// With mips, as those that take its place have them: some drivers compile shaders for that.
 Texture& Texture::BlackCube() {
-    static auto& texture = BuiltIn(0xff000000, TextureKind::Cube, "Black cube");
+    static auto& texture = *[] {
+        auto* cube = Object::New<Texture>(
+            TextureShape{.width = 2, .height = 2, .kind = TextureKind::Cube, .layers = 6, .hasMips = true});
+        cube->SetName("Black cube");
+        return cube;
+    }();
     return texture;
 }
 

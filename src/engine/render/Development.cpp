@@ -98,8 +98,8 @@ TemporaryTexture SmoothEdges(const RenderTexture& picture) {
 }  // namespace
 
 void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
-    static const PropertyId Bloom = "_Bloom", BloomIntensity = "_BloomIntensity",
-                            Vignette = "_Vignette", Smeared = "_Smeared", FilmGrain = "_FilmGrain";
+    static const PropertyId Bloom = "_Bloom", BloomIntensity = "_BloomIntensity", Vignette = "_Vignette",
+                            Smeared = "_Smeared", FilmGrain = "_FilmGrain";
     static auto& material = *Object::New<Material>("Develop");
     const Vec2 screen = target ? Vec2{target->Width(), target->Height()} : Devices::ScreenSize();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/ShaderPrograms.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/LodGroup.h"
 
@@ -56,7 +57,10 @@ void DrawList::Collect() {
 void DrawList::AddForFrame(const Mesh& mesh, const Mat4& toWorld, const Material& material, Layer layer) {
     FrameMeshes().push_back({&mesh, &material, toWorld, layer});
 }
-void DrawList::EndFrame() { FrameMeshes().clear(); }
+void DrawList::EndFrame() {
+    FrameMeshes().clear();
+    ShaderPrograms::AreRehearsed = false;
+}
 
 void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
     const auto* anchor = renderer.ProbeAnchor.Get();
@@ -134,8 +138,16 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
             const Vec3 light = Atmosphere::LightAt(entry.lightPlace) + Atmosphere::Current().SkyLight();
             Graphics::Globals().SetVector(LightHere, Vec4(glm::min(light, 1.3f), 1));
         }
-        Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material,
-                           std::span(_ranges).subspan(entry.ranges.first, entry.ranges.count), entry.pass,
-                           entry.values);
+        const auto draw = [&](const ShaderValues& values) {
+            Graphics::DrawMesh(*entry.mesh, entry.toWorld, *entry.material,
+                               std::span(_ranges).subspan(entry.ranges.first, entry.ranges.count), entry.pass, &values);
+        };
+        const auto& source = entry.material->GetShader().Source();
+        for (int number = 0; ShaderPrograms::AreRehearsed && number <= source.mostSettled; ++number) {
+            ShaderValues values = *entry.values;
+            values.SetInt(source.settled, number);
+            draw(values);
+        }
+        draw(*entry.values);
     }
 }

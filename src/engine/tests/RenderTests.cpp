@@ -196,6 +196,39 @@ TEST_F(Drawing, CommandsDrawWithTheClosestValues) {
     EXPECT_THAT(errors, ElementsAre());
 }
 
+TEST_F(Drawing, SettledNumbersAreBuiltInWhereTheProcessorDraws) {
+    const auto shader = MakeShader(R"(#pragma settle _Count 1
+#ifdef _Count
+#define BuiltIn 1.0
+#else
+#define BuiltIn 0.0
+uniform int _Count;
+#endif
+#pragma vertex
+void main() { gl_Position = _WorldToClip * vec4(inPosition, 1.0); }
+#pragma fragment
+void main() { outColour = vec4(float(_Count) / 3.0, BuiltIn, 0.0, 1.0); })");
+    const auto material = MakeOwned<Material>(*shader);
+    const auto square = MakeSquare({-1, -1}, {1, 1});
+    struct Case {
+        bool isSparing;
+        int count;
+        float shown;
+    };
+    for (const auto& [isSparing, count, shown] :
+         {Case{true, 0, 0}, {true, 1, 1}, {true, 3, 1}, {false, 1, 1}, {false, 3, 3}}) {
+        RenderQuality::SetSparing(isSparing);
+        ShaderValues own;
+        own.SetInt("_Count", count);
+        Graphics::SetActiveTarget(target.get());
+        Graphics::SetViewAndProjection(Mat4{1}, Mat4{1});
+        Graphics::DrawMesh(*square, Mat4{1}, *material, -1, 0, &own);
+        EXPECT_EQ(PixelOf(*target, 5, 5), (Colour{shown / 3, isSparing ? 1.0f : 0.0f, 0, 1})) << count;
+    }
+    RenderQuality::SetSparing(Graphics::IsSoftware());
+    EXPECT_THAT(errors, ElementsAre());
+}
+
 TEST_F(Drawing, CommandsLeaveOutWhatIsGone) {
     auto picture = MakeOwned<Texture>(TextureShape{});
     CommandBuffer commands("test");

@@ -1,7 +1,10 @@
 R"(// What cars mirror: up to four reflection probes, each with its box, over what is seen where there is none.
+#pragma settle _QvrReflectionProbeCount 2  // hardly anywhere are there more
 uniform vec4 _LightHere = 0.5 0.5 0.6 1;  // from the lamps around
 uniform samplerCube _Surroundings;        // sqrt(light * 0.6)
+#ifndef _QvrReflectionProbeCount
 uniform int _QvrReflectionProbeCount;
+#endif
 uniform vec4 _QvrReflectionProbePosition[4];
 uniform vec4 _QvrReflectionProbeBoxMin[4];
 uniform vec4 _QvrReflectionProbeBoxMax[4];
@@ -38,10 +41,8 @@ vec3 Around(vec3 direction, float blur, bool isEven) {
     if (_QvrReflectionProbeCount == 0) return Shown(_Surroundings, direction, blur, isEven);
     vec4 sum = Probe(_QvrReflectionProbeCubemap0, 0, direction, blur, isEven);
     if (_QvrReflectionProbeCount > 1) sum += Probe(_QvrReflectionProbeCubemap1, 1, direction, blur, isEven);
-#ifndef _SPARING  // hardly anywhere are there more than two
     if (_QvrReflectionProbeCount > 2) sum += Probe(_QvrReflectionProbeCubemap2, 2, direction, blur, isEven);
     if (_QvrReflectionProbeCount > 3) sum += Probe(_QvrReflectionProbeCubemap3, 3, direction, blur, isEven);
-#endif
     if (sum.a > 1.0) sum /= sum.a;
     // Cars live from their highlights: some of what is usual in a street stays, wherever they are.
     return sum.rgb + Shown(_Surroundings, direction, blur, isEven) * (1.0 - sum.a * 0.35);
