@@ -7,7 +7,7 @@
 namespace cook {
 
 void AddLevels(TemplateObject& root, const std::vector<std::string>& renderers, const std::string& far) {
-    constexpr float FineReach = 100;  // of the far one
+    constexpr float FineReach = 45;  // of the far one
     boost::json::array levels;
     const auto add = [&](float reach, const boost::json::array& names) {
         levels.push_back(boost::json::object{{"Reach", reach}, {"Renderers", names}});
