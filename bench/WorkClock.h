@@ -1,5 +1,6 @@
 // How long a program works, whatever else the machine does: its own thread and, where there is no graphics card, the
-// threads that draw side by side. So it takes as long as on a machine that does nothing else.
+// threads that draw side by side. So it takes as long as on a machine that does nothing else; where they work at the
+// same time, on a calm machine, no more than what passed.
 #pragma once
 #include <algorithm>
 #include <ctime>
@@ -29,7 +30,7 @@ public:
         _isSure = stolen == std::exchange(_stolen, stolen);
         double drawn = 0;
         for (auto& thread : _drawing) drawn += thread.Lap();
-        return _own.Lap() + drawn / double(std::max<std::size_t>(_drawing.size(), 1));
+        return std::min(_own.Lap() + drawn / double(std::max<std::size_t>(_drawing.size(), 1)), _passed.Lap());
     }
     // Where a virtual machine stood still for a moment, the clocks of its threads jump.
     bool IsSure() const { return _isSure; }
@@ -53,7 +54,7 @@ private:
         return word;
     }
 
-    Clock _own{.id = CLOCK_THREAD_CPUTIME_ID};
+    Clock _own{.id = CLOCK_THREAD_CPUTIME_ID}, _passed{.id = CLOCK_MONOTONIC};
     std::vector<Clock> _drawing;
     std::string _stolen;
     bool _isSure = true;

@@ -62,7 +62,7 @@ int main(int count, char** words) {
         compare("Vesperfell with one car, low", 1.35, "vesperfell", "race_parade_mile", 0);
     }
     const QualityEffects high(false, false);
-    compare("Brinehook with ten cars, high", 3.2, "brinehook", "race_tidewall_dash", 9);
+    compare("Brinehook with ten cars, high", 2.4, "brinehook", "race_tidewall_dash", 9);
     App::Stop();
     return Evenness::Measure(words[0]) ? measures.Result() : 1;
 }

@@ -144,6 +144,10 @@ void Graphics::Discard(bool keepsColour) {
     glInvalidateFramebuffer(GL_FRAMEBUFFER, keepsColour ? 1 : 2, TheState().target ? inTexture : onScreen);
 }
 
+void Graphics::BeginDrawing() {
+    if (IsSoftware()) glFlush();
+}
+
 void Graphics::SetViewAndProjection(const Mat4& view, const Mat4& projection) {
     TheState().view = view;
     TheState().projection = projection;

@@ -37,6 +37,8 @@ public:
     static void SetActiveTarget(RenderTexture* target, int face = 0);  // the face of a cube
     static void Clear(Colour colour, bool clearsColour = true, bool clearsDepth = true);
     static void Discard(bool keepsColour);  // the target's depth, perhaps also its colours, are not needed any more
+    // Where the processor draws, it begins with what there is so far, while the rest is prepared.
+    static void BeginDrawing();
     static void SetViewAndProjection(const Mat4& view, const Mat4& projection);
     static Mat4 View();
     static Mat4 Projection();

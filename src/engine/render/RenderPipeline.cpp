@@ -1,6 +1,7 @@
 #include "engine/render/RenderPipeline.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Time.h"
 #include "engine/graphics/Graphics.h"
@@ -17,7 +18,8 @@
 
 namespace {
 
-constexpr int MarksQueue = 2600;  // before it everything is solid, the sky last
+constexpr int HousesQueue = 2000, GroundQueue = 2200;  // cars come before them, the sky last
+constexpr int MarksQueue = 2600;                       // before it everything is solid
 
 // The passes that features add to one camera.
 class FeaturePasses {
@@ -166,7 +168,10 @@ void RenderPipeline::Draw(Camera& camera) {
     Graphics::Clear(atmosphere.Fog.WithAlpha(0));
     Look(view);
     passes.Run(RenderPoint::BeforeOpaque);
-    list.Draw(0, MarksQueue);
+    for (int first = 0; const int end : {HousesQueue, GroundQueue, MarksQueue}) {
+        list.Draw(std::exchange(first, end), end);
+        Graphics::BeginDrawing();
+    }
     passes.Run(RenderPoint::AfterOpaque);
     list.Draw(MarksQueue);
     DebugLines::DrawAll(view.eye);
