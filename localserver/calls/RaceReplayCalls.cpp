@@ -71,6 +71,8 @@ static void Create(Caller& caller, const Operations::Race& race, const Requests:
     auto& notes = caller.progress.ChangeNotes();
     if (!DrivingTime::Take(notes, {*race, entry->BoughtAt, entry->Code, request.FinishLineCrossedAt}, caller.now))
         throw Refused({TooSoon});
+    if (!files.TakeRoom(caller.http.machine, JsonSerialisation::Serialise(build).size(), caller.now))
+        throw BadCall("Too much was brought.", HttpStatusCode::TooManyRequests);
 
     const Ghost ghost{Uuid::Random(),
                       caller.Id(),

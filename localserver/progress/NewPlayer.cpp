@@ -38,27 +38,27 @@ void MendTimes(Progress& progress, DateTime now) {
 }
 
 // How many are still to do in contracts.
-static int Challenges(const GameDataDto& data, const Ref<ChallengeTypeDefinition>& type) {
+static int Activities(const GameDataDto& data, const Ref<GameDatabaseElement>& kind) {
     int open = 0;
     for (const auto& car : data.Cars)
-        for (const auto& contract : car.ContractsInfo.Contracts)
-            if (contract.State == ContractState::Active)
-                open += int(std::ranges::count_if(contract.Challenges, [&](const auto& challenge) {
-                    return !challenge.Completed && challenge.ChallengeDefinition->ChallengeType() == type;
-                }));
+        for (const auto& contract : car.ContractsInfo.Contracts) {
+            if (contract.State != ContractState::Active) continue;
+            for (const auto& race : contract.Races) open += !race.Completed && race.RaceDefinition->RaceType == kind;
+            for (const auto& challenge : contract.Challenges)
+                open += !challenge.Completed && challenge.ChallengeDefinition->ChallengeType() == kind;
+        }
     return open;
 }
 
 static bool CanBeDone(const MissionDefinition& mission, const GameDataDto& data) {
-    bool isAboutChallenges = false;
+    bool isAboutActivities = false;
     int open = 0;
     for (const auto& counters : GameDatabase::GetAllElementsNonAlloc<ActivityCounters>()) {
-        auto* type = dynamic_cast<ChallengeTypeDefinition*>(counters->Kind.Get());
-        if (!type || ListUtility::IndexOf(counters->Won, mission.Trackable) < 0) continue;
-        isAboutChallenges = true;
-        open += Challenges(data, type);
+        if (ListUtility::IndexOf(counters->Won, mission.Trackable) < 0) continue;
+        isAboutActivities = true;
+        open += Activities(data, counters->Kind);
     }
-    return !isAboutChallenges || open >= mission.Target;
+    return !isAboutActivities || open >= mission.Target;
 }
 
 DailyMissionsDto DrawDailyMissions(const GameDataDto& data, DateTime now) {

@@ -11,6 +11,6 @@ bool AddMissingDistricts(CarDto& car);  // whether there were any
 // The server's clock may once have been ahead: what was to come on that later day comes now.
 void MendTimes(Progress& progress, DateTime now);
 
-// The missions of a day: those that are always there, others by chance, but only challenges that the player's contracts
-// hold. They end at the next midnight.
+// The missions of a day: those that are always there, others by chance, but only races and challenges that the player's
+// contracts hold. They end at the next midnight.
 DailyMissionsDto DrawDailyMissions(const GameDataDto& data, DateTime now);

@@ -136,6 +136,12 @@ TEST_F(Exchange, GhostsAreMetByOthers) {
     mio.Ask(Operations::UpdateCarBuild(nibbet, {endless}));
     EXPECT_THAT(mio.FailureOf(submit(code, 50)), HasSubstr("No car looks like that"));
     mio.Ask(Operations::UpdateCarBuild(nibbet, {modest}));
+    // The car takes room on the disk like all that comes from their machine.
+    for (const int size : {4 << 20, 64 << 10, 1})
+        while (Bring(tess, tess.Ask(Operations::BeginPhotoShare()).ImageUploadUri, std::string(std::size_t(size), 'x')))
+            continue;
+    EXPECT_THAT(mio.FailureOf(submit(code, 50)), HasSubstr("Too much was brought"));
+    Pass(1min);
     // Result and ghost tell of the same drive.
     mio.Ask(Operations::ReportContractRaceResult(nibbet, mio.Contracts()[0]->Id, race, {code, true, false, 50}));
     mio.Ask(submit(code, 50));

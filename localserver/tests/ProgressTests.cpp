@@ -259,7 +259,7 @@ TEST_F(ProgressAtServer, MissionsAndMilestonesPayOnce) {
     EXPECT_FALSE(mio.data->DailyMissions().GetMission(contracts)->Completed());
 }
 
-TEST_F(ProgressAtServer, MissionsAskOnlyForChallengesThatContractsHold) {
+TEST_F(ProgressAtServer, MissionsAskOnlyForWhatContractsHold) {
     GameDataDto data;
     const auto comes = [&](const char* id) {
         for (int day = 0; day < 200; ++day)
@@ -268,7 +268,7 @@ TEST_F(ProgressAtServer, MissionsAskOnlyForChallengesThatContractsHold) {
         return false;
     };
     EXPECT_TRUE(comes("mis_jump"));
-    EXPECT_FALSE(comes("mis_sprinttrial"));
+    for (const char* id : {"mis_sprinttrial", "mis_sprint", "mis_driftattack"}) EXPECT_FALSE(comes(id)) << id;
     auto& contract = data.Cars.emplace_back().ContractsInfo.Contracts.emplace_back();
     contract.Challenges = {{Find<ChallengeDefinition>("chal_quay_sprint")},
                            {Find<ChallengeDefinition>("chal_cannery_zone")}};
@@ -276,6 +276,9 @@ TEST_F(ProgressAtServer, MissionsAskOnlyForChallengesThatContractsHold) {
     EXPECT_FALSE(comes("mis_driftzone")) << "it wants two";
     contract.Challenges.push_back({Find<ChallengeDefinition>("chal_breakwater_zone")});
     EXPECT_TRUE(comes("mis_driftzone"));
+    contract.Races = {{Find<RaceDefinition>("race_tidewall_dash")}, {Find<RaceDefinition>("race_market_run")}};
+    EXPECT_TRUE(comes("mis_sprint"));
+    EXPECT_FALSE(comes("mis_driftattack"));
     contract.Challenges[0].Completed = true;
     EXPECT_FALSE(comes("mis_sprinttrial"));
 }

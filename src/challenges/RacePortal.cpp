@@ -5,11 +5,11 @@
 
 REGISTER_TYPE(RacePortal);
 
-void RacePortal::Setup(const GameData& gameData, const Ref<ContractRace>& contractRace,
+void RacePortal::Setup(const Ref<GameServerClient>& client, const Ref<ContractRace>& contractRace,
                        const Ref<CarManager>& carManager) {
     _carManager = carManager;
     _contractRace = contractRace;
-    _gameData = &gameData;
+    _client = client;
     const auto color = contractRace->Contract->Color;
     _visualiserRoots.Show(color);
     _icon.Setup(GameDatabase::First<MinimapIconTemplates>().RaceActivityIcon, *_raceDefinition, color);
@@ -31,7 +31,7 @@ void RacePortal::Update() {
 }
 
 RacePortalScreen& RacePortal::OpenScreen() {
-    auto& screen = RacePortalScreen::Instantiate(*_gameData, _contractRace);
+    auto& screen = RacePortalScreen::Instantiate(*_client, _contractRace);
     screen.OnPlayClick.Add(this, [this] { OnPlayClicked(_contractRace); });
     _screen.Change = HeaderBarShowRequestBuilder::Create().WithStoreButton().HidingAnyDynamicContent().ShowScope();
     return screen;

@@ -18,7 +18,8 @@ public:
 
     float ActivationRange() const { return _activationRange; }  // metres
 
-    void Setup(const GameData& gameData, const Ref<ContractRace>& contractRace, const Ref<CarManager>& carManager);
+    void Setup(const Ref<GameServerClient>& client, const Ref<ContractRace>& contractRace,
+               const Ref<CarManager>& carManager);
     void CleanUp();
     void SetVisibility(bool visible);  // the gate and its icon
 
@@ -36,6 +37,6 @@ private:
     Ref<CarManager> _carManager;
     NearbyScreen<RacePortalScreen> _screen;
     Ref<ContractRace> _contractRace;
-    Ref<const GameData> _gameData;
+    Ref<GameServerClient> _client;
     ActivityIcon _icon;
 };

@@ -29,7 +29,7 @@ std::vector<Ref<RacePortal>> RacePortalManager::ActivePortals() const {
 }
 
 void RacePortalManager::SetUp(Binding& binding) {
-    binding.Place->Setup(_gameServerClient->GameData(), binding.Activity, &_carProvider->ActiveCar());
+    binding.Place->Setup(_gameServerClient, binding.Activity, &_carProvider->ActiveCar());
     binding.Listeners.push_back(binding.Place->OnPlayClicked.Subscribe([this](const auto& race) { Play(race); }));
 }
 

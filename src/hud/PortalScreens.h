@@ -1,6 +1,7 @@
 // What a portal asks a driver who comes near it. The screens only tell what was pressed.
 #pragma once
 #include "app/navigation/AprilFools.h"
+#include "backend/GameServerClient.h"
 #include "engine/assets/Assets.h"
 #include "model/player/GameData.h"
 #include "ui/AnimatedScreen.h"
@@ -37,13 +38,13 @@ private:
 
 class RacePortalScreen final : public ActivityPortalScreen {
 public:
-    static RacePortalScreen& Instantiate(const GameData& gameData, const Ref<ContractRace>& contractRace);
+    static RacePortalScreen& Instantiate(GameServerClient& client, const Ref<ContractRace>& contractRace);
     const Ref<::ContractRace>& ContractRace() const { return _contractRace; }
     QvrCurrencyButton& PlayButton() const { return *_priceButton; }
     FIELDS_OF_DERIVED(RacePortalScreen, ActivityPortalScreen, _priceButton)
 
 private:
-    Ref<QvrCurrencyButton> _priceButton;  // the one to play
+    Ref<QvrCurrencyButton> _priceButton;  // the one to play, without a price where the entry is paid
     Ref<::ContractRace> _contractRace;
 };
 

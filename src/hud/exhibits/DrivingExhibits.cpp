@@ -137,7 +137,7 @@ const std::map<std::string, void (*)(Stage&)> Screens{
     {"won", [](Stage& stage) { ShowResults(stage, PlayerResult::Won); }},
     {"beaten", [](Stage& stage) { ShowResults(stage, PlayerResult::Lost); }},
     {"waiting", [](Stage& stage) { ShowResults(stage, PlayerResult::Undetermined); }},
-    {"portal", [](Stage& stage) { RacePortalScreen::Instantiate(SampleClient()->GameData(), stage.Race); }},
+    {"portal", [](Stage& stage) { RacePortalScreen::Instantiate(*SampleClient(), stage.Race); }},
     {"challenge",
      [](Stage& stage) { ChallengePortalScreen::Instantiate(SampleClient()->GameData(), stage.Challenge); }},
     {"sprinttrial",

@@ -41,12 +41,13 @@ Task<> ActivityPortalScreen::PreDisposeDestroyAsync() {
     if (_activeContractDisplay) _activeContractDisplay->CleanUp();
 }
 
-RacePortalScreen& RacePortalScreen::Instantiate(const GameData& gameData, const Ref<::ContractRace>& contractRace) {
+RacePortalScreen& RacePortalScreen::Instantiate(GameServerClient& client, const Ref<::ContractRace>& contractRace) {
     return InstancingStage::InstantiateUi(CommonTemplates::Ui().RacePortalScreen.Get(), [&](RacePortalScreen& screen) {
         screen._contractRace = contractRace;
         screen._activityType->Setup(*contractRace->RaceDefinition->RaceType);
-        screen._priceButton->CurrencyDisplay->SetCurrencyBundle(contractRace->EntryCost());
-        screen.Setup(gameData, *contractRace);
+        if (!client.IsEntryPaid(*contractRace))
+            screen._priceButton->CurrencyDisplay->SetCurrencyBundle(contractRace->EntryCost());
+        screen.Setup(client.GameData(), *contractRace);
     });
 }
 

@@ -198,9 +198,19 @@ TEST_F(RaceScreens, PortalsShowWhatThereIsToBeat) {
     }
 }
 
+TEST_F(RaceScreens, APaidEntryHasNoPrice) {
+    const Ref race = ContractsFixture::Sign("nibbet_hood_vent")->Races().front().get();
+    const auto price = [&] {
+        return RacePortalScreen::Instantiate(*client, race).PlayButton().CurrencyDisplay->CurrencyBundle();
+    };
+    EXPECT_TRUE(price().HasSameContents(race->EntryCost()));
+    Wait(client->PurchaseEntryCode(race));
+    EXPECT_TRUE(price().IsEmptyOrZero());
+}
+
 TEST_F(RaceScreens, ALossThatEndsTheContractIsToldBeforeTheRace) {
     const auto contract = Sign(Types().SprintTrial, {.SuddenDeath = true});
-    auto& portal = RacePortalScreen::Instantiate(client->GameData(), contract->Races().front().get());
+    auto& portal = RacePortalScreen::Instantiate(*client, contract->Races().front().get());
     const auto play = portal.OnPlayClick.Next();
     Choose("PLAY");
     Seconds(0.5f);

@@ -40,7 +40,10 @@ Task<TutorialStepProgression> DrivingLesson::Run(CarProviderRef carProvider, Can
         ++_tries;
         const bool isDone = co_await Teach(car, ct);
         const auto brake = car->HoldBrake();
-        co_await ShowResult(isDone);
+        if (isDone || !IsLastTry())
+            co_await ShowResult(isDone);
+        else
+            co_await NegativeDynamicToast->Show(TextOf(GoOnLocale));
         const auto black = co_await BlackoutScreen::Instance()->ShowScopeAsync();
         black.DisposeAsync().Forget();
         co_return isDone || IsLastTry();

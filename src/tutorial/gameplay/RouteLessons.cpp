@@ -47,7 +47,7 @@ Task<> RouteLesson::WaitForEndOfWay(CancelToken ct) const {
 
 Task<> RouteLesson::ShowResult(bool isDone) {
     return isDone ? PositiveDynamicToast->Show(TextOf(NiceWorkLocale))
-                  : NegativeDynamicToast->Show(TextOf(IsLastTry() ? GoOnLocale : Complaint()));
+                  : NegativeDynamicToast->Show(TextOf(Complaint()));
 }
 
 // ------------------------------------------------------------------------------------------------------------- driving

@@ -2,16 +2,14 @@
 #pragma once
 #include "driving/FlareDecorator.h"
 #include "driving/RacePathLine.h"
-#include "foundation/LocalizedString.h"
 #include "foundation/Seconds.h"
 #include "hud/TutorialHudScreen.h"
 #include "tutorial/gameplay/DrivingLesson.h"
-#include "ui/Toast.h"
 
 class RouteLesson : public DrivingLesson {
 public:
     FIELDS_OF_DERIVED(RouteLesson, DrivingLesson, _racePath, _racePathFlareDecorator, _racePathLine, NiceWorkLocale,
-                      GoOnLocale, PositiveDynamicToast, NegativeDynamicToast)
+                      PositiveDynamicToast)
 
 protected:
     void SetUp(const CarProviderRef& carProvider, ScopedSceneObjects& objects) override;
@@ -27,8 +25,8 @@ private:
     Ref<RacePath> _racePath;
     Ref<RacePathFlareDecorator> _racePathFlareDecorator;
     Ref<RacePathLine> _racePathLine;
-    Ref<LocalizedString> NiceWorkLocale, GoOnLocale;
-    Ref<Toast> PositiveDynamicToast, NegativeDynamicToast;
+    Ref<LocalizedString> NiceWorkLocale;
+    Ref<Toast> PositiveDynamicToast;
     Ref<RacePathEntityTracker> _tracker;
     RaceNotifications _notifications;
 };

@@ -93,7 +93,7 @@ Task<TutorialStepProgression> GameplayTutorialDialogueSequence::Talk(CancelToken
     if (OffsetSkipAllTutorialsOption) dialogue.AddOption(skipAll);
     if (co_await dialogue.Show(ct) != skipAll) co_return NextStep;
     const bool isSure = co_await UiHelper::RequestConfirmation(
-        {.Title = "", .Body = TextOf(SkipAllTutorialsConfirmationLocale), .Ok = skipText}, UiHelper::Safe::Cancel, ct);
+        {.Body = TextOf(SkipAllTutorialsConfirmationLocale), .Ok = skipText}, UiHelper::Safe::Cancel, ct);
     co_return isSure ? SkipAllTutorials : RepeatStep;
 }
 

@@ -29,6 +29,17 @@ public:
 };
 REGISTER_TYPE(PlannedStep);
 
+class MissedLesson final : public DrivingLesson {
+public:
+    FIELDS_OF_DERIVED(MissedLesson, DrivingLesson)
+
+private:
+    Scope CloseRoads() override { return {}; }
+    void SetUp(const CarProviderRef&, ScopedSceneObjects&) override {}
+    Task<bool> Teach(Ref<CarManager>, CancelToken) override { co_return false; }
+};
+REGISTER_TYPE(MissedLesson);
+
 class FirstHours : public ContractsFixture {
 protected:
     void SetUp() override {
@@ -98,6 +109,25 @@ TEST_F(FirstHours, StepsDecideHowTheDriveEnds) {
         App::Pump();
         EXPECT_TRUE(CarManager::All().empty()) << end;
         Destroy(&process.Owner());
+    }
+}
+
+TEST_F(FirstHours, AWordLeadsOnAfterTheThirdMiss) {
+    const Owned<Template> step(Template::Read("lesson", R"({ "name": "Lesson", "MissedLesson": {
+        "StartPosition": ".", "GoOnLocale": "Tutorial.GoOn", "NegativeDynamicToast": "ui/tutorial/Word" } })"));
+    auto& lesson = *Instantiate(step->Root()).GetComponent<MissedLesson>();
+    auto& car = SpawnChassis(OwnCar().Build(), {});
+    car.Rigidbody().UsesGravity = false;
+    const auto provider = std::make_shared<TempCarProvider>(car);
+    for (const bool isLast : {false, false, true}) {
+        const auto run = lesson.Run(provider, {});
+        bool isTold = false;
+        Until([&] {
+            isTold |= FindText("It will come. On we go.") != nullptr;
+            return run.IsDone();
+        });
+        EXPECT_EQ(run.Result(), isLast ? NextStep : RepeatStep);
+        EXPECT_EQ(isTold, isLast);
     }
 }
 
