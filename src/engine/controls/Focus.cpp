@@ -168,8 +168,9 @@ const FocusAside* AsideOf(const Selectable* control) {
     return view ? view->Owner().GetComponent<FocusAside>() : nullptr;
 }
 
-// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. What
-// lies around the views comes after all that they have there, and left and right never lead into the header.
+// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. A
+// wide one straight ahead is not passed over because its middle lies aside. What lies around the views comes after all
+// that they have there, and left and right never lead into the header.
 Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     struct Candidate {
         bool leaves, isFarAside;
@@ -193,9 +194,15 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     }
     std::ranges::stable_sort(
         candidates, {}, [](const Candidate& each) { return std::tuple(each.leaves, each.isFarAside, each.score); });
+    const Candidate* next = nullptr;
+    const auto isBeforeNext = [&](const Candidate& each) {
+        const Rect area = OnScreen(RectTransform::Of(*each.control));
+        return each.leaves == next->leaves && IsStraightAhead(area, place, direction) &&
+               IsBeyond(OnScreen(RectTransform::Of(*next->control)), area, direction);
+    };
     for (const auto& each : candidates)
-        if (IsReachable(*each.control)) return each.control;
-    return nullptr;
+        if ((!next || isBeforeNext(each)) && IsReachable(*each.control)) next = &each;
+    return next ? next->control : nullptr;
 }
 
 // Those that only show something, e.g. a bill: the focus takes the others along.

@@ -330,6 +330,15 @@ TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
     EXPECT_EQ(TakeSeen(), "apply apply store ");
 }
 
+TEST_F(Keys, PassOverNoRowOfAList) {
+    AddButton(nullptr, "help", R"({"left":360,"top":0,"width":96,"height":88})");
+    AddButton(nullptr, "first", R"({"left":0,"top":106,"width":456,"height":116})");
+    AddButton(nullptr, "second", R"({"left":0,"top":234,"width":456,"height":116})");
+    Focus::LeadTo(*canvas->Owner().FindChild("help")->GetComponent<Selectable>());
+    for (int row = 0; row < 2; ++row) Key("<Keyboard>/downArrow"), Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "first second ");
+}
+
 TEST_F(Keys, MoveASliderByHundredthsAndEverFasterWhileHeld) {
     auto& slider =
         Add(nullptr, "slider", R"({"left":100,"bottom":100,"width":400,"height":40})").AddComponent<Slider>();
