@@ -328,6 +328,11 @@ TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
     Focus::LeadTo(*canvas->Owner().FindChild("card")->GetComponent<Selectable>());
     for (const char* way : {"<Keyboard>/upArrow", "<Keyboard>/rightArrow", "<Keyboard>/upArrow"}) press(way);
     EXPECT_EQ(TakeSeen(), "apply apply store ");
+    auto& back = AddButton(&header, "back", R"({"left":0,"top":0,"width":90,"height":90})");
+    AddButton(nullptr, "kind", R"({"left":0,"top":100,"width":400,"height":100})");
+    Focus::LeadTo(back);
+    press("<Keyboard>/rightArrow");
+    EXPECT_EQ(TakeSeen(), "store ") << "which lies farther, but beside it";
 }
 
 TEST_F(Keys, PassOverNoRowOfAList) {
