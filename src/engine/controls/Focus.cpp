@@ -168,8 +168,9 @@ const FocusAside* AsideOf(const Selectable* control) {
     return view ? view->Owner().GetComponent<FocusAside>() : nullptr;
 }
 
-// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. What
-// lies around the views comes after all that they have there, and left and right never lead into the header.
+// The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. A
+// wide one straight ahead is not passed over because its middle lies aside. What lies around the views comes after all
+// that they have there. Left and right never lead into the header, and out of it only where it has nothing more.
 Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     struct Candidate {
         bool leaves, isFarAside;
@@ -177,7 +178,7 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
         Selectable* control;
     };
     std::vector<Candidate> candidates;
-    const bool isInView = !AsideOf(from);
+    const auto* home = AsideOf(from);
     for (auto* canvas : Canvas::All()) {
         for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
             if (control == from || !control->TakesFocus) continue;
@@ -185,17 +186,23 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
             const float distance = glm::length(way), along = glm::dot(way, direction);
             const bool isFarAside = along <= 0.2f * distance;
             if (isFarAside && !IsBeyond(OnScreen(RectTransform::Of(*control)), place, direction)) continue;
-            const auto* aside = isInView ? AsideOf(control) : nullptr;
-            if (aside && aside->IsHeader && direction.x != 0) continue;
-            candidates.emplace_back(aside != nullptr, isFarAside, -along / std::max(1.0f, distance * distance),
-                                    control);
+            const auto* aside = AsideOf(control);
+            if (!home && aside && aside->IsHeader && direction.x != 0) continue;
+            const bool leaves = home ? home->IsHeader && direction.x != 0 && aside != home : aside != nullptr;
+            candidates.emplace_back(leaves, isFarAside, -along / std::max(1.0f, distance * distance), control);
         }
     }
     std::ranges::stable_sort(
         candidates, {}, [](const Candidate& each) { return std::tuple(each.leaves, each.isFarAside, each.score); });
+    const Candidate* next = nullptr;
+    const auto isBeforeNext = [&](const Candidate& each) {
+        const Rect area = OnScreen(RectTransform::Of(*each.control));
+        return each.leaves == next->leaves && IsStraightAhead(area, place, direction) &&
+               IsBeyond(OnScreen(RectTransform::Of(*next->control)), area, direction);
+    };
     for (const auto& each : candidates)
-        if (IsReachable(*each.control)) return each.control;
-    return nullptr;
+        if ((!next || isBeforeNext(each)) && IsReachable(*each.control)) next = &each;
+    return next ? next->control : nullptr;
 }
 
 // Those that only show something, e.g. a bill: the focus takes the others along.

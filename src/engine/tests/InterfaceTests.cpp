@@ -328,6 +328,20 @@ TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
     Focus::LeadTo(*canvas->Owner().FindChild("card")->GetComponent<Selectable>());
     for (const char* way : {"<Keyboard>/upArrow", "<Keyboard>/rightArrow", "<Keyboard>/upArrow"}) press(way);
     EXPECT_EQ(TakeSeen(), "apply apply store ");
+    auto& back = AddButton(&header, "back", R"({"left":0,"top":0,"width":90,"height":90})");
+    AddButton(nullptr, "kind", R"({"left":0,"top":100,"width":400,"height":100})");
+    Focus::LeadTo(back);
+    press("<Keyboard>/rightArrow");
+    EXPECT_EQ(TakeSeen(), "store ") << "which lies farther, but beside it";
+}
+
+TEST_F(Keys, PassOverNoRowOfAList) {
+    AddButton(nullptr, "help", R"({"left":360,"top":0,"width":96,"height":88})");
+    AddButton(nullptr, "first", R"({"left":0,"top":106,"width":456,"height":116})");
+    AddButton(nullptr, "second", R"({"left":0,"top":234,"width":456,"height":116})");
+    Focus::LeadTo(*canvas->Owner().FindChild("help")->GetComponent<Selectable>());
+    for (int row = 0; row < 2; ++row) Key("<Keyboard>/downArrow"), Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "first second ");
 }
 
 TEST_F(Keys, MoveASliderByHundredthsAndEverFasterWhileHeld) {
