@@ -8,8 +8,8 @@ vec3 Two(float aside, float up) {
 }
 // By turns to the left and to the right: so a few look-ups reach every row and soften sides, too.
 void main() {
-    vec3 colour = Two(0.7, 0.8) * 0.159 + Two(-0.7, 2.4) * 0.139 + Two(0.7, 4.0) * 0.105 + Two(-0.7, 5.8) * 0.065 +
-                  Two(0.7, 7.8) * 0.032;
+    vec3 colour = Two(0.9, 0.9) * 0.159 + Two(-0.9, 2.8) * 0.139 + Two(0.9, 4.7) * 0.105 + Two(-0.9, 6.8) * 0.065 +
+                  Two(0.9, 9.1) * 0.032;
     outColour = vec4(colour, 1.0);
 }
 )"
