@@ -45,9 +45,6 @@ static const bool AreKnown[] = {
     Shader::AddBuiltIn("Line",
 #include "engine/render/shaders/Line.shader"
                        ),
-    Shader::AddBuiltIn("MirrorBlur",
-#include "engine/render/shaders/MirrorBlur.shader"
-                       ),
     Shader::AddBuiltIn("NoisePicture",
 #include "engine/render/shaders/NoisePicture.shader"
                        ),

@@ -87,10 +87,14 @@ TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     Graphics::SetFacesInverted(false);
     if (isLow) return mirror;
 
-    TemporaryTexture blurred({.width = shape.width, .height = std::max(shape.height / 2, 1)});
-    static auto& blur = *Object::New<Material>("MirrorBlur");
+    const TemporaryTexture blurred(shape);
+    static auto& blur = *Object::New<Material>("Blur");
+    static const PropertyId Step = "_Step";
+    blur.SetVector(Step, {0, 2.2f / float(shape.height), 0, 0});
     Graphics::Blit(mirror.Get(), blurred.Get(), &blur);
-    return blurred;
+    blur.SetVector(Step, {0.55f / float(shape.width), 0.9f / float(shape.height), 0, 0});
+    Graphics::Blit(blurred.Get(), mirror.Get(), &blur);
+    return mirror;
 }
 
 bool IsSharp(const Camera& camera) {
