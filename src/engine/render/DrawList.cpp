@@ -143,7 +143,8 @@ void DrawList::Draw(int firstQueue, int endQueue) const {
                                std::span(_ranges).subspan(entry.ranges.first, entry.ranges.count), entry.pass, &values);
         };
         const auto& source = entry.material->GetShader().Source();
-        for (int number = 0; ShaderPrograms::AreRehearsed && number <= source.mostSettled; ++number) {
+        const int numbers = ShaderPrograms::AreRehearsed && source.mostSettled > 0 ? source.mostSettled + 1 : 0;
+        for (int number = 0; number < numbers; ++number) {
             ShaderValues values = *entry.values;
             values.SetInt(source.settled, number);
             draw(values);
