@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/RenderQuality.h"
+#include "engine/graphics/ShaderPrograms.h"
 #include "engine/graphics/TemporaryTexture.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
@@ -182,6 +183,8 @@ void RenderPipeline::Draw(Camera& camera) {
     passes.Run(RenderPoint::AfterTranslucents);
     if (!picture->Depth()) Graphics::Discard(true);
 
+    constexpr float Fast = 50;  // metres a second
+    if (ShaderPrograms::AreRehearsed) Develop(*picture, camera.Target.Get(), Fast);
     Develop(*picture, camera.Target.Get(), camera.MeasureSpeed());
     passes.Run(RenderPoint::AfterPostProcessing);
 }
