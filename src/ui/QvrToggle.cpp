@@ -12,7 +12,7 @@ static void PlayFor(const Ref<AnimationSequence>& animation, bool instant) {
 void QvrToggle::SetState(bool state, bool instant) {
     if (state == _state && _initialised) return;
     _state = state;
-    (state ? _toggleInactiveAnimation : _toggleActiveAnimation)->Kill();
+    if (const auto& other = state ? _toggleInactiveAnimation : _toggleActiveAnimation) other->Kill();
     PlayFor(state ? _toggleActiveAnimation : _toggleInactiveAnimation, instant);
     if (std::exchange(_initialised, true)) {
         OnToggle.Raise(state);

@@ -11,11 +11,13 @@ class ChatChannelToggle final : public Component {
 public:
     Event<>& OnClick() const { return _wrappedToggle->OnClick; }
     void Setup(const Ref<IChatChannel>& chatChannel);
-    void SetState(bool on) { _wrappedToggle->SetState(on, false); }
-    FIELDS(ChatChannelToggle, _wrappedToggle, _channelNameText, _chatUserCountText, _globalChatIcon, _localChatIcon)
+    void SetState(bool on) { _wrappedToggle->SetState(on, false), _tab->SetSelected(on); }
+    FIELDS(ChatChannelToggle, _wrappedToggle, _tab, _channelNameText, _chatUserCountText, _globalChatIcon,
+           _localChatIcon)
 
 private:
     Ref<QvrToggle> _wrappedToggle;
+    Ref<QvrTab> _tab;  // its look
     Ref<Label> _channelNameText, _chatUserCountText;
     Ref<SceneObject> _globalChatIcon, _localChatIcon;
 };

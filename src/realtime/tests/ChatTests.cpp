@@ -68,6 +68,7 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
         channel->Say("Tarnhook", channel->ChatChannelDisplayName() + "!");
     }
 
+    App::Pump(30);
     Hub().Open();
     App::Pump(30);
     EXPECT_TRUE(FindText("Hexabel joined")) << "those at the same place are told";
