@@ -9,18 +9,20 @@ std::string CurrencyWords::Name(const CurrencyDefinition& currency, bool isSingl
     return culture.Tag().starts_with("de") ? name : culture.ToLower(name);
 }
 
-static std::string WordsOf(const CurrencyBundlePart& part) {
+std::string CurrencyWords::WithIcon(const CurrencyDefinition& currency, int amount) {
+    return fmt::format("{} [{}]", Culture::Current().FormatNumber(amount, "N0"), currency.TextIcon);
+}
+
+std::string CurrencyWords::Of(const CurrencyDefinition& currency, int amount) {
     const auto& culture = Culture::Current();
-    const auto& currency = *part.CurrencyDefinition;
     for (const char* language : {"ru", "pl"})  // which have more forms of the word: the icon says it
-        if (culture.Tag().starts_with(language)) return currency.FormatAmount(part.Amount);
-    return fmt::format("{} {}", culture.FormatNumber(part.Amount, "N0"),
-                       CurrencyWords::Name(currency, part.Amount == 1));
+        if (culture.Tag().starts_with(language)) return WithIcon(currency, amount);
+    return fmt::format("{} {}", culture.FormatNumber(amount, "N0"), Name(currency, amount == 1));
 }
 
 std::string CurrencyWords::Of(const CurrencyBundle& bundle) {
     std::vector<std::string> words;
     for (const auto& part : bundle)
-        if (part.Amount != 0) words.push_back(WordsOf(part));
+        if (part.Amount != 0) words.push_back(Of(*part.CurrencyDefinition, part.Amount));
     return GameDatabase::First<CommonLocalization>().ItemList.Localize(words);
 }

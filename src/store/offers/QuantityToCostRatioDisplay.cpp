@@ -28,7 +28,7 @@ QuantityToPriceRatioDisplayInput RegularQuanityToCostRatioDisplay::GetQuantityTo
     if (!_costCurrency) return {};
     const auto nameUnits = [currency = _costCurrency](const Decimal& units) {
         if (StoreLocalization::IsSingleUnit(units, true)) return CurrencyWords::Name(*currency, true);
-        return Culture::Current().FormatDecimal(units.ToString(), "N0") + " " + CurrencyWords::Name(*currency, false);
+        return CurrencyWords::Of(*currency, units.ToInt());
     };
     return {ItemQuantity(), TextOf(ItemName()), _costAmount, nameUnits};
 }

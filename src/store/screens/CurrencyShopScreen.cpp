@@ -4,6 +4,7 @@
 #include "gamedata/GameDatabase.h"
 #include "model/CurrencyExchange.h"
 #include "shell/UiHelper.h"
+#include "store/CurrencyWords.h"
 #include "store/RewardPresenterScreenBuilder.h"
 #include "store/TransactionHandler.h"
 #include "ui/LoadingIndicator.h"
@@ -30,16 +31,10 @@ Task<> CurrencyShopScreen::PreDisposeDestroyAsync() {
     _headerShowRequest.Dispose();
 }
 
-// "10,000 [cash]": the label draws the icon.
-static std::string AmountWithIcon(const Ref<CurrencyDefinition>& currency, int amount) {
-    const auto number = FormatText("{0:N0}", amount);
-    return currency ? fmt::format("{} [{}]", number, currency->TextIcon) : number;
-}
-
 Task<bool> CurrencyShopScreen::Confirm(const SingleCurrencyRegularPurchase& purchase) {
     const auto body = FormatText(TextOf(_confirmBody), purchase.Currency->NamePlural,
-                                 AmountWithIcon(purchase.Currency, purchase.TotalAmount()),
-                                 AmountWithIcon(purchase.CostCurrency, purchase.CostAmount));
+                                 CurrencyWords::WithIcon(*purchase.Currency, purchase.TotalAmount()),
+                                 CurrencyWords::WithIcon(*purchase.CostCurrency, purchase.CostAmount));
     return UiHelper::RequestConfirmation({.Title = TextOf(_confirmTitle),
                                           .Body = body,
                                           .Ok = TextOf(GameDatabase::First<CommonLocalization>().YesButton)},

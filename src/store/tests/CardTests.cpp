@@ -1,7 +1,9 @@
 #include "store/CarDetailDisplay.h"
 #include "store/CarStockColorList.h"
+#include "store/CurrencyWords.h"
 #include "store/EarnableItemList.h"
 #include "store/PartDisplays.h"
+#include "store/QuantityToCostRatioDisplay.h"
 #include "store/StripByArrows.h"
 #include "store/items/RewardDisplays.h"
 #include "store/tests/StoreFixture.h"
@@ -43,6 +45,27 @@ TEST_F(Cards, AnAmountShowsItsCurrencies) {
     EXPECT_EQ(TextsIn(price.Owner()), "+12,500|+2");
     price.SetCurrencyBundle(Money("pass", -3));
     EXPECT_EQ(TextsIn(price.Owner()), "");
+}
+
+TEST_F(Cards, APriceInWordsHasTheFormThatFitsItsNumber) {
+    const auto one = MakeOwned<LocalizedString>(), more = MakeOwned<LocalizedString>();
+    one->Values = {{Language::English, "Credit"}}, more->Values = {{Language::English, "Credits"}};
+    auto& credit = *Get<CurrencyDefinition>("credit");
+    credit.NameSingular = one.get(), credit.NamePlural = more.get(), credit.TextIcon = "credit";
+    RegularQuanityToCostRatioDisplay display;
+    display.SetCostCurrency(&credit);
+    const auto price = display.GetQuantityToPriceRatioDisplayInput().PriceString;
+    const struct {
+        const char *region, *one, *ten;
+    } cases[] = {{"de-DE", "Credit", "10 Credits"},
+                 {"ru-RU", "credit", "10 [credit]"},  // has more forms than singular and plural
+                 {"en-US", "credit", "10 credits"}};
+    for (const auto& each : cases) {
+        Culture::SetCurrent(Culture(each.region));
+        EXPECT_EQ(price(1), each.one);
+        EXPECT_EQ(price(10), each.ten);
+        EXPECT_EQ(CurrencyWords::Of(credit, 10), each.ten);
+    }
 }
 
 TEST_F(Cards, ResolversMarkItems) {
