@@ -11,7 +11,7 @@ public:
     static Task<Owned<SessionClients>> Run(Ref<EnvironmentSetupBackgroundScreen> backgroundScreen,
                                            Ref<GameServerClient> gameServerClient, CancelToken ct = {});
 
-    static inline std::string AlreadyRead;  // what ended the run before: it is not told again
+    static inline bool HasReadThatLoginIsUnknown = false;  // it ended the run before: it is not told again
 
     struct Localizations {
         Ref<LocalizedString> Authenticating, LoadingAccountData, Verifying, LoggingIn, Registering;  // while it waits

@@ -87,7 +87,7 @@ Task<> QvrBootstrapperProcess::Execute(CancelToken quit) {
             played.MarkObserved();
             if (!RunFailure::IsSilent(played.Failure()))
                 wantsToShutdown = !co_await ShowFailure(played.Failure(), quit);
-            AccessProcess::AlreadyRead = MessageOf(played.Failure());
+            AccessProcess::HasReadThatLoginIsUnknown = RunFailure::IsUnknownLogin(played.Failure());
         }
     }
     App::Quit();

@@ -11,12 +11,25 @@
 #include "engine/services/Folders.h"
 #include "engine/services/ProtectedStorage.h"
 #include "foundation/TextFormat.h"
+#include "localserver/calls/Failures.h"
 #include "localserver/storage/Sqlite.h"
 #include "shell/QvrSilentRebootException.h"
 #include "start/HomeProgress.h"
 #include "start/StartTexts.h"
 
 bool RunFailure::IsSilent(const std::exception_ptr& failure) { return IsDueTo<QvrSilentRebootException>(failure); }
+
+bool RunFailure::IsUnknownLogin(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const QvrRestApiException& refusal) {
+        return refusal.ErrorId() == LoginUnknown;
+    } catch (const QvrSilentRebootException& told) {
+        return told.Inner && IsUnknownLogin(told.Inner);
+    } catch (...) {
+        return false;
+    }
+}
 
 std::vector<HomePlayer> RunFailure::PlayersToChooseFrom(const std::exception_ptr& failure) {
     try {

@@ -10,6 +10,7 @@ class StartTexts;
 class RunFailure {
 public:
     static bool IsSilent(const std::exception_ptr& failure);  // the player has been told
+    static bool IsUnknownLogin(const std::exception_ptr& failure);
     // Names the server where the player chose one.
     static std::string SentenceFor(const std::exception_ptr& failure, const StartTexts& texts,
                                    const std::string& server = "");

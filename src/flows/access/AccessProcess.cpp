@@ -51,11 +51,11 @@ Task<bool> AccessProcess::ValidateExistingSessionIfAny(CancelToken ct) {
 }
 
 Task<> AccessProcess::TellWhyLoginIsNoUse(CancelToken ct) {
+    const bool hasRead = std::exchange(HasReadThatLoginIsUnknown, false);
     const bool isUnknown = _gameServerClient->HasLoginToken();
-    if (!isUnknown && !_gameServerClient->HasLostLogin()) co_return;
-    const auto reason = TextOf(isUnknown ? _localizations.LoginUnknown : _localizations.LoginsDamaged);
-    if (std::exchange(AlreadyRead, {}) == reason) co_return;
-    co_await UiHelper::ShowInfo({.Body = reason}, UiHelper::DialogTheme::Error, ct);
+    if (isUnknown ? hasRead : !_gameServerClient->HasLostLogin()) co_return;
+    const auto& reason = isUnknown ? _localizations.LoginUnknown : _localizations.LoginsDamaged;
+    co_await UiHelper::ShowInfo({.Body = TextOf(reason)}, UiHelper::DialogTheme::Error, ct);
 }
 
 Task<Owned<SessionClients>> AccessProcess::StartSession(CancelToken ct) {
