@@ -75,7 +75,8 @@ TEST_F(CarTests, WearTheirWideArchesOutside) {
 // A box whose every side is a grid needs no more than twelve triangles, and its livery lies where it lay.
 TEST(CoarserTests, LeavesWhatOutlinesAndLiveriesNeed) {
     CarMesh box;
-    for (const Vec3 turn : {Vec3{0}, Vec3{90, 0, 0}, Vec3{180, 0, 0}, Vec3{-90, 0, 0}, Vec3{0, 90, 0}, Vec3{0, -90, 0}})
+    for (const Vec3& turn :
+         {Vec3{0}, Vec3{90, 0, 0}, Vec3{180, 0, 0}, Vec3{-90, 0, 0}, Vec3{0, 90, 0}, Vec3{0, -90, 0}})
         box.Patch(8, 8, [&](float u, float v) { return FromEuler(turn) * Vec3{u * 2 - 1, v * 2 - 1, -1}; }, {});
     const auto coarse = Coarser(box, 0.01f);
     ASSERT_EQ(coarse.Count(), 12u);

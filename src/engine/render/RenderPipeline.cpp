@@ -183,6 +183,7 @@ void RenderPipeline::Draw(Camera& camera) {
     passes.Run(RenderPoint::AfterTranslucents);
     if (!picture->Depth()) Graphics::Discard(true);
 
+    // Speed is blurred by a program of its own, which would be finished in the middle of the first fast drive.
     constexpr float Fast = 50;  // metres a second
     if (ShaderPrograms::AreRehearsed) Develop(*picture, camera.Target.Get(), Fast);
     Develop(*picture, camera.Target.Get(), camera.MeasureSpeed());

@@ -12,8 +12,8 @@
 
 class RaceRunner : public RaceRunnerBase {
 public:
-    TimeSpan FinishesNoSooner{
-        0};  // a ghost: what its recording does between the places that it tells is anybody's guess
+    // A ghost: what its recording does between the places that it tells is anybody's guess.
+    TimeSpan FinishesNoSooner{0};
 
 protected:
     using RaceRunnerBase::RaceRunnerBase;
