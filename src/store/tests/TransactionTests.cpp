@@ -155,7 +155,7 @@ TEST_F(Transactions, EverythingIsUnlockedOnce) {
 
     const auto bought = UnlockAllItemsScreen::Show(client.get(), &car);
     App::Pump(60);
-    EXPECT_TRUE(FindText("2 items are still missing on this car"));
+    EXPECT_TRUE(FindText("Items still missing on this car: 2"));
     const auto at = MiddleOf(FindText("BUY")->Owner());
     Tap(at), Tap(at);
     App::Pump(60);
