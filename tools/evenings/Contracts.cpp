@@ -77,9 +77,16 @@ Ref<Activity> AnyOpen(GameServerClient& client, const std::vector<Owned<Activity
     return AnyOf(open, fits);
 }
 
+// Each entry is for one result.
+bool HasEntry(const ContractRace& race) {
+    static auto& attempts = *new std::map<std::string, int>;  // before the race, by the entry's code
+    return !race.EntryCode().empty() &&
+           attempts.try_emplace(race.EntryCode(), race.Attempts()).first->second == race.Attempts();
+}
+
 const Deed EnterRace("pays for a race", Deed::PaidOnce(), [](GameServerClient& client) -> Deed::Call {
     const auto race = AnyOpen(client, &Contract::Races, [&](const ContractRace& one) {
-        return one.EntryCode().empty() && !ContractActivities::WhyNotEnter(one, client.GameData().Wallet());
+        return !HasEntry(one) && !ContractActivities::WhyNotEnter(one, client.GameData().Wallet());
     });
     if (!race) return {};
     return [&client, race] { return client.PurchaseEntryCode(race); };
@@ -92,10 +99,10 @@ void Drive() {
 
 // As the race does it: the result, and the drive for others to race against.
 const Deed FinishRace("finishes a race", [](GameServerClient& client) -> Deed::Call {
-    const auto race =
-        AnyOpen(client, &Contract::Races, [](const ContractRace& one) { return !one.EntryCode().empty(); });
+    const auto race = AnyOpen(client, &Contract::Races, &HasEntry);
     if (!race) return {};
     return [&client, race, won = Random::Below(4) > 0] -> Task<> {
+        client.UseEntry(*race);
         Drive();
         const auto drive = std::make_shared<CarReplay>();
         client
@@ -109,11 +116,10 @@ const Deed FinishRace("finishes a race", [](GameServerClient& client) -> Deed::C
 // The game is sent back to its start, and tells the result from there.
 const Deed FinishSignedOut("wins a race and has signed in elsewhere meanwhile",
                            [](GameServerClient& client) -> Deed::Call {
-                               const auto race = AnyOpen(client, &Contract::Races, [](const ContractRace& one) {
-                                   return !one.EntryCode().empty();
-                               });
+                               const auto race = AnyOpen(client, &Contract::Races, &HasEntry);
                                if (!race) return {};
                                return [&client, race](this auto) -> Task<> {
+                                   client.UseEntry(*race);
                                    Drive();
                                    const auto elsewhere = MakeOwned<RemoteGameServerTransport>(Friend::ServerUri);
                                    elsewhere->SetPlayerAuthorization(LoginToken(client.LocalStorage()).Token());
@@ -150,8 +156,7 @@ const Deed SkipChallenge("buys off a challenge", [](GameServerClient& client) ->
 });
 
 const Deed FindOpponent("looks for an opponent", [](GameServerClient& client) -> Deed::Call {
-    const auto race =
-        AnyOpen(client, &Contract::Races, [](const ContractRace& one) { return !one.EntryCode().empty(); });
+    const auto race = AnyOpen(client, &Contract::Races, &HasEntry);
     if (!race) return {};
     return [&client, race] { return Drop(client.FindOpponent(race)); };
 });

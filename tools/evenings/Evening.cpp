@@ -11,6 +11,7 @@
 #include "engine/ui/HitTest.h"
 #include "foundation/EnumUtility.h"
 #include "gamedata/tests/OtherContent.h"
+#include "model/Refusal.h"
 #include "shell/QvrSilentRebootException.h"
 #include "shell/UiHelper.h"
 #include "start/loop/GameplayLoopProcess.h"
@@ -86,6 +87,7 @@ void Evening::HeedDialog() {
     for (auto* label : dialog->Owner().GetAllInChildren<Label>(false)) sentence += label->VisibleText() + " | ";
     Tell("  reads: " + sentence);
     ++_sentences;
+    _hasReadOfLastPurchase = sentence.contains(Refusal{Refusal::PaidBefore}.Text());
     player.PressMouse(Devices::PointerPosition(), false);  // it may have come in the middle of a press
     player.WaitFor("way out of the dialog", [&] {
         const auto* button = dialog ? dialog->Owner().GetInChildren<Selectable>() : nullptr;
@@ -102,12 +104,14 @@ GameServerClient& Evening::Client() const { return Scenes::FindFirst<GameplayLoo
 
 std::string Evening::Authorization() const { return "Bearer " + LoginToken(Client().LocalStorage()).Token(); }
 
+static bool IsOnTop(const SceneObject& button) {
+    const auto* hit = HitTest::Topmost(TestPlayer::MiddleOf(button));
+    return hit && hit->IsChildOf(button);
+}
+
 bool Evening::IsAtHome() {
     const auto* home = Scenes::FindFirst<GarageHomeScreen>();
-    if (!home || BlackoutScreen::Instance()->Showing()) return false;
-    const auto& play = home->PlayButtonTransform()->Owner();
-    const auto* hit = HitTest::Topmost(TestPlayer::MiddleOf(play));
-    return hit && hit->IsChildOf(play);
+    return home && !BlackoutScreen::Instance()->Showing() && IsOnTop(home->PlayButtonTransform()->Owner());
 }
 
 // Looks at the screen now and then, and does what leads on, as anybody would.
@@ -131,8 +135,9 @@ void Evening::ComeHome() {
         } else if (player.Find("SEE THE CARS") && Client().GameData().Cars().empty()) {
             Strike("buys the first car");
             Go([](TestPlayer& buyer) { buyer.BuyFirstCar(); });
-        } else if (player.Find("BUY") && _line.IsIdle() && Client().GameData().Cars().empty()) {
-            Go([](TestPlayer& buyer) { buyer.Tap("BUY"), buyer.TapToContinue(); });
+        } else if (const auto* buy = player.Find("BUY"); buy && _line.IsIdle() && Client().GameData().Cars().empty()) {
+            const auto& button = buy->Owner().GetInParents<Selectable>()->Owner();
+            if (IsOnTop(button)) player.Touch(TestPlayer::MiddleOf(button));  // the answer may still bring the car
         } else if (player.IsAskedToGoOn()) {
             player.TapToContinue();
         } else if (player.Find("Leave")) {  // a dealer
@@ -212,9 +217,13 @@ void Evening::Try(const std::string& wish) {
     Random::Seed(dice);
     if (!Find(wish)) return;
     Strike(wish);
+    _hasReadOfLastPurchase = false;
     if (TryOnce(wish, dice)) return;
     Tell("  and again");
-    if (!TryOnce(wish, dice)) throw std::runtime_error("It does not work in calm weather either");
+    if (TryOnce(wish, dice)) return;
+    if (_hasReadOfLastPurchase) Tell("  and once more");
+    if (!_hasReadOfLastPurchase || !TryOnce(wish, dice))
+        throw std::runtime_error("It does not work in calm weather either");
 }
 
 bool Evening::TryOnce(const std::string& wish, unsigned dice) {

@@ -67,4 +67,5 @@ private:
     std::size_t _logOfTurn = 0;
     int _sentences = 0;  // that the player has read in this turn
     bool _isReading = false, _isOnErrand = false;
+    bool _hasReadOfLastPurchase = false;  // that it had gone through, so that nothing was bought now
 };
