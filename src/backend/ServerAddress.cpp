@@ -8,6 +8,8 @@
 #include "engine/net/ThisMachine.h"
 
 ServerAddress::ServerAddress(std::string text) : _uri(std::move(text)) {
+    // Whoever takes one out of a command may have its quotes, too.
+    if (_uri.size() > 1 && _uri.starts_with('"') && _uri.ends_with('"')) _uri = _uri.substr(1, _uri.size() - 2);
     // On their own machine servers need no key.
     const bool isOpen = !_uri.contains('#') && IsThisMachine(std::string_view(_uri).substr(0, _uri.find('/')));
     if (!_uri.contains("://")) _uri = (isOpen ? "http://" : "https://") + _uri;

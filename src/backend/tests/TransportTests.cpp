@@ -13,6 +13,7 @@ TEST(ServerAddressTests, WhatWasCopiedIsWholeOrRefused) {
     for (const auto& [typed, uri, name] :
          {std::array{"https://192.168.1.20:7700" + key, "https://192.168.1.20:7700" + key, "192.168.1.20:7700"s},
           std::array{"192.168.1.20:7700" + key, "https://192.168.1.20:7700" + key, "192.168.1.20:7700"s},
+          std::array{"\"192.168.1.20:7700" + key + "\"", "https://192.168.1.20:7700" + key, "192.168.1.20:7700"s},
           std::array{"https://[fe80::1]:7700" + key, "https://[fe80::1]:7700" + key, "[fe80::1]:7700"s},
           std::array{"http://localhost:1"s, "http://localhost:1"s, "localhost:1"s},
           std::array{"127.0.0.1:7700"s, "http://127.0.0.1:7700"s, "127.0.0.1:7700"s},
