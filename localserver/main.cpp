@@ -1,6 +1,7 @@
 // The game server as a program of its own, for several players in one network; ./serve starts it.
 #include <fmt/chrono.h>
 #include <pthread.h>
+#include <sys/stat.h>
 
 #include <boost/system/system_error.hpp>
 #include <csignal>
@@ -105,6 +106,7 @@ int main(int count, char** words) {
             Tell(fmt::format("No mail leaves this server. Pass the code for {} on to who asks from {}: {}", email,
                              machine, code));
         };
+        umask(S_IRWXG | S_IRWXO);  // what it makes is its owner's alone; the folder may be there for others, too
         std::signal(SIGPIPE, SIG_IGN);
         sigset_t ends;
         sigemptyset(&ends);

@@ -70,10 +70,7 @@ DatabaseState ServerDatabase::StateOf(const std::string& file) {
 }
 
 static std::string FileIn(const std::string& folder) {
-    namespace fs = std::filesystem;
-    fs::create_directories(folder);
-    std::error_code notOurs;
-    fs::permissions(folder, fs::perms::owner_all, notOurs);
+    std::filesystem::create_directories(folder);
     return folder + "/server.sqlite";
 }
 

@@ -11,6 +11,8 @@
 
 void HomeLogin::Check(const std::function<LocalJsonStorage(const std::string& server)>& storageOf) {
     const auto folder = HomeProgress::Folder();
+    std::error_code notOurs;
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, notOurs);  // older games let others read it
     if (!std::filesystem::exists(folder + "/server.sqlite")) return;
     ServerDatabase database(folder);
     const auto server = Settings(database).Get("server_name");

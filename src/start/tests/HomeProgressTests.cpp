@@ -149,8 +149,8 @@ TEST_F(HomeLogins, DamagedOnesAreRenewed) {
     EXPECT_EQ(Check(), Names());
     LoginToken::BeginBeside(folder);
     const auto token = Register("Mio");
-    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all) << "older games let others read it";
     EXPECT_EQ(Check(), Names()) << "a newcomer";
+    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all) << "older games let others read it";
     LoginToken(Storage("quay"), folder).Save(token);
     EXPECT_EQ(Check(), Names());
     const auto file = folder + "/login";
