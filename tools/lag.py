@@ -10,7 +10,8 @@ import asyncio
 import random
 import sys
 
-
+if "--help" in sys.argv:
+    sys.exit(print(__doc__))
 losses = float(sys.argv[3]) if len(sys.argv) > 3 else 0
 machine = sys.argv[4] if len(sys.argv) > 4 else "127.0.0.1"
 
