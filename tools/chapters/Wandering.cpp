@@ -159,9 +159,15 @@ private:
         return controls;
     }
 
-    static bool IsAtDoor() {
-        return std::ranges::any_of(Controls(),
-                                   [](const Control& control) { return control.name.starts_with("Guest"); });
+    // What was pressed last may be about to close it: a second look tells.
+    bool IsAtDoor() {
+        const auto isThere = [] {
+            return std::ranges::any_of(Controls(),
+                                       [](const Control& control) { return control.name.starts_with("Guest"); });
+        };
+        if (!isThere()) return false;
+        _player.Live(60);
+        return isThere();
     }
 
     // Rather something new, and where there is nothing new, back.
