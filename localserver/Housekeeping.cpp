@@ -50,7 +50,8 @@ void Housekeeping::BeginCopy() {
     std::error_code missing;
     const auto age =
         std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(_finished, missing);
-    if (!missing && age < hours(24)) return;
+    const bool wasClockAhead = age < hours(0);
+    if (!missing && age < hours(24) && !wasClockAhead) return;
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
     for (const auto& file : std::filesystem::directory_iterator(folder))

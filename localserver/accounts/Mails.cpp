@@ -48,6 +48,10 @@ void Mails::MarkAsRead(const Uuid& account, const Uuid& id) {
 void Mails::MarkAsCollected(const Uuid& account, const Uuid& id) {
     _database.Run("UPDATE mails SET is_read = 1, is_waiting = 0 WHERE account = ? AND id = ?", account.Id(), id.Id());
 }
+void Mails::MendTimes(const Uuid& account, DateTime now) {
+    _database.Run("UPDATE mails SET created_at = ?1 WHERE account = ?2 AND created_at > ?1",
+                  now.time_since_epoch().count(), account.Id());
+}
 // Its row stays, so that it is never sent again.
 bool Mails::Delete(const Uuid& account, const Uuid& id) {
     return _database.Run("UPDATE mails SET is_deleted = 1 WHERE account = ? AND id = ?", account.Id(), id.Id()) > 0;

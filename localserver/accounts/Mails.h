@@ -17,7 +17,8 @@ public:
     MailboxStatsDto Stats(const Uuid& account);
     void MarkAsRead(const Uuid& account, const Uuid& id);
     void MarkAsCollected(const Uuid& account, const Uuid& id);
-    bool Delete(const Uuid& account, const Uuid& id);  // false: the player never had such a mail
+    bool Delete(const Uuid& account, const Uuid& id);   // false: the player never had such a mail
+    void MendTimes(const Uuid& account, DateTime now);  // the clock may have been ahead: newer ones would lie below
 
 private:
     static std::vector<MailDto> Read(Sqlite::Rows rows);

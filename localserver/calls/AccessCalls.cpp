@@ -17,6 +17,7 @@ void AddAccessCalls(CallTable& table) {
         caller.service.onSessionEnded(caller.Id());
         CatchUpWithContent(caller.progress);
         MendTimes(caller.progress, caller.now);
+        caller.service.mails.MendTimes(caller.Id(), caller.now);
         if (caller.service.troubled.erase(caller.Token()))
             caller.service.mails.Send(caller.record.account, MailOccasion::ServiceTrouble, caller.now);
         StartNewSessionResponse response;

@@ -29,10 +29,11 @@ FileStore::FileStore(const std::string& folder, std::string secret, const std::s
 }
 
 void FileStore::ClearUploads() const {
-    const auto old = std::filesystem::file_time_type::clock::now() - LongestUnkept;
+    const auto now = std::filesystem::file_time_type::clock::now();
     std::error_code ignored;
     for (const auto& file : std::filesystem::directory_iterator(_uploads))
-        if (file.last_write_time(ignored) < old) std::filesystem::remove(file.path(), ignored);
+        if (std::chrono::abs(now - file.last_write_time(ignored)) > LongestUnkept)  // the clock may have been ahead
+            std::filesystem::remove(file.path(), ignored);
 }
 
 std::string FileStore::Write(const Address& address) const {

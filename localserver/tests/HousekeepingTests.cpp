@@ -73,6 +73,11 @@ TEST_F(HousekeepingTests, ThereIsASoundCopyOfEachDay) {
         ASSERT_TRUE(rows.Next());
         EXPECT_EQ(rows.Text(0), account.Id());
     }
+    // The clock was ahead for one evening.
+    const auto now = std::filesystem::file_time_type::clock::now;
+    std::filesystem::last_write_time(copies()[0], now() + std::chrono::days(60));
+    PassAMinute();
+    EXPECT_LE(std::filesystem::last_write_time(copies()[0]), now());
     Pass(std::chrono::hours(24));
     PassAMinute();
     EXPECT_EQ(std::ranges::count_if(copies(), [](const auto& file) { return file.extension() == ".sqlite"; }), 2);

@@ -321,6 +321,7 @@ TEST_F(ProgressAtServer, AClockThatWasOnceAheadCostsNothing) {
     const auto data = mio.Ask(Operations::StartNewSession()).GameData;
     EXPECT_LE(data.Wallet.RacePassLastRefreshedAt, today);
     EXPECT_LE(data.DailyMissions.EndAt, today);
+    for (const auto& mail : mio.Ask(Operations::GetAllMail()).Mails) EXPECT_LE(mail.CreatedAt, today);
     mio.Ask(Operations::RefreshDailyMissions());
     EXPECT_LE(mio.data->DailyMissions().EndAt(), today + 24h);
 }

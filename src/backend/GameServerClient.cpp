@@ -10,6 +10,8 @@ GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transpor
       _newsFeedStateFile(_localStorage.LoadOrCreate<::NewsFeedState>(NewsFeedState::FileName, ::NewsFeedState::Create)),
       _unusedEntries(_localStorage.LoadOrCreate<Entries>("UnusedRaceEntries")),
       _unanswered(_localStorage) {
+    auto& lastLook = NewsFeedState().LastLook;
+    lastLook = std::min(lastLook, QvrTime::UtcNow());  // else nothing were news until a clock that was ahead is right
     NewsFeedState().OnChange.Add(this, [this] { _newsFeedStateFile.Save(); });
     _gameDataUpdateSubscription = _gameServerTransport->SetAutoApplyDtoHandler([this](const IAutoApplyDto& dto) {
         const auto* changes = dynamic_cast<const IAutoApplyGameDataUpdate*>(&dto);

@@ -20,7 +20,12 @@ static fs::path NewestSoundCopy() {
     if (fs::exists(folder))
         for (const auto& file : fs::directory_iterator(folder))
             if (file.path().extension() == ".sqlite") copies.push_back(file);
-    std::ranges::sort(copies, std::greater(), [](const fs::path& copy) { return fs::last_write_time(copy); });
+    // One that is dated ahead was made while the clock was: it may be older than all others.
+    const auto age = [now = fs::file_time_type::clock::now()](const fs::path& copy) {
+        const auto date = fs::last_write_time(copy);
+        return std::pair(date > now, now - date);
+    };
+    std::ranges::sort(copies, {}, age);
     const auto found = std::ranges::find_if(
         copies, [](const fs::path& copy) { return ServerDatabase::StateOf(copy) == DatabaseState::Sound; });
     return found == copies.end() ? fs::path() : *found;

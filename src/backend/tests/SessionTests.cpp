@@ -75,6 +75,12 @@ TEST_F(SessionTests, ARunLeavesNothingToTheNext) {
     EXPECT_NEAR(Time::Scale(), 1, 1e-5f);
 }
 
+TEST_F(SessionTests, AClockThatWasOnceAheadHidesNoNews) {
+    client->NewsFeedState().MarkFeedAsSeen(QvrTime::UtcNow() + std::chrono::days(60));
+    Restart();
+    EXPECT_LE(client->NewsFeedState().LastLook, QvrTime::UtcNow());
+}
+
 TEST_F(SessionTests, ModelsComeAndGoWithTheSession) {
     std::vector<std::string> events;
     const auto note = [&](auto& event, const char* name) {

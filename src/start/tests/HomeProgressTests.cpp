@@ -69,11 +69,13 @@ TEST_F(HomeProgresses, DamagedOnesGoOnWithTheNewestSoundCopy) {
     Write("/copies/monday.sqlite", "monday", 3);
     Write("/copies/tuesday.sqlite", "tuesday", 2);
     Write("/copies/wednesday.sqlite", "wednesday", 1);
+    constexpr int whileTheClockWasAhead = -60;
+    Write("/copies/sunday.sqlite", "sunday", whileTheClockWasAhead);
     Files::Save(folder + "/login", "mio");
     EXPECT_EQ(Check(), "");
 
     Damage("/server.sqlite"), Damage("/copies/wednesday.sqlite"), Age();
-    for (const char* day : {"tuesday", "monday"}) {
+    for (const char* day : {"tuesday", "monday", "sunday"}) {
         EXPECT_EQ(Check(), "goes on with a copy");
         EXPECT_EQ(Day(), day);
         EXPECT_EQ(Check(), "");
@@ -83,7 +85,7 @@ TEST_F(HomeProgresses, DamagedOnesGoOnWithTheNewestSoundCopy) {
     EXPECT_EQ(Check(), "begins anew");
     EXPECT_FALSE(fs::exists(folder)) << "all begins anew";
     EXPECT_TRUE(fs::exists(folder + ".damaged-1/server.sqlite"));
-    EXPECT_TRUE(fs::exists(folder + ".damaged-3/login"));
+    EXPECT_TRUE(fs::exists(folder + ".damaged-4/login"));
 }
 
 TEST_F(HomeProgresses, EmptyOnesAreDamagedWhereSomebodyHasPlayed) {
