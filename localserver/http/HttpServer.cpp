@@ -293,6 +293,7 @@ void HttpServer::State::Accept() {
             pause.expires_after(std::chrono::milliseconds(50));
             return pause.async_wait([this](error_code) { Accept(); });
         }
+        if (HasHungUp(socket)) return Accept();  // greeting all of them, it would keep others waiting
         error_code ignored;
         const auto address = Machine::Unmapped(socket.remote_endpoint(ignored).address());
         const auto machine = Machine::At(address);

@@ -13,8 +13,7 @@ public:
     const std::string machine;  // whoever makes a hundred accounts there is still one
     Language language = Language::English;
     bool isIn = false;  // has greeted the server
-    // See Cost. A game drives with three a second; whoever comes among fifteen cars as large as they may be gets 360.
-    Allowance traffic{3000, 100};
+    double heard = 0;   // the cost of what others had to hear of it, until that is charged
     std::weak_ptr<SocketIoConnection> link;
 
     // Of an event or an answer with so many bytes.

@@ -9,9 +9,13 @@ std::vector<LobbyMemberDto> Lobbies::OthersIn(const Lobby& lobby, const Guest& g
     return members;
 }
 
-void Lobbies::TellOthers(const Lobby& lobby, const Guest& guest, const SocketIoFrames& frames, bool isMomentary) {
-    for (const auto& member : lobby.members)
-        if (member.guest != &guest) member.guest->Send(frames, isMomentary);
+void Lobbies::TellOthers(const Lobby& lobby, Guest& guest, const SocketIoFrames& frames, bool isMomentary) {
+    const double cost = Guest::Cost(frames.Size());
+    for (const auto& member : lobby.members) {
+        if (member.guest == &guest) continue;
+        member.guest->Send(frames, isMomentary);
+        guest.heard += cost;
+    }
 }
 
 Lobby* Lobbies::Of(const Guest& guest) {

@@ -34,8 +34,7 @@ public:
     Lobby* Of(const Guest& guest);
     bool IsClosedTo(const Guest& guest, const std::string& id);  // a lobby behind a code, in which the guest is not
     static std::vector<LobbyMemberDto> OthersIn(const Lobby& lobby, const Guest& guest);
-    static void TellOthers(const Lobby& lobby, const Guest& guest, const SocketIoFrames& frames,
-                           bool isMomentary = false);
+    static void TellOthers(const Lobby& lobby, Guest& guest, const SocketIoFrames& frames, bool isMomentary = false);
 
 private:
     const Lobby* Enter(Guest& guest, Lobby& lobby, const CarBuild& build);

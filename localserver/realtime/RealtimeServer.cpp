@@ -16,6 +16,8 @@ constexpr std::size_t PlacesInCruise = 16;
 constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
 constexpr std::chrono::seconds BetweenBuilds{1};
+// However small a car is, games have to build it.
+double CostOfCar(std::size_t size) { return double(std::max<std::size_t>(size, 10'000)); }
 }  // namespace
 
 RealtimeServer::RealtimeServer(Service& service)
@@ -77,14 +79,16 @@ void RealtimeServer::Received(Guest& guest, const SocketIoPacket& packet) {
     if (packet.type == Type::Disconnect) return link->Close("client namespace disconnect");
     if (packet.type == Type::Connect && !std::exchange(guest.isIn, true))
         return guest.Send(SocketIoFrames::Connect(fmt::format(R"({{"sid":"{}"}})", guest.connection.Id())));
-    if (packet.type != Type::Event || !guest.isIn || !guest.traffic.Take(_service.Now(), Guest::Cost(packet.size)))
+    auto& traffic = _traffic.Of(guest.account);
+    if (packet.type != Type::Event || !guest.isIn || !traffic.Take(_service.Now(), Guest::Cost(packet.size)))
         return link->Abort("transport close");
 
     SocketIoPayload answer;
     if (const auto handler = _handlers.find(packet.name); handler != _handlers.end())
         answer = handler->second(guest, packet);
+    traffic.Charge(_service.Now(), std::exchange(guest.heard, 0));
     if (!packet.number) return;
-    guest.traffic.Charge(_service.Now(), Guest::Cost(answer.json.size()));
+    traffic.Charge(_service.Now(), Guest::Cost(answer.json.size()));
     guest.Send(SocketIoFrames::Acknowledgement(*packet.number, answer));
 }
 
@@ -92,6 +96,7 @@ void RealtimeServer::Ended(Guest& guest) {
     LeaveCruise(guest);
     _carMeets.Leave(guest);
     _chat.LeaveAll(guest);
+    _traffic.Of(guest.account).Charge(_service.Now(), std::exchange(guest.heard, 0));
     const auto known = _guests.find(guest.account);
     if (known == _guests.end() || known->second != &guest) return;  // the same player is back already
     _guests.erase(known);
@@ -173,11 +178,11 @@ void RealtimeServer::AddCruises() {
         return category;
     };
     join(RejoinCruise, [this](Guest& guest, const KnownCruise& request) {
-        return _cruises.Rejoin(guest, request.OnlineCruiseId, BuildsForOthers::Of(request.CarBuild));
+        return _cruises.Rejoin(guest, request.OnlineCruiseId, ForOthers(guest, request.CarBuild));
     });
     join(JoinRandomCruise, [this, place](Guest& guest, const RandomCruise& request) {
         guest.language = request.Language;
-        return _cruises.JoinAny(guest, place(request.Category), BuildsForOthers::Of(request.CarBuild));
+        return _cruises.JoinAny(guest, place(request.Category), ForOthers(guest, request.CarBuild));
     });
     join(JoinCruiseWithCode, [this, place](Guest& guest, const CodedCruise& request) {
         if (!GameDatabase::First<LobbyCodeValidationRules>().IsValid(request.Code))
@@ -185,7 +190,7 @@ void RealtimeServer::AddCruises() {
         if (!_codes.Of(guest.machine).Take(_service.Now())) throw std::invalid_argument("too many codes");
         auto kind = place(request.Category) + ' ';
         for (const char letter : request.Code) kind += char(std::toupper(letter));
-        return _cruises.JoinWithCode(guest, kind, BuildsForOthers::Of(request.CarBuild));
+        return _cruises.JoinWithCode(guest, kind, ForOthers(guest, request.CarBuild));
     });
     On(RealtimeEvents::LeaveCruise, [this](Guest& guest, const Cruise& cruise) {
         if (const auto* lobby = _cruises.Of(guest); lobby && lobby->id == cruise.OnlineCruiseId) LeaveCruise(guest);
@@ -202,18 +207,25 @@ void RealtimeServer::LeaveCruise(Guest& guest) {
     _cruises.Leave(guest);
 }
 
+CarBuild RealtimeServer::ForOthers(const Guest& guest, const CarBuild& build) {
+    auto shown = BuildsForOthers::Of(build);
+    if (!_cars.Of(guest.machine).Take(_service.Now(), CostOfCar(JsonSerialisation::Serialise(shown).size())))
+        throw std::invalid_argument("too many cars");
+    return shown;
+}
+
 void RealtimeServer::AddCarMeets() {
     const auto answer = [](const Lobbies::Lobby* lobby, const Guest& guest) {
         return lobby ? CarMeetJoinDto{true, lobby->id, Lobbies::OthersIn(*lobby, guest)} : CarMeetJoinDto{};
     };
     On(RejoinCarMeet, [=, this](Guest& guest, const CarInMeet& request) {
-        return answer(_carMeets.Rejoin(guest, request.CarMeetId, BuildsForOthers::Of(request.CarBuild)), guest);
+        return answer(_carMeets.Rejoin(guest, request.CarMeetId, ForOthers(guest, request.CarBuild)), guest);
     });
     On(JoinRandomCarMeet, [=, this](Guest& guest, const RandomCarMeet& request) {
         if (request.Category != "blackmarket" && !GameDatabase::Lookup<CarDealerDefinition>(request.Category))
             throw std::invalid_argument("there is no such meeting place");
         guest.language = request.Language;
-        return answer(_carMeets.JoinAny(guest, request.Category, BuildsForOthers::Of(request.CarBuild)), guest);
+        return answer(_carMeets.JoinAny(guest, request.Category, ForOthers(guest, request.CarBuild)), guest);
     });
     On(LeaveCarMeet, [this](Guest& guest, const CarMeet& meet) {
         if (const auto* lobby = _carMeets.Of(guest); lobby && lobby->id == meet.CarMeetId) _carMeets.Leave(guest);
@@ -228,12 +240,14 @@ void RealtimeServer::AddCarMeets() {
 }
 
 // Those who try one thing after the other are seen with the newest, once in a while.
-void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member) const {
+void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member) {
     const auto now = _service.Now();
-    member.hasNews = now - member.lastUpdate < BetweenBuilds;
+    auto& guest = *member.guest;
+    auto& cars = _cars.Of(guest.machine);
+    member.hasNews = now - member.lastUpdate < BetweenBuilds || !cars.Has(now);
     if (member.hasNews) return;
     member.lastUpdate = now;
-    const auto& guest = *member.guest;
-    Lobbies::TellOthers(
-        meet, guest, Guest::FramesOf(CarBuildUpdated, meet.id.Id(), {guest.account, guest.connection, member.build}));
+    const auto frames = Guest::FramesOf(CarBuildUpdated, meet.id.Id(), {guest.account, guest.connection, member.build});
+    cars.Charge(now, CostOfCar(frames.Size()));
+    Lobbies::TellOthers(meet, guest, frames);
 }

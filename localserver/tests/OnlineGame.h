@@ -1,10 +1,24 @@
 // A game with a realtime connection to the server, for a player who has signed in.
 #pragma once
 #include "backend/realtime/SocketIoRealtimeGameServerTransport.h"
+#include "gamedata/GameDatabase.h"
+#include "gamedata/json/JsonSerialisation.h"
 #include "localserver/tests/ServerGame.h"
+#include "model/metagame/LiveryData.h"
 
 class OnlineGame : public ServerGame {
 public:
+    // As much to say about it as others are still shown.
+    static CarBuild WordyCar() {
+        auto build = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("nibbet"));
+        constexpr std::size_t layers = 100, size = 95'000;
+        build.DecalLayers.assign(layers, {"", GameDatabase::First<LiveryData>().DefaultDecalDefinition});
+        for (auto& layer : build.DecalLayers) layer.Scale = Vec3(0.01f);
+        const std::string more((size - JsonSerialisation::Serialise(build).size()) / layers, 'x');
+        for (auto& layer : build.DecalLayers) layer.LayerId = more;
+        return build;
+    }
+
     explicit OnlineGame(ServerGame game) : ServerGame(std::move(game)) {
         const auto session = Ask(Operations::StartNewSession());
         account = session.Account.Id;

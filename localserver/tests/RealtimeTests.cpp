@@ -307,6 +307,26 @@ TEST_F(Together, MeetsShowTheNewestBuilds) {
     EXPECT_FALSE(late.Ask(JoinRandomCarMeet, {"brinehook", Language::English, Build()}).Success);
 }
 
+// The others would have to load each of them.
+TEST_F(Together, NobodyShowsCarsWithoutEnd) {
+    auto mio = Join("Mio"), foul = Join("Foul"), other = Join("Other");
+    const auto shown = mio.Follow(CruiseMemberJoined, Drive(mio).OnlineCruiseId);
+    const auto build = OnlineGame::WordyCar();
+    const auto comes = [&](OnlineGame& game) {
+        return game.Ask(JoinRandomCruise, {"brinehook", Language::English, build}).ResultType ==
+               LobbyJoinResultType::Success;
+    };
+    std::size_t times = 0;
+    while (times < 100 && comes(foul)) ++times;
+    EXPECT_EQ(times, 3'000'000 / 95'000);
+    EXPECT_THAT(*shown, SizeIs(times));
+    foul.LoseConnection();
+    EXPECT_FALSE(comes(foul) || comes(other)) << "the machine is the same";
+    EXPECT_FALSE(foul.Ask(JoinRandomCarMeet, {"blackmarket", Language::English, build}).Success);
+    Pass(std::chrono::seconds(1));
+    EXPECT_TRUE(comes(foul));
+}
+
 // Whoever sends nonsense gets nothing done, whoever sends too much is cut off, and nobody else notices.
 TEST_F(Together, FoulPlayStaysWithoutEffect) {
     auto mio = Join("Mio"), foul = Join("Foul");
@@ -337,6 +357,7 @@ TEST_F(Together, FoulPlayStaysWithoutEffect) {
     EXPECT_TRUE(send({{"/chat/join-channel", "[\"" + std::string(300'000, 'x') + "\"]"}}));
     EXPECT_TRUE(
         send(std::vector(5000, std::pair<std::string, std::string>("/chat/leave-channel", R"([{"channel":"a"}])"))));
+    EXPECT_TRUE(send({{"/chat/leave-channel", R"([{"channel":"a"}])"}})) << "coming back renews nothing";
     EXPECT_EQ(mio.Ask(GetPlayerMetadata, {mio.account}).Username, "Mio");
     EXPECT_EQ(mio.realtime->ConnectionState(), RealtimeConnectionState::Open);
 }

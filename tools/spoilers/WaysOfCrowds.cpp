@@ -1,8 +1,10 @@
 // One machine that plays ninety players at once, or brings in small pieces what it may not bring in large ones.
+#include <openssl/ssl.h>
+
 #include "backend/realtime/SocketIoSerialiser.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/json/JsonSerialisation.h"
-#include "model/metagame/LiveryData.h"
+#include "localserver/LocalServer.h"
 #include "tools/spoilers/Spoiler.h"
 #include "tools/spoilers/Ways.h"
 
@@ -13,27 +15,25 @@ namespace {
 
 constexpr std::size_t Many = 90;
 
-// As much to say about it as others are still shown.
-CarBuild WordyCar() {
-    auto build = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("nibbet"));
-    constexpr std::size_t layers = 100, size = 95'000;
-    build.DecalLayers.assign(layers, {"", GameDatabase::First<LiveryData>().DefaultDecalDefinition});
-    for (auto& layer : build.DecalLayers) layer.Scale = Vec3(0.01f);
-    const std::string more((size - JsonSerialisation::Serialise(build).size()) / layers, 'x');
-    for (auto& layer : build.DecalLayers) layer.LayerId = more;
-    return build;
-}
-
 template<class TRequest, class TAnswer>
 std::string Written(const RealtimeCall<TRequest, TAnswer>& call, const std::type_identity_t<TRequest>& request,
                     const char* number = "") {
     return fmt::format("42{}[\"{}\",{}", number, call.path, SocketIoSerialiser::Serialize(request).json.substr(1));
 }
 
+// The others hear each time that it has left, and all about its car. Coming back begins anew.
+std::function<void()> ComeAgainAndAgain(const Place& place) {
+    const auto spoiler = std::make_shared<Spoiler>(place.uri);
+    const auto car = OnlineGame::WordyCar();
+    const std::vector<std::string> messages{"40", Written(JoinRandomCruise, {"brinehook", Language::English, car}),
+                                            Written(JoinRandomCarMeet, {"blackmarket", Language::English, car})};
+    return [spoiler, messages, player = spoiler->Introduce()] { spoiler->HoldTalk(player, messages); };
+}
+
 // Each answer brings the cars of fifteen others.
 std::function<void()> AskForEverybodysCars(const Place& place) {
     const auto spoiler = std::make_shared<Spoiler>(place.uri);
-    const auto join = Written(JoinRandomCruise, {"brinehook", Language::English, WordyCar()}, "1");
+    const auto join = Written(JoinRandomCruise, {"brinehook", Language::English, OnlineGame::WordyCar()}, "1");
     return [spoiler, join, players = spoiler->Introduce(Many)] {
         if (spoiler->TalkOn(join) < Many / 2)
             for (const auto& player : players) spoiler->HoldTalk(player, {"40"});
@@ -60,7 +60,7 @@ std::function<void()> ShareWordyCars(const Place& place) {
     };
     for (int i = 0; i < 7; ++i)  // each takes as much room as a large one, and leaves that of one more
         spoiler->Hold(fmt::format("PUT {} HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n", begin().first));
-    return [spoiler, begin, car = WordyCar()] {
+    return [spoiler, begin, car = OnlineGame::WordyCar()] {
         const auto [path, id] = begin();
         spoiler->Ask(Spoiler::Verb::put, path, "\xFF\xD8\xFF");
         spoiler->Ask(Operations::CompleteBuildShare({id, car}));
@@ -70,7 +70,8 @@ std::function<void()> ShareWordyCars(const Place& place) {
 }  // namespace
 
 std::vector<Way> WaysOfCrowds() {
-    return {{"comes as ninety players who ask for everybody's cars", AskForEverybodysCars},
+    return {{"comes again and again, in a car with much to say", ComeAgainAndAgain},
+            {"comes as ninety players who ask for everybody's cars", AskForEverybodysCars},
             {"writes into the chat as ninety players", FillTheChat},
             {"shares cars with a great deal to say", ShareWordyCars, 20}};
 }
@@ -95,4 +96,38 @@ void AskForTheirCode(const Place& place) {
     }
     honest.Ask(Operations::CompleteConnectEmail({address.Email, code}));
     fmt::print("Nineteen machines ask for codes for somebody else's address, and guess: theirs stays good\n");
+}
+
+// The first words of a game to a server that encrypts.
+static std::string Hello() {
+    const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), &SSL_CTX_free);
+    const std::unique_ptr<SSL, decltype(&SSL_free)> game(SSL_new(context.get()), &SSL_free);
+    BIO* said = BIO_new(BIO_s_mem());
+    SSL_set_bio(game.get(), BIO_new(BIO_s_mem()), said);
+    SSL_connect(game.get());
+    char* words = nullptr;
+    const auto size = BIO_get_mem_data(said, &words);
+    return {words, std::size_t(size)};
+}
+
+// A server that is open to the network answers those words with its key, which takes a while.
+void HangUpAtTheDoor(const Place& place) {
+    using namespace std::chrono_literals;
+    using Clock = std::chrono::steady_clock;
+    LocalServer server({.dataFolder = place.data + "/door", .packFolder = place.packs, .address = "0.0.0.0"});
+    const auto uri = server.Uri().substr(0, server.Uri().find('#'));
+    std::atomic<int> times = 0;
+    const std::jthread spoiling([&, hello = Hello()](const std::stop_token& end) {
+        for (Spoiler spoiler(uri); !end.stop_requested(); ++times) spoiler.HangUp(hello);
+    });
+    Clock::duration longest{};
+    for (const auto end = Clock::now() + 4s; Clock::now() < end; std::this_thread::sleep_for(200ms)) {
+        const auto asked = Clock::now();
+        if (Spoiler(uri).Ask(Operations::GetServerUtcNow()).empty())
+            throw std::runtime_error("Whoever hangs up keeps newcomers out");
+        longest = std::max(longest, Clock::now() - asked);
+    }
+    fmt::print("Somebody opens connections and hangs up, {} times: newcomers wait for {} ms at most\n", times.load(),
+               longest / 1ms);
+    if (longest > 1s) throw std::runtime_error("Whoever hangs up keeps newcomers waiting");
 }

@@ -54,6 +54,12 @@ SocketIoFrames SocketIoFrames::Acknowledgement(std::int64_t number, const Socket
 SocketIoFrames SocketIoFrames::Connect(std::string_view data) { return SocketIoFrames("40" + std::string(data)); }
 SocketIoFrames SocketIoFrames::Disconnect() { return SocketIoFrames("41"); }
 
+std::size_t SocketIoFrames::Size() const {
+    auto size = _text->size();
+    for (const auto& bytes : _attachments) size += bytes->size();
+    return size;
+}
+
 std::shared_ptr<SocketIoConnection> SocketIoConnection::Over(const std::shared_ptr<WebSocket>& socket, Side side,
                                                              Listener listener) {
     const auto connection = std::make_shared<SocketIoConnection>(side, socket->Executor(), std::move(listener));

@@ -26,6 +26,8 @@ public:
     static SocketIoFrames Connect(std::string_view data);  // JSON, or nothing
     static SocketIoFrames Disconnect();
 
+    std::size_t Size() const;  // bytes on the wire
+
 private:
     friend class SocketIoConnection;
     SocketIoFrames(char type, const SocketIoPayload& payload, std::optional<std::int64_t> number,
