@@ -1,8 +1,9 @@
 // Work on the active car, from the garage's button to the bill. One screen follows the other until the player leaves or
 // presses the checkout button in the header bar.
 //
-// Editors show what the player tries on the car only. What is applied goes into the session's build, which is saved at
-// once: where the game ends in the middle, the next visit goes on from there.
+// Editors show what the player tries on the car only. What is applied goes into the session's build, and so does a
+// decal whenever it lies still. The session is saved at once: where the game ends in the middle, the next visit goes on
+// from there.
 #pragma once
 #include <variant>
 

@@ -5,7 +5,7 @@
 ItemDisplayQueryResolverRef ItemEditorScreen::ResolverWithCosts() const {
     using enum ItemDisplayFeatures;
     return std::make_shared<CustomisationQueryResolver>(Session(), _gameServerClient->GameData(),
-                                                        New | Locked | Cost | Equipped, "+");
+                                                        New | Locked | Cost | Equipped);
 }
 
 void ItemEditorScreen::ShowItems(const std::vector<Ref<CarEarnableDefinition>>& items,

@@ -11,7 +11,7 @@ public:
     FIELDS_OF_DERIVED(ItemEditorScreen, AnimatedScreen, _itemList, _applyRequirements, _cameraOffset)
 
 protected:
-    // New, locked, fitted, and the cost of fitting with a "+".
+    // New, locked, fitted, and the cost of fitting.
     ItemDisplayQueryResolverRef ResolverWithCosts() const;
 
     // The items in the order of all lists, those of the car first. After EnterStage.

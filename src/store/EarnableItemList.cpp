@@ -58,6 +58,16 @@ void EarnableItemList::ChooseNext(int steps) {
     if (next >= 0 && next < std::ssize(_entries)) OnEntryClicked(_entries[std::size_t(next)]->EarnableDefinition());
 }
 
+Selectable* EarnableItemList::Chosen() const {
+    const auto selected = std::ranges::find_if(_entries, [](const auto& entry) { return entry->Selected(); });
+    return selected == _entries.end() ? nullptr : (*selected)->Owner().GetInChildren<Selectable>();
+}
+
+Selectable& EarnableItemList::EntryNear(Selectable& nearest) const {
+    auto* chosen = Chosen();
+    return chosen ? *chosen : nearest;
+}
+
 void EarnableItemList::RefreshUi() {
     for (const auto& entry : _entries) entry->RefreshUi();
 }

@@ -4,6 +4,7 @@
 //   list.Setup(EarnableItemListConfig::Create().WithEarnableDefinitions(mods).WithQueryResolver(resolver)
 //                  .WithInitialSelection(fitted));
 #pragma once
+#include "engine/controls/Focus.h"
 #include "engine/controls/ScrollRect.h"
 #include "store/ItemDisplayTemplateSet.h"
 #include "ui/GraphicColorSet.h"
@@ -52,13 +53,15 @@ private:
     ItemDisplayQueryResolverRef _queryResolver;
 };
 
-class EarnableItemList final : public Component {
+class EarnableItemList final : public FocusEntry {
 public:
     Event<Ref<EarnableDefinition>> OnItemSelected;         // also when the selected one is tapped again
     void Setup(const EarnableItemListConfig& listConfig);  // once: it adds to what is there
     void RefreshUi();                                      // after a purchase, a fitting, a change of the build
     void ChooseNext(int steps);                            // to the right, as far as there are any
+    Selectable* Chosen() const;                            // perhaps none
 
+    Selectable& EntryNear(Selectable& nearest) const override;
     void Awake() override;
     FIELDS(EarnableItemList, _listEntryTemplate, _scrollRect, _shownWhileEmpty)
 

@@ -1,7 +1,10 @@
 #include "customisation/checkout/CheckoutScreen.h"
 
 #include "engine/input/Devices.h"
+#include "foundation/ui/TextLocalizer.h"
+#include "gamedata/GameDatabase.h"
 #include "ui/lists/ScrolledRow.h"
+#include "ui/texts/CommonLocalization.h"
 
 REGISTER_TYPE(CheckoutScreen);
 
@@ -59,6 +62,8 @@ bool CheckoutScreen::CheckoutQueryResolver::ShowCost(const Earnable& earnableDef
            CustomisationQueryResolver::ShowCost(earnableDefinition);
 }
 
+static Label& NameOn(const ItemDisplayBase& card) { return *card.Owner().GetComponent<GenericItemContainer>()->Name; }
+
 void CheckoutScreen::ListChanges(const CarBuildDelta& delta) {
     for (auto* section : Sections()) {
         section->ItemTemplate->Owner().SetActive(false);
@@ -72,13 +77,20 @@ void CheckoutScreen::ListChanges(const CarBuildDelta& delta) {
     for (const auto& upgrade : delta.UninstalledUpgradeDefinitions) add(_uninstalledSection, upgrade);
     if (delta.CamberChange) add(_installedSection, delta.CamberDefinition);
     if (delta.SuspensionChange) add(_installedSection, delta.SuspensionDefinition);
-    if (delta.NeonLayoutChange) add(_installedSection, delta.NeonLayoutDefinition);
-    if (delta.NeonPulseStyleChange) add(_installedSection, delta.NeonPulseStyleDefinition);
-    if (delta.NeonDualColorStyleChange) add(_installedSection, delta.NeonDualColorStyleDefinition);
+    const auto& neons = Session().InitialBuild->Neons;
+    const auto addNeon = [&](const auto& item, const auto& before, const Ref<LocalizedString>& itsSetting) {
+        auto& card = AddItem(_installedSection, item, resolver);
+        if (item == before) TextLocalizerUtility::Localize(NameOn(card), itsSetting);
+    };
+    if (delta.NeonLayoutChange) addNeon(delta.NeonLayoutDefinition, neons.NeonLayoutDefinition, _neonColours);
+    if (delta.NeonPulseStyleChange) addNeon(delta.NeonPulseStyleDefinition, neons.NeonPulseStyleDefinition, _neonPulse);
+    if (delta.NeonDualColorStyleChange)
+        addNeon(delta.NeonDualColorStyleDefinition, neons.NeonDualColorStyleDefinition, _neonColours);
     if (delta.BodyPaintChange) add(_paintedSection, delta.BodyPaintFinishDefinition);
     if (delta.WheelsChanged)
         AddRow(_wheelsSection, *_wheelsChangeDisplayTemplate, [&](WheelChangeDisplay& row) {
             row.Setup(delta.FrontWheelsWheelDefinition, delta.RearWheelsWheelDefinition, resolver);
+            NameOn(row).SetText(NameWheelChanges(Session().InitialBuild->Wheels, Build().Wheels));
         });
     if (delta.LiveryChanges())
         AddRow(_paintedSection, *_liveryChangeDisplayTemplate, [&](LiveryChangeDisplay& row) {
@@ -89,15 +101,38 @@ void CheckoutScreen::ListChanges(const CarBuildDelta& delta) {
         AddRow(_otherSection, *_badgeChangeDisplayTemplate, [](BadgeChangeDisplay& row) { row.Setup(); });
 }
 
+static CarWheelPaint WithCaliper(CarWheelPaint paint, const Colour& colour) {
+    paint.SetCaliperColor(colour);
+    return paint;
+}
+
+// All of them have one price together.
+std::string CheckoutScreen::NameWheelChanges(const CarWheels& before, const CarWheels& now) const {
+    std::vector<std::string> changes;
+    const auto add = [&](bool hasChanged, const std::string& name) {
+        if (hasChanged && std::ranges::count(changes, name) == 0) changes.push_back(name);
+    };
+    for (const bool front : {true, false}) {
+        const auto &oldRims = before.GetRims(front), &rims = now.GetRims(front);
+        const bool areOthers = rims.WheelDefinition != oldRims.WheelDefinition;
+        add(!rims.IsSameAs(oldRims), areOthers ? rims.WheelDefinition->Name().ToString() : TextOf(_rims));
+        add(!now.GetTires(front).IsSameAs(before.GetTires(front)), TextOf(_tires));
+        const auto &oldPaint = before.GetPaint(front), &paint = now.GetPaint(front);
+        add(!WithCaliper(oldPaint, paint.CaliperColor()).IsSameAs(paint), TextOf(_wheelPaint));
+        add(!WithCaliper(paint, oldPaint.CaliperColor()).IsSameAs(paint), TextOf(_caliper));
+    }
+    return GameDatabase::First<CommonLocalization>().ItemList.Localize(changes);
+}
+
 CheckoutScreenItem& CheckoutScreen::AddCard(GridSection& section) {
     section.Root->SetActive(true);
     section.Grid->SetConstraintCount(std::min(section.Grid->ConstraintCount() + 1, _gridRowLimit));
     return InstancingStage::InstantiateUiTemplate(*section.ItemTemplate);
 }
 
-void CheckoutScreen::AddItem(GridSection& section, const Ref<EarnableDefinition>& item,
-                             const CheckoutQueryResolver& resolver) {
-    _itemDisplayTemplateSet->InstantiateEarnableItemDisplay(item, resolver, *AddCard(section).ChildRoot);
+ItemDisplayBase& CheckoutScreen::AddItem(GridSection& section, const Ref<EarnableDefinition>& item,
+                                         const CheckoutQueryResolver& resolver) {
+    return _itemDisplayTemplateSet->InstantiateEarnableItemDisplay(item, resolver, *AddCard(section).ChildRoot);
 }
 
 template<class Row>

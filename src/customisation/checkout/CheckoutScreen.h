@@ -27,7 +27,8 @@ public:
     FIELDS_OF_DERIVED(CheckoutScreen, AnimatedScreen, _scrollRect, _itemDisplayTemplateSet,
                       _liveryChangeDisplayTemplate, _wheelsChangeDisplayTemplate, _badgeChangeDisplayTemplate,
                       _installedSection, _uninstalledSection, _paintedSection, _wheelsSection, _otherSection,
-                      _checkoutButton, _discardChanges, _cameraOffset, _gridRowLimit)
+                      _checkoutButton, _discardChanges, _cameraOffset, _gridRowLimit, _rims, _tires, _wheelPaint,
+                      _caliper, _neonColours, _neonPulse)
 
 private:
     // What is taken off costs nothing.
@@ -46,8 +47,10 @@ private:
     CameraFramingPlacementPair WholeCar() const;
     void ShowCost() { _checkoutButton->CurrencyDisplay->SetCurrencyBundle(Changes().CalculateCostToApply()); }
     void ListChanges(const CarBuildDelta& delta);
+    std::string NameWheelChanges(const CarWheels& before, const CarWheels& now) const;
     CheckoutScreenItem& AddCard(GridSection& section);
-    void AddItem(GridSection& section, const Ref<EarnableDefinition>& item, const CheckoutQueryResolver& resolver);
+    ItemDisplayBase& AddItem(GridSection& section, const Ref<EarnableDefinition>& item,
+                             const CheckoutQueryResolver& resolver);
     template<class Row>
     void AddRow(GridSection& section, const Row& original, auto setup);
     std::array<GridSection*, 5> Sections() {
@@ -64,5 +67,6 @@ private:
     Ref<QvrButton> _discardChanges;
     CameraFramingPlacementPair _cameraOffset;
     int _gridRowLimit = 2;
+    Ref<LocalizedString> _rims, _tires, _wheelPaint, _caliper, _neonColours, _neonPulse;  // where the item itself stays
     Subscription _buildModified;
 };

@@ -2,6 +2,7 @@
 
 #include "customisation/livery/FindProjector.h"
 #include "engine/controls/Focus.h"
+#include "engine/core/Time.h"
 #include "gamedata/GameDatabase.h"
 #include "model/metagame/LiveryData.h"
 
@@ -12,13 +13,14 @@ void DecalLayerEditScreen::Setup(const DecalLayer& decalLayer, bool isNewLayer) 
     const Ref projector = FindProjector(*_garageState, decalLayer.LayerId);
     if (!projector) throw std::out_of_range("no decal on the car has the layer's id");
 
+    _layerBefore = _layer = decalLayer;
     _view = LookAtDecal(projector);
     SetupTools();
     _frame.Setup(*projector);
     _screenState->OnDecalProjectorChanged.Add(this, [this](ChangeFlags changes) {
         if (changes & ChangeFlags::DecalDefinition) _frame.FitToDecal(*_screenState->DecalProjector);
     });
-    _updateLiveryButton->OnClick().Add(this, [this] { OnResult(Apply{LayerAsItLies(), IsChanged()}); });
+    _updateLiveryButton->OnClick().Add(this, [this] { OnResult(Apply{_layer}); });
     ShowComplexity();
     Appear(HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler(
         [this, isNewLayer] { return GoBack(isNewLayer); }));
@@ -31,10 +33,10 @@ Scope DecalLayerEditScreen::LookAtDecal(const Ref<DecalProjector>& projector) {
     auto& camera = InstancingStage::Instantiate(CommonTemplates::Cameras().DecalPlacementCamera.Get(),
                                                 [&](DecalPlacementCamera& copy) { copy.TargetProjector = projector; });
     using enum ItemDisplayFeatures;
-    _screenState = std::make_unique<ScreenState>(
-        Build().CarDefinition, &camera, decalManager, projector,
-        std::make_shared<CustomisationQueryResolver>(Session(), _gameServerClient->GameData(),
-                                                     New | Locked | Cost | Equipped, "+"));
+    _screenState =
+        std::make_unique<ScreenState>(Build().CarDefinition, &camera, decalManager, projector,
+                                      std::make_shared<CustomisationQueryResolver>(
+                                          Session(), _gameServerClient->GameData(), New | Locked | Cost | Equipped));
     auto& garageCamera = _garageState->CameraController();
     garageCamera.OffsetTarget = _exitOffsetTarget;
     garageCamera.SnapToTargetOffset();
@@ -68,16 +70,16 @@ void DecalLayerEditScreen::Update() {
     if (_isClosing || !_screenState) return;
     if (!_screenState->DecalProjector) {  // the car has been built anew
         _isClosing = true;
-        return OnResult(Cancel{});
+        return OnResult(Apply{_layer});
     }
     if (!_screenState->ActivePlane) return;
     _frame.Update(*_screenState->DecalProjector, *_screenState->ActivePlane);
-    if (!_opened) _opened = LayerAsItLies();
     if (std::ranges::any_of(_toolDismissingDragZones, [](const auto& zone) { return zone->IsClicked(); }))
         CloseAllTools(false);
     for (const auto& element : _keepUpright) element->SetRotation(NoRotation);
     ShowComplexity();
     for (const auto& tool : _tools) tool->UpdateTool();
+    FollowDecal();
 }
 
 void DecalLayerEditScreen::ShowComplexity() {
@@ -88,14 +90,19 @@ void DecalLayerEditScreen::ShowComplexity() {
     _liveryComplexityBar->UpdateComplexity(Livery::CalculateLiveryComplexityValue(_layers), true);
 }
 
-DecalLayer DecalLayerEditScreen::LayerAsItLies() const {
+void DecalLayerEditScreen::FollowDecal() {
+    constexpr double still = 0.2;  // seconds
     DecalLayer layer;
     layer.SyncWith(*_screenState->DecalProjector);
-    return layer;
-}
-
-bool DecalLayerEditScreen::IsChanged() const {
-    return _opened && _screenState->DecalProjector && !LayerAsItLies().IsApproxSameStyle(*_opened);
+    if (!_opened) _opened = layer;
+    if (layer.IsApproxSameStyle(*_opened)) layer = _layerBefore;
+    if (!layer.IsApproxSameStyle(_layer)) {
+        _layer = layer;
+        _tellsAt = Time::UnscaledNow() + still;
+    } else if (Time::UnscaledNow() >= _tellsAt) {
+        _tellsAt = INFINITY;
+        OnLayerChange(_layer);
+    }
 }
 
 // An open tool closes first, and what was changed is not lost by a press.
@@ -109,12 +116,13 @@ Task<BackAction> DecalLayerEditScreen::GoBack(bool isNewLayer) {
     if (IsChanged() && !co_await UiHelper::RequestConfirmation({.Body = TextOf(_leaveWarning), .Ok = TextOf(_leave)},
                                                                UiHelper::Safe::Cancel, DestroyToken()))
         co_return BackAction::Ignored;
+    _isClosing = true;
     isNewLayer ? OnResult(Delete{}) : OnResult(Cancel{});
     co_return BackAction::Consumed;
 }
 
 Task<> DecalLayerEditScreen::PreDisposeDestroyAsync() {
-    _isClosing = true;
+    if (!std::exchange(_isClosing, true)) OnLayerChange(_layer);
     co_await StageScreen::PreDisposeDestroyAsync();
     _view.Dispose();
     for (const auto& tool : _tools) tool->CleanUpTool();

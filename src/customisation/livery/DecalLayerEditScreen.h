@@ -1,5 +1,5 @@
 // Places one layer of the livery on the car itself. The frame moves, turns and sizes the decal, tools do the rest, all
-// on the projector that paints the car: the build hears of it only when the player is done.
+// on the projector that paints the car: the build hears of it whenever the decal lies still.
 //
 // How the decal lies is held by the projector alone. Everybody on the screen shares the ScreenState.
 #pragma once
@@ -20,7 +20,6 @@ class DecalLayerEditScreen final : public CustomisationScreen {
 public:
     struct Apply {
         DecalLayer ModifiedDecalLayer;
-        bool IsChanged = false;
     };
     struct Cancel {};  // the layer was there before
     struct Delete {};  // it was made for this visit
@@ -96,6 +95,8 @@ public:
     // A projector on the garage's car must have the layer's id.
     void Setup(const DecalLayer& decalLayer, bool isNewLayer);
     Event<Result> OnResult;
+    // So that no work is lost, whatever ends it: once the decal lies still, and when the player is called away.
+    Event<DecalLayer> OnLayerChange;
 
     void OpenToolOfType(std::type_index type);
     void OpenTool(Tool* tool);
@@ -113,8 +114,8 @@ private:
     void SetupTools();
     void ShowFirstVisitHelp();
     void ShowComplexity();
-    DecalLayer LayerAsItLies() const;
-    bool IsChanged() const;
+    void FollowDecal();
+    bool IsChanged() const { return !_layer.IsApproxSameStyle(_layerBefore); }
     Task<BackAction> GoBack(bool isNewLayer);
 
     std::vector<std::unique_ptr<Tool>> _tools;
@@ -129,7 +130,9 @@ private:
 
     std::unique_ptr<ScreenState> _screenState;
     Scope _view;
+    DecalLayer _layerBefore, _layer;    // the same where the player has changed nothing
     std::optional<DecalLayer> _opened;  // as it lay after the first frame, which pulls it onto its plane
+    double _tellsAt = INFINITY;         // when its last change will have lain still for long enough
     std::vector<DecalLayer> _layers;    // to be weighed; keeps its memory
     bool _isClosing = false;
 };

@@ -65,22 +65,20 @@ Task<Process::BaseNavReq> Process::Do(DecalLayerEditNavReq request, CancelToken 
     };
     const DecalLayer before = *layerIn(Build());
     const Ref projector = FindProjector(*_garageState, request.LayerId);
-    // Who is called away, to the bill or elsewhere, finds a new layer as it lies now, and any other one as it was.
-    Scope leave([=, this] {
-        if (!projector) return;
-        if (!request.IsNewLayer) return projector->SyncWith(before);
-        if (_garageState) Apply([&](CarBuild& build) { layerIn(build)->SyncWith(*projector); });
-    });
-    const auto result =
-        co_await ResultOf(Open(CommonTemplates::Ui().DecalLayerEditScreen, before, request.IsNewLayer), ct);
-    const auto* applied = std::get_if<DecalLayerEditScreen::Apply>(&result);
-    if (!request.IsNewLayer && !(applied && applied->IsChanged)) co_return DecalLayersNavReq{request.LayerId};
-    leave.Release();
-    if (!applied) {
+    const auto take = [=, this](const DecalLayer& layer) {
+        if (_garageState && !layer.IsApproxSameStyle(*layerIn(Build())))
+            Apply([&](CarBuild& build) { *layerIn(build) = layer; });
+    };
+    auto& screen = Open(CommonTemplates::Ui().DecalLayerEditScreen, before, request.IsNewLayer);
+    screen.OnLayerChange.Add(this, take);
+    const auto result = co_await ResultOf(screen, ct);
+    if (std::holds_alternative<DecalLayerEditScreen::Delete>(result)) {
         if (projector) Destroy(&projector->Owner());
         Apply([&](CarBuild& build) { build.DecalLayers.erase(layerIn(build)); });
         co_return DecalLayersNavReq{};
     }
-    Apply([&](CarBuild& build) { *layerIn(build) = applied->ModifiedDecalLayer; });
+    const auto* applied = std::get_if<DecalLayerEditScreen::Apply>(&result);
+    take(applied ? applied->ModifiedDecalLayer : before);
+    if (projector) projector->SyncWith(*layerIn(Build()));
     co_return DecalLayersNavReq{request.LayerId};
 }

@@ -42,7 +42,7 @@ void UpgradeScreen::Setup() {
     else
         Frame(_cameraOffsetTo);
     _queryResolver = std::make_shared<CustomisationQueryResolver>(Session(), _gameServerClient->GameData(),
-                                                                  New | Locked | Cost | Equipped, "+");
+                                                                  New | Locked | Cost | Equipped);
     for (const auto& upgrade : UpgradesInOrder()) {
         if (!_spawnedInspectors.empty()) InstancingStage::InstantiateUiTemplate(*_breakTemplate);
         AddInspector(upgrade);

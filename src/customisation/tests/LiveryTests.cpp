@@ -35,6 +35,12 @@ protected:
         Screen<DecalLayerListScreen>();
     }
     const std::vector<DecalLayer>& Layers() const { return Session().ModifiedBuild->DecalLayers; }
+    // What the next start of the game finds.
+    DecalLayer SavedLayer() const {
+        return client->LocalStorage()
+            .LoadOrCreate<CustomisationState>("CustomisationSession.v2")
+            .Data.ModifiedBuild->DecalLayers.back();
+    }
 
     // Once it has come to rest.
     template<class T>
@@ -55,6 +61,10 @@ protected:
     static SceneObject& Part(const char* path) {
         auto* found = Scenes::FindFirst<DecalLayerEditScreen>()->Owner().FindChild(path);
         return found ? *found : throw std::runtime_error(std::string("The editor has no ") + path);
+    }
+    void DragForward() {  // by one inch, on the side that the editor begins with
+        const Vec2 middle = MiddleOf(Part("Shade/Frame/Turned/Size"));
+        Drag(middle, middle + Vec2(160, 0));
     }
     void Touch(const char* path) { Tap(MiddleOf(Part(path))), App::Pump(30); }
     void Drag(Vec2 from, Vec2 to) {
@@ -106,7 +116,7 @@ TEST_F(LiveryWork, FingersMoveTurnAndSizeADecal) {
     const auto handle = [](const char* name) {
         return MiddleOf(Part((std::string("Shade/Frame/Turned/Size/") + name).c_str()));
     };
-    Drag(middle, middle + Vec2(160, 0));  // one inch: to the right of who looks at this side, which is forward
+    DragForward();  // to the right of who looks at this side
     Drag(handle("Width"), middle + (handle("Width") - middle) * 2.0f);
     App::Pump(120);
     const Vec2 corner = handle("Turn") - middle;
@@ -218,6 +228,7 @@ TEST_F(LiveryWork, OnlyWhatIsAppliedStays) {
     Choose("Cancel");
     App::Pump(60);
     EXPECT_TRUE(state->GetCar()->Owner().GetInChildren<DecalProjector>()->Mirror());
+    EXPECT_TRUE(Layers().front().Mirror) << "until the player gives it up";
     GoBack();
     Choose("Leave");
     Screen<DecalLayerListScreen>();
@@ -294,21 +305,36 @@ TEST_F(LiveryWork, WhatIsDiscardedGoesFromTheCar) {
     EXPECT_EQ(Order(), before);
 }
 
-// "1 change" counts it.
-TEST_F(LiveryWork, TheCheckoutTakesANewLayerAsItLies) {
+// The header counts it.
+TEST_F(LiveryWork, TheCheckoutTakesALayerAsItLies) {
     Begin({"dc_disc"});
-    Screen<DecalLayerListScreen>().AddLayerClicked();
-    Screen<DecalLayerEditScreen>();
-    const Vec2 middle = MiddleOf(Part("Shade/Frame/Turned/Size"));
-    const float before = Layers().back().Position.z;
-    Drag(middle, middle + Vec2(160, 0));
-    Scenes::FindFirst<CheckoutButton>()->OnClick();
-    Screen<CheckoutScreen>();
-    ASSERT_EQ(Layers().size(), 2u);
-    EXPECT_GT(std::abs(Layers().back().Position.z - before), 0.1f);
-    GoBack();
-    EXPECT_FALSE(work->IsDone());
-    EXPECT_TRUE(Session().HasChanges());
+    for (const bool isNew : {false, true}) {
+        isNew ? Screen<DecalLayerListScreen>().AddLayerClicked()
+              : Screen<DecalLayerListScreen>().LayerSelected(Uuid("dc_disc"));
+        Screen<DecalLayerEditScreen>();
+        const float before = Layers().back().Position.z;
+        DragForward();
+        Scenes::FindFirst<CheckoutButton>()->OnClick();
+        Screen<CheckoutScreen>();
+        ASSERT_EQ(Layers().size(), isNew ? 2u : 1u);
+        EXPECT_GT(std::abs(Layers().back().Position.z - before), 0.1f);
+        GoBack();
+        EXPECT_FALSE(work->IsDone());
+        Screen<CustomiseHomeScreen>().OnActionSelected(CustomiseHomeScreen::Result::Livery);
+    }
+}
+
+// The game may be killed, or a friend's link leads away.
+TEST_F(LiveryWork, WorkOnADecalOutlastsWhateverEndsIt) {
+    Begin({"dc_disc"});
+    const float before = Layers().front().Position.z;
+    OpenLayer("dc_disc");
+    DragForward();
+    App::Pump(30);
+    EXPECT_NEAR(SavedLayer().Position.z - before, 0.35f, 0.01f);
+    DragForward();
+    LeaveAtOnce();
+    EXPECT_NEAR(SavedLayer().Position.z - before, 0.7f, 0.02f);
 }
 
 TEST_F(LiveryWork, WhatACarCannotCarryStaysOnTheTable) {

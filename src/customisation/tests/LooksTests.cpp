@@ -1,9 +1,11 @@
 // The editors of the car's looks as players use them: what is tapped shows on the car, what is applied goes into the
 // session.
 #include "contracts/UnlockRequirement.h"
+#include "customisation/checkout/CheckoutScreen.h"
 #include "customisation/stance/StanceSelectScreens.h"
 #include "customisation/tests/WorkFixture.h"
 #include "engine/controls/Focus.h"
+#include "store/CheckoutButton.h"
 #include "store/EarnableItemList.h"
 #include "ui/QvrToggle.h"
 
@@ -260,6 +262,57 @@ TEST_F(Looks, WhatIsAppliedAsItWasCostsNothing) {
         App::Pump(60);
         while (!Scenes::FindFirst<CustomiseHomeScreen>()) GoBack();
         EXPECT_FALSE(Session().HasChanges());
+    }
+}
+
+// And not the item that has been there all the time.
+TEST_F(Looks, TheBillNamesWhatChanged) {
+    const auto initial = *Session().InitialBuild;
+    const auto paintWheels = [](CarBuild& build, auto change) {
+        auto paint = build.Wheels.GetPaint(true);
+        change(paint);
+        build.Wheels.SetPaint(paint, true);
+    };
+    const auto paintCalipers = [&](CarBuild& build) {
+        paintWheels(build, [](CarWheelPaint& paint) { paint.SetCaliperColor({0, 1, 0, 1}); });
+    };
+    const struct {
+        std::function<void(CarBuild&)> change;
+        std::string name;
+    } cases[] = {
+        {paintCalipers, "Calliper"},
+        {[&](CarBuild& build) {
+             paintWheels(build, [](CarWheelPaint& paint) {
+                 paint.SetSpokePaint({paint.SpokePaint().PaintFinishDefinition, {0, 1, 0, 1}});
+             });
+         },
+         "Wheel paint"},
+        {[](CarBuild& build) {
+             auto rims = build.Wheels.GetRims(true);
+             rims.RimSize += 0.5f;
+             build.Wheels.SetRims(rims, true);
+         },
+         "Rims"},
+        {[&](CarBuild& build) {
+             build.Wheels.SetRims(CarWheelRims::Stock(Get<WheelDefinition>("wheel_dish")), true);
+             build.Wheels.SetTires({Get<TireDefinition>("tyre_white")}, true);
+             paintCalipers(build);
+         },
+         "Deep Dish, Tyres and Calliper"},
+        {[](CarBuild& build) { build.Neons.PrimaryColor = {0.5f, 1, 1, 1}; }, "Neon colours"},
+        {[](CarBuild& build) { build.Neons.PulseIntensity = 0.1f; }, "Neon pulse"},
+    };
+    for (const auto& [change, name] : cases) {
+        auto build = initial;
+        change(build);
+        Session().UpdateBuild(build);
+        Until([] { return Scenes::FindFirst<CheckoutButton>() != nullptr; });
+        Scenes::FindFirst<CheckoutButton>()->OnClick();
+        Until([] { return Scenes::FindFirst<CheckoutScreen>() != nullptr; });
+        App::Pump(40);
+        EXPECT_TRUE(FindText(name)) << name << " is not in " << Texts();
+        GoBack();
+        Until([] { return !Scenes::FindFirst<CheckoutScreen>() && Scenes::FindFirst<CustomiseHomeScreen>(); });
     }
 }
 

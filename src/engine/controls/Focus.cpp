@@ -169,16 +169,19 @@ const FocusAside* AsideOf(const Selectable* control) {
 }
 
 // The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. A
-// wide one straight ahead is not passed over because its middle lies aside. What lies around the views comes after all
-// that they have there. Left and right never lead into the header, and out of it only where it has nothing more.
+// wide one straight ahead is not passed over because its middle lies aside. What stands aside in a view comes after all
+// else that it has there, and what lies around the views after that. Left and right never lead into the header, and out
+// of it only where it has nothing more.
 Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     struct Candidate {
-        bool leaves, isFarAside;
+        int rank;  // the first ones go first
+        bool isFarAside;
         float score;
         Selectable* control;
     };
     std::vector<Candidate> candidates;
     const auto* home = AsideOf(from);
+    const bool isAside = from && from->Owner().GetInParents<FocusAside>();
     for (auto* canvas : Canvas::All()) {
         for (auto* control : canvas->Owner().GetAllInChildren<Selectable>()) {
             if (control == from || !control->TakesFocus) continue;
@@ -189,15 +192,16 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
             const auto* aside = AsideOf(control);
             if (!home && aside && aside->IsHeader && direction.x != 0) continue;
             const bool leaves = home ? home->IsHeader && direction.x != 0 && aside != home : aside != nullptr;
-            candidates.emplace_back(leaves, isFarAside, -along / std::max(1.0f, distance * distance), control);
+            const int rank = leaves ? 2 : !isAside && control->Owner().GetInParents<FocusAside>() ? 1 : 0;
+            candidates.emplace_back(rank, isFarAside, -along / std::max(1.0f, distance * distance), control);
         }
     }
-    std::ranges::stable_sort(
-        candidates, {}, [](const Candidate& each) { return std::tuple(each.leaves, each.isFarAside, each.score); });
+    std::ranges::stable_sort(candidates, {},
+                             [](const Candidate& each) { return std::tuple(each.rank, each.isFarAside, each.score); });
     const Candidate* next = nullptr;
     const auto isBeforeNext = [&](const Candidate& each) {
         const Rect area = OnScreen(RectTransform::Of(*each.control));
-        return each.leaves == next->leaves && IsStraightAhead(area, place, direction) &&
+        return each.rank == next->rank && IsStraightAhead(area, place, direction) &&
                IsBeyond(OnScreen(RectTransform::Of(*next->control)), area, direction);
     };
     for (const auto& each : candidates)
@@ -403,8 +407,8 @@ void Focus::Lead(const Selectable* from, Vec2 direction) {
     for (auto* list : lists)
         if ((leaves || IsStraightAhead(OnScreen(list->View()), place, direction)) && list->Step(direction)) return;
     if (next) {
-        const auto* steps = next->Owner().GetInParents<FocusSteps>();
-        if (steps && !(from && from->Owner().IsChildOf(steps->Owner()))) next = &steps->EntryNear(*next);
+        const auto* list = next->Owner().GetInParents<FocusEntry>();
+        if (list && !(from && from->Owner().IsChildOf(list->Owner()))) next = &list->EntryNear(*next);
         Now().isMoved = true, GoTo(*next);
     } else if (AsideOf(from) && direction.y < 0 && !lists.empty())
         Select(nullptr);

@@ -51,7 +51,8 @@ public:
     bool IsStill = false;  // what he steers stands
 };
 
-// The header bar and chat bubbles, which stay while views come and go; in a view, ways out and help.
+// The header bar and chat bubbles, which stay while views come and go; in a view, ways out, help and what stands beside
+// the things to choose.
 class FocusAside final : public Component {
 public:
     bool IsHeader = false;  // left and right never lead there from a view
@@ -61,8 +62,13 @@ public:
 // Something in a view that the arrows change in place, e.g. which car is shown, before they lead the focus on.
 class FocusSteps : public Component {
 public:
-    virtual bool Take(const Selectable& from, Vec2 direction) = 0;                // whether it did something
-    virtual Selectable& EntryNear(Selectable& nearest) const { return nearest; }  // for whoever comes from elsewhere
+    virtual bool Take(const Selectable& from, Vec2 direction) = 0;  // whether it did something
+};
+
+// A list that the focus enters elsewhere than at the nearest place.
+class FocusEntry : public Component {
+public:
+    virtual Selectable& EntryNear(Selectable& nearest) const = 0;
 };
 
 class FocusArea final : public Component {

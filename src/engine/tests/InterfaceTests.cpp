@@ -344,6 +344,17 @@ TEST_F(Keys, PassOverNoRowOfAList) {
     EXPECT_EQ(TakeSeen(), "first second ");
 }
 
+TEST_F(Keys, ReachTheNextCardBeforeWhatStandsAsideOnThisOne) {
+    auto& rims = AddButton(nullptr, "rims", R"({"left":20,"top":130,"width":548,"height":236})");
+    AddButton(nullptr, "unlink", R"({"left":390,"top":20,"width":180,"height":88})").Owner().AddComponent<FocusAside>();
+    AddButton(nullptr, "paint", R"({"left":640,"top":130,"width":548,"height":236})");
+    for (const char* way : {"<Keyboard>/rightArrow", "<Keyboard>/upArrow"}) {
+        Focus::LeadTo(rims);
+        Key(way), Key("<Keyboard>/enter");
+    }
+    EXPECT_EQ(TakeSeen(), "paint unlink ");
+}
+
 TEST_F(Keys, MoveASliderByHundredthsAndEverFasterWhileHeld) {
     auto& slider =
         Add(nullptr, "slider", R"({"left":100,"bottom":100,"width":400,"height":40})").AddComponent<Slider>();

@@ -80,8 +80,8 @@ const bool AreStripsShown = Showcase::Add({"store/", Kinds}, [](this auto, std::
                                          : "ui/store/PartStrip";
     AddStrip(screen, strip, 0, items, std::make_shared<GameDataItemDisplayQueryResolver>(*sample.player, &car, Marks),
              items[1]);
-    AddStrip(screen, strip, 272, items,
-             std::make_shared<CustomisationQueryResolver>(sample.work, *sample.player, All, "+"), {});
+    AddStrip(screen, strip, 272, items, std::make_shared<CustomisationQueryResolver>(sample.work, *sample.player, All),
+             {});
     AddStrip(screen, strip, 544, items, std::make_shared<BlackmarketQueryResolver>(*sample.player, All), {});
 });
 

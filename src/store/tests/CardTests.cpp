@@ -163,7 +163,7 @@ TEST_F(Cards, OneOfAStripIsChosen) {
     EXPECT_EQ(TakeSeen(), "turbo ");
     EXPECT_TRUE(Focus::Selected()->Owner().IsChildOf(entries[0]->Owner()));
     const auto nearest = entries[1]->Owner().GetInChildren<Selectable>();
-    EXPECT_TRUE(list.Owner().GetComponent<StripByArrows>()->EntryNear(*nearest).Owner().IsChildOf(entries[0]->Owner()));
+    EXPECT_TRUE(list.EntryNear(*nearest).Owner().IsChildOf(entries[0]->Owner()));
 
     auto earned = OwnCar().EarnedDefinitions();
     earned.emplace_back(Get<UpgradeDefinition>("intake"));
