@@ -6,13 +6,14 @@
 #include "shell/UiHelper.h"
 #include "ui/LoadingIndicator.h"
 
-Task<> LinkSharingScreen::ShareLink(std::string target, std::function<Task<std::string>()> make) {
+Task<bool> LinkSharingScreen::ShareLink(std::string target, std::function<Task<std::string>()> make) {
     if (_link.empty() || target != _target) {
-        if (!co_await UiHelper::TryOrTell(MakeLink(std::move(make)), DestroyToken())) co_return;
+        if (!co_await UiHelper::TryOrTell(MakeLink(std::move(make)), DestroyToken())) co_return false;
         _target = target;
     }
     ShareSheet::ShareLink(_link);
-    co_await _toast->Show(TextOf(_linkCopiedLocale));
+    _toast->Show(TextOf(_linkCopiedLocale)).Forget();
+    co_return true;
 }
 
 Task<> LinkSharingScreen::MakeLink(std::function<Task<std::string>()> make) {

@@ -8,8 +8,8 @@ public:
     FIELDS_OF_DERIVED(LinkSharingScreen, AnimatedScreen, _sharingLocale, _linkCopiedLocale, _toast)
 
 protected:
-    // Where the link leads to decides whether a new one is due. The player is told of failures.
-    Task<> ShareLink(std::string target, std::function<Task<std::string>()> make);
+    // Where the link leads to decides whether a new one is due. The player is told of failures. Whether there is one.
+    Task<bool> ShareLink(std::string target, std::function<Task<std::string>()> make);
 
     Ref<Toast> _toast;
 

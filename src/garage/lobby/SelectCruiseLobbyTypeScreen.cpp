@@ -46,7 +46,7 @@ void SelectCruiseLobbyTypeScreen::Setup(const Ref<GameServerClient>& gameServerC
     _privateLobbyCodeField->SetText(Label::Literal(GameplaySettings::LobbyCode()));
     _randomLobbyButton->OnSelect().Add(this, [this] { Choose(false); });
     _privateLobbyButton->OnSelect().Add(this, [this] { Choose(true); });
-    _shareCode->OnClick().Add(this, [this] { ShareCode(); });
+    _shareCode->OnClick().Add(this, [this] { ShareCode().Forget(); });
     _editCode->OnClick().Add(this, [this] { EditCode().Forget(); });
     if (!StringUtility::IsBlank(lobbyCodeToJoinOnOpen)) JoinOnOpen(lobbyCodeToJoinOnOpen).Forget();
     PlayIntro();
@@ -85,9 +85,11 @@ Task<> SelectCruiseLobbyTypeScreen::EditCode() {
     if (result.Submit && result.Code != GameplaySettings::LobbyCode()) UseCode(result.Code);
 }
 
-void SelectCruiseLobbyTypeScreen::ShareCode() {
+// Who invites friends wants to meet them.
+Task<> SelectCruiseLobbyTypeScreen::ShareCode() {
     const std::string code = GameplaySettings::LobbyCode();
-    ShareLink(code, [code, client = _gameServerClient, ct = DestroyToken()] {
+    const bool isShared = co_await ShareLink(code, [code, client = _gameServerClient, ct = DestroyToken()] {
         return client->GetLobbyCodeShareUri(code, ct);
-    }).Forget();
+    });
+    if (isShared) Choose(true);
 }

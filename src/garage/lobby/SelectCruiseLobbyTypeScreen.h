@@ -33,7 +33,7 @@ private:
     void UseCode(const std::string& code);
     Task<> JoinOnOpen(std::string code);
     Task<> EditCode();
-    void ShareCode();
+    Task<> ShareCode();
 
     Ref<CruiseLobbyTypeButton> _randomLobbyButton, _privateLobbyButton;
     Ref<Label> _privateLobbyCodeField;

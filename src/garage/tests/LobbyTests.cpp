@@ -31,6 +31,24 @@ TEST_F(LobbyChoice, EveryChoiceIsKeptAtOnce) {
     Wait(closed);
 }
 
+TEST_F(LobbyChoice, WhoInvitesFriendsMeetsThem) {
+    GameplaySettings::SetLobbyCode("GULL-42");
+    Open().Forget();
+    for (int invitations = 0; invitations < 2; ++invitations) {
+        App::Pump(60);
+        Press("Share");
+        Until([] { return GameplaySettings::UseLobbyCode(); });
+        EXPECT_TRUE(FindText("Link copied"));
+        Choose("Random lobby");
+        EXPECT_FALSE(GameplaySettings::UseLobbyCode()) << "the choice stays the player's";
+    }
+    real->server.reset();
+    GameplaySettings::SetLobbyCode("GULL-43");
+    Press("Share");
+    Choose("OK");
+    EXPECT_FALSE(GameplaySettings::UseLobbyCode()) << "nobody has got the code";
+}
+
 TEST_F(LobbyChoice, ANewCodeChoosesThePrivateLobby) {
     GameplaySettings::SetLobbyCode("GULL-42");
     Open().Forget();
