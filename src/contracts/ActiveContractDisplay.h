@@ -12,6 +12,8 @@ public:
     void Setup(const ::GameData& gameData, const Ref<::Contract>& contract);
     void CleanUp();  // before another contract, and before it is destroyed
     const Ref<::Contract>& Contract() const { return _boundContract; }
+    const std::vector<Ref<Button>>& CollectButtons() const { return _collectButtons; }
+    const std::vector<Ref<Button>>& ClearButtons() const { return _clearButtons; }
 
     void RefreshUi(bool initialising);
     // From now on it shows these instead of the contract's own. Initialising: without a transition.

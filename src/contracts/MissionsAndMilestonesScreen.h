@@ -23,7 +23,6 @@ private:
     void ListMilestones();
     void ListMissions();
     Task<> Collect(Ref<CollectableEntry> entry, RewardList rewards, std::function<Task<>()> grant);
-    void LeadOn() const;
     Ref<MilestoneEntry> _milestoneEntryTemplate;
     Ref<MissionEntry> _missionEntryTemplate;
     Ref<Label> _dailyMissionsResetsIn;

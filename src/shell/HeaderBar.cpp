@@ -1,5 +1,7 @@
 #include "shell/HeaderBar.h"
 
+#include "engine/controls/Focus.h"
+#include "engine/controls/Selectable.h"
 #include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "shell/HeaderTitle.h"
@@ -94,6 +96,15 @@ Task<> HeaderBar::Back() {
 
 void HeaderBar::InvokeBack() {
     if (_backButton->Owner().ActiveInHierarchy()) _backButton->OnClick()();
+}
+
+Task<> HeaderBar::LeadKeysOn(FindButtons left, CancelToken ct) {
+    constexpr double untilKeysAreBack = 0.3;  // seconds
+    co_await Delay(untilKeysAreBack, Clock::Unscaled, ct);
+    if (!Focus::IsShown() || !_instance) co_return;
+    const auto buttons = left();
+    const auto next = std::ranges::find_if(buttons, [](const auto& button) { return button->IsActiveAndEnabled(); });
+    Focus::LeadTo(next == buttons.end() ? *_instance->_backButton->WrappedButton : **next);
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

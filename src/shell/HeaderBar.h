@@ -31,7 +31,9 @@ public:
     [[nodiscard]] RuntimeDisposeCallback HideScope();
     bool IsShown() const { return Wish() != nullptr; }
     void InvokeBack();  // as a tap on the button, where it shows
-    Selectable& WayBack() const { return *_backButton->WrappedButton; }
+    // The button that keys have pressed is gone. They go on to the first of those that are left, or to the way back.
+    using FindButtons = std::function<std::vector<Ref<Selectable>>()>;
+    static Task<> LeadKeysOn(FindButtons left, CancelToken ct);
 
     void BindGameServerClient(GameServerClient& gameServerClient);
     void UnbindGameServerClient();

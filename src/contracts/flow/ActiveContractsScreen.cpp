@@ -10,6 +10,7 @@
 #include "foundation/VectorUtility.h"
 #include "foundation/ui/UiUtilities.h"
 #include "gamedata/GameDatabase.h"
+#include "shell/HeaderBar.h"
 #include "shell/UiHelper.h"
 #include "store/RewardGrant.h"
 #include "ui/CommonTemplates.h"
@@ -126,7 +127,7 @@ Task<> ActiveContractsScreen::CollectInTurn(Display display) {
     }
     if (!_contractsCollecting.empty()) co_return;
     AskForReview().Forget();
-    if (_activeContractDisplays.empty()) _answer->TrySet(Result::BrowseContracts);
+    GoOn();
 }
 
 Task<bool> ActiveContractsScreen::GrantRewards(Display display) {
@@ -181,7 +182,7 @@ Task<> ActiveContractsScreen::ClearOnServer(Display display) {
     if (!display) co_return;
     display->PlaySheen();
     co_await Remove(display);
-    if (_activeContractDisplays.empty()) _answer->TrySet(Result::BrowseContracts);
+    GoOn();
 }
 
 Task<> ActiveContractsScreen::Remove(Display display) {
@@ -189,6 +190,19 @@ Task<> ActiveContractsScreen::Remove(Display display) {
     std::erase(_activeContractDisplays, display);
     display->CleanUp();
     Destroy(&display->Owner());
+}
+
+// With what else has ended.
+void ActiveContractsScreen::GoOn() {
+    if (_activeContractDisplays.empty()) return void(_answer->TrySet(Result::BrowseContracts));
+    const auto buttons = [this] {
+        std::vector<Ref<Selectable>> all;
+        for (const auto& display : _activeContractDisplays)
+            for (const auto* some : {&display->CollectButtons(), &display->ClearButtons()})
+                all.insert(all.end(), some->begin(), some->end());
+        return all;
+    };
+    HeaderBar::LeadKeysOn(buttons, DestroyToken()).Forget();
 }
 
 Task<> ActiveContractsScreen::PreDisposeDestroyAsync() {

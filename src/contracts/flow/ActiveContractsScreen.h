@@ -36,6 +36,7 @@ private:
     void Clear(const Display& display);
     Task<> ClearOnServer(Display display);
     Task<> Remove(Display display);
+    void GoOn();
     Task<> OrTell(Task<> work) const;
     bool NeedsToWait() const { return _busyCollecting || !_contractsClearing.empty(); }
     static Scope Enter(Contracts& contracts, const Ref<Contract>& contract);

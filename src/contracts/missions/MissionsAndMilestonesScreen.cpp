@@ -2,8 +2,6 @@
 
 #include "contracts/missions/MilestoneEntry.h"
 #include "contracts/missions/MissionEntry.h"
-#include "engine/controls/Focus.h"
-#include "engine/core/Waits.h"
 #include "foundation/InstancingStage.h"
 #include "foundation/ListUtility.h"
 #include "foundation/QvrTime.h"
@@ -100,18 +98,12 @@ Task<> MissionsAndMilestonesScreen::Collect(Ref<CollectableEntry> entry, RewardL
     co_await granted.Ended();
     loading.Dispose();
     if (!co_await UiHelper::TryOrTell(granted)) co_return;
-    constexpr double untilKeysAreBack = 0.3;  // seconds
-    co_await Delay(untilKeysAreBack, Clock::Unscaled, DestroyToken());
-    LeadOn();
-}
-
-// The button that the keys pressed is gone. They go on to the next one, or to the way out where all is collected.
-void MissionsAndMilestonesScreen::LeadOn() const {
-    if (!Focus::IsShown()) return;
-    const auto entries = Owner().GetAllInChildren<CollectableEntry>();
-    const auto next =
-        std::ranges::find_if(entries, [](const auto* entry) { return entry->CollectButton().IsActiveAndEnabled(); });
-    Focus::LeadTo(next == entries.end() ? HeaderBar::Instance()->WayBack() : (*next)->CollectButton());
+    const auto buttons = [this] {
+        std::vector<Ref<Selectable>> all;
+        for (auto* each : Owner().GetAllInChildren<CollectableEntry>()) all.emplace_back(&each->CollectButton());
+        return all;
+    };
+    co_await HeaderBar::LeadKeysOn(buttons, DestroyToken());
 }
 
 void MissionsAndMilestonesScreen::Update() {

@@ -173,6 +173,21 @@ TEST_F(ContractsFlow, LostContractsAreCleared) {
     Wait(flow);
 }
 
+// One runs on, the others are collected with Enter alone.
+TEST_F(ContractsFlow, KeysGoFromOneToTheNextAndBack) {
+    Sign("nibbet_hood_vent");
+    for (const char* part : {"nibbet_front_lip", "tier_street_intake"}) Drive(Sign(part));
+    const auto flow = Open<RegularMode>();
+    App::Pump(60);
+    for (int frames = 0; !flow.IsDone() && frames < 100; ++frames) {
+        Key("<Keyboard>/enter");
+        Until([&] { return !client->AnyRequestsInFlight(); });
+        App::Pump(60);
+    }
+    EXPECT_TRUE(flow.IsDone());
+    EXPECT_EQ(Contracts().size(), 1u);
+}
+
 TEST_F(ContractsFlow, ContractsStartForTheCarThatIsDriven) {
     const auto rasuno = Get<CarDefinition>("rasuno");
     CarDto other;

@@ -5,7 +5,7 @@
 #include "foundation/TextFormat.h"
 #include "foundation/ui/UiAnimationUtility.h"
 #include "gamedata/GameDatabase.h"
-#include "shell/HeaderBarShowRequestBuilder.h"
+#include "shell/HeaderBar.h"
 #include "shell/Openers.h"
 #include "shell/UiHelper.h"
 #include "store/RewardGrant.h"
@@ -158,9 +158,17 @@ Task<> MailboxScreen::Collect() {
     const Ref<Car> car = gameData.ActiveCar();
     const auto stages =
         RewardStageInput::GenerateStagesFromUnappliedRewards(_selectedMail->AttachedRewards(), gameData, car);
-    co_await RewardGrant::PresentOrTell(
+    const bool isCollected = co_await RewardGrant::PresentOrTell(
         RewardPresenterScreenBuilder::Create(gameData, stages).WithCarContext(car),
         [client = _gameServerClient, mail = _selectedMail] { return client->CollectMailReward(mail); }, {},
         [screen = Ref(this)] { return screen ? screen->LoadingScope() : Scope(); });
     _isBusy = false;
+    const auto letters = [this] {
+        std::vector<Ref<Selectable>> gifts;
+        for (const auto& slot : _mailListInstances)
+            if (slot.ShownMail && slot.ShownMail->RewardsAwaitingCollection())
+                gifts.emplace_back(slot.Entry->Owner().GetComponent<Selectable>());
+        return gifts;
+    };
+    if (isCollected) co_await HeaderBar::LeadKeysOn(letters, DestroyToken());
 }
