@@ -13,6 +13,7 @@
 #include "realtime/ChatHub.h"
 #include "shell/UiHelper.h"
 #include "store/TrackPresenter.h"
+#include "ui/HotKey.h"
 
 REGISTER_TYPE(PhotoModeCameraSystem);
 
@@ -56,6 +57,7 @@ void PhotoModeCameraSystem::Start() {
     SwitchObjects();
     ShowNames(false);
     _disableGhostingScope = VisibilityManager::DisableGhostingScope();
+    _padFliesScope = HotKey::WithoutPadKeys();
 }
 
 void PhotoModeCameraSystem::HookButtons() {

@@ -126,7 +126,8 @@ private:
     bool _lockHeight = false;
     Vec3 _floorPosition{0};
     float _lockedFloorHeight = 0;
-    Scope _nameVisibilityScope, _disableGhostingScope, _suppressTrackPresenterScope, _chatBubbleHideScope;
+    Scope _nameVisibilityScope, _disableGhostingScope, _padFliesScope, _suppressTrackPresenterScope,
+        _chatBubbleHideScope;
     bool _namesAreVisible = true;
     Modes _mode = Modes::Photo;
 

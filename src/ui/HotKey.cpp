@@ -1,13 +1,21 @@
 #include "ui/HotKey.h"
 
 #include "engine/controls/Focus.h"
+#include "engine/core/PerRun.h"
 
 REGISTER_TYPE(HotKey);
 
+static PerRun<int> PadIsBusy;
+
+Scope HotKey::WithoutPadKeys() {
+    ++*PadIsBusy;
+    return Scope([] { --*PadIsBusy; });
+}
+
 void HotKey::Awake() {
     _control = Owner().GetComponent<Selectable>();
-    for (const auto& path : {Key, PadKey})
-        if (!path.empty()) _press.AddBinding(path);
+    if (!Key.empty()) _press.AddBinding(Key);
+    if (!PadKey.empty()) _padPress.AddBinding(PadKey);
 }
 
 bool HotKey::IsOn() const {
@@ -17,7 +25,7 @@ bool HotKey::IsOn() const {
 void HotKey::Update() {
     const bool isOn = IsOn();
     if (Cap) Cap->SetActive(isOn);
-    if (!isOn || !_press.WasPressed()) return;
+    if (!isOn || !(_press.WasPressed() || (_padPress.WasPressed() && *PadIsBusy == 0))) return;
     const auto press = MakeOwned<PointerEvent>();
     press->id = PointerEvent::Key;
     press->hit = &Owner();

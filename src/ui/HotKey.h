@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/controls/Selectable.h"
 #include "engine/input/InputAction.h"
+#include "foundation/Scopes.h"
 
 class HotKey final : public Component {
 public:
@@ -9,6 +10,8 @@ public:
     std::string PadKey;         // on the gamepad, where it has one there
     Ref<SceneObject> Cap;       // shows that it works
     bool WorksInViews = false;  // also where nobody drives, if a finger would reach the control
+
+    [[nodiscard]] static Scope WithoutPadKeys();  // while the gamepad's buttons steer something else
     void Awake() override;
     void OnEnable() override { _keys.Enable(); }
     void OnDisable() override { _keys.Disable(); }
@@ -20,5 +23,5 @@ private:
 
     Ref<Selectable> _control;
     InputActionMap _keys{"Hot key"};
-    InputAction& _press = _keys.Add("press");
+    InputAction &_press = _keys.Add("press"), &_padPress = _keys.Add("pad press");
 };

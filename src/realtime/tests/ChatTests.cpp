@@ -7,6 +7,7 @@
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatHubControls.h"
 #include "shell/UiHelper.h"
+#include "ui/HotKey.h"
 
 namespace {
 
@@ -126,11 +127,11 @@ TEST_F(Chat, LineFollowsLineOnTheKeyboard) {
 
 TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {
     const auto channel = ChatHub::AddChannelScope(&global, true, true);
-    const auto opens = [&] {
+    const auto opens = [&](const char* key = "<Keyboard>/c") {
         App::Pump(30);
-        Devices::Write("<Keyboard>/c", 1);
+        Devices::Write(key, 1);
         App::Pump(2);
-        Devices::Write("<Keyboard>/c", 0);
+        Devices::Write(key, 0);
         App::Pump(30);
         const bool isOpen = Hub().IsOpen();
         Hub().Close();
@@ -144,6 +145,7 @@ TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {
     {
         const SteeringScope driving;
         EXPECT_TRUE(opens()) << "on the street";
+        EXPECT_TRUE(opens("<Gamepad>/rightShoulder"));
     }
     CancelSource answered;
     UiHelper::ShowInfo({.Body = "Sold out"}, UiHelper::DialogTheme::Generic, answered.get_token()).Forget();
@@ -152,6 +154,10 @@ TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {
     feed.Owner().SetActive(false);
     const auto bubble = ChatHub::ShowBubbleScope();
     EXPECT_TRUE(opens()) << "by the bubble";
+    EXPECT_TRUE(opens("<Gamepad>/rightShoulder"));
+    const auto photo = HotKey::WithoutPadKeys();
+    EXPECT_TRUE(opens());
+    EXPECT_FALSE(opens("<Gamepad>/rightShoulder")) << "while it moves the camera";
 }
 
 TEST_F(Chat, ShowsItsButtonWhereTheNewestWishSaysSo) {

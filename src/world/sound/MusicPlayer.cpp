@@ -45,8 +45,8 @@ void MusicPlayer::StopMusic() {
 bool MusicPlayer::HasEnded() const { return _autoPlayNext && !_isLoading && !_audioSource->IsPlaying(); }
 
 void MusicPlayer::Update() {
-    if (Devices::IsPresent(DeviceKind::Keyboard) && !Devices::WritingArea() && Devices::WasReleased("<Keyboard>/n"))
-        NextSong();
+    const bool isKey = Devices::IsPresent(DeviceKind::Keyboard) && Devices::WasReleased("<Keyboard>/n");
+    if (!Devices::WritingArea() && (isKey || Devices::WasReleased("<Gamepad>/buttonNorth"))) NextSong();
     const float target = _autoPlayNext && _queuedMusicAction == Action::None ? 1 : 0;
     auto& volume = _audioSource->Volume;
     volume = MathUtility::MoveTowards(volume, target, _volumeChangeRate * Time::UnscaledDeltaTime());
