@@ -28,7 +28,7 @@ void UnansweredCalls::Begin(Call& call) {
     if (const auto* first = FirstOf(call))
         call.Id = first->Id;
     else
-        _calls.push_back(call);
+        _calls.push_back(call), _firstTries.insert(call.Id);
     _underWay.insert(call.Id);
     _seenAt.erase(call.Id);
     // The others are made while the player drives: nothing is written then unless it has to be.
@@ -37,12 +37,20 @@ void UnansweredCalls::Begin(Call& call) {
 
 void UnansweredCalls::End(const Call& call, bool isAnswered) {
     _underWay.erase(call.Id);
+    _firstTries.erase(call.Id);
     if (!isAnswered) return SaveWhatIsNew();
     // An earlier wish of the kind has been overtaken: the next one like it is a new one.
     Remove([&](const Call& known) {
         return known.Id == call.Id || (known.Keep == Keep::Nothing && known.Player == call.Player &&
                                        known.Operation == call.Operation && !IsUnderWay(known));
     });
+}
+
+// The server cannot have done it, unless it heard an earlier try. Reports are made until it hears them.
+void UnansweredCalls::EndUnsent(const Call& call) {
+    const bool isUnheard = call.Keep != Keep::Call && _firstTries.contains(call.Id);
+    End(call, false);
+    if (isUnheard) Remove([&](const Call& known) { return known.Id == call.Id; });
 }
 
 bool UnansweredCalls::Knows(const std::string& id) const {

@@ -28,6 +28,7 @@ public:
     // Who wishes the same again repeats the call: it gets the id of the first one.
     void Begin(Call& call);
     void End(const Call& call, bool isAnswered);
+    void EndUnsent(const Call& call);  // it never left
     bool IsRepeated(const Call& wish) const { return FirstOf(wish) != nullptr; }
 
     bool Knows(const std::string& id) const;
@@ -56,5 +57,6 @@ private:
     FileHandle<File> _file;
     std::vector<Call> _calls;
     std::set<std::string> _underWay;        // by their ids
+    std::set<std::string> _firstTries;      // of those
     std::map<std::string, double> _seenAt;  // in seconds of this run: clocks may be set
 };

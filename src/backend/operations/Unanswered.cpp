@@ -41,10 +41,24 @@ static bool IsTurnedAway(const std::exception_ptr& failure) {
     }
 }
 
+static bool HasNeverLeft(const std::exception_ptr& failure) {
+    if (!failure) return false;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const HttpError& error) {
+        return error.kind == HttpError::Kind::NotConnected;
+    } catch (...) {
+        return false;
+    }
+}
+
 // Who hears that a call has failed finds what came of it. Where the server is away for longer, that follows.
 Task<> GameServerClient::Settle(UnansweredCalls::Call call, std::exception_ptr failure) {
     const bool isLost = IsDueTo<HttpError>(failure) || IsDueTo<Cancelled>(failure);
-    _unanswered.End(call, !isLost && (call.Keep == Keep::Nothing || !IsTurnedAway(failure)));
+    if (HasNeverLeft(failure))
+        _unanswered.EndUnsent(call);
+    else
+        _unanswered.End(call, !isLost && (call.Keep == Keep::Nothing || !IsTurnedAway(failure)));
     const bool isReport = call.Keep == Keep::Call;
     if (!isLost || (isReport && call.Queue == Queue::Concurrent) || !HasSession()) co_return;
     ++_lostAnswers;

@@ -1,6 +1,7 @@
 // Answers that get lost, for a moment or for long, and games that are closed meanwhile.
 #include "backend/tests/ClientFixture.h"
 #include "engine/core/Waits.h"
+#include "engine/net/HttpTransfers.h"
 
 namespace {
 using testing::Contains;
@@ -93,6 +94,36 @@ TEST_F(UnansweredTests, AfterAWhileAPaymentIsANewOne) {
 
     WaitUntilTrue([&] { return !Kept().contains(Purse); });
     EXPECT_THAT(Kept(), HasSubstr(entry));
+}
+
+// Breaks the first connections in these ways.
+struct BadCable final : HttpTransfers::Line {
+    using Kind = HttpError::Kind;
+    explicit BadCable(std::vector<Kind> breaks) : breaks(std::move(breaks)) {
+        HttpTransfers::InPlaceOfTheNetwork = this;
+    }
+    int Start(HttpRequest, double, HttpTransfers::Ended ended) override {
+        PostToMain([ended, kind = breaks.front()] { ended({}, std::make_exception_ptr(HttpError(kind, "?"))); });
+        breaks.erase(breaks.begin());
+        if (breaks.empty()) HttpTransfers::InPlaceOfTheNetwork = nullptr;
+        return 0;
+    }
+    void Cancel(int) override {}
+    std::vector<Kind> breaks;
+};
+
+TEST_F(UnansweredTests, AnEntryThatNeverLeftIsNotPaid) {
+    using enum HttpError::Kind;
+    const auto contract = Sign();
+    const Ref race = contract->Races()[0].get();
+    const auto isPaidAfter = [&](std::vector<HttpError::Kind> breaks) {
+        const BadCable cable(std::move(breaks));
+        EXPECT_NE(FailureOf(client->PurchaseEntryCode(race)), "");
+        return client->IsEntryPaid(*race);
+    };
+    EXPECT_FALSE(isPaidAfter({NotConnected}));
+    EXPECT_TRUE(isPaidAfter({Failed, NotConnected})) << "the server may have heard the first one";
+    EXPECT_TRUE(isPaidAfter({NotConnected})) << "that was before";
 }
 
 TEST_F(UnansweredTests, AnEntryIsPaidUntilARaceBegins) {

@@ -153,6 +153,13 @@ void CurlTransfer::Receive(std::string_view piece) {
     }
 }
 
+// What was sent on an old connection that then ended is sent once more on a new one.
+bool CurlTransfer::HasLeft() const {
+    long bytes = 0;
+    curl_easy_getinfo(_handle, CURLINFO_REQUEST_SIZE, &bytes);
+    return bytes > 0;
+}
+
 std::exception_ptr CurlTransfer::Finish(CURLcode code) {
     using Kind = HttpError::Kind;
     const auto kind = [&] {
@@ -161,7 +168,7 @@ std::exception_ptr CurlTransfer::Finish(CURLcode code) {
             case CURLE_COULDNT_RESOLVE_HOST:
             case CURLE_COULDNT_CONNECT:
             case CURLE_SSL_CONNECT_ERROR:
-                return Kind::NotConnected;
+                return HasLeft() ? Kind::Failed : Kind::NotConnected;
             case CURLE_OPERATION_TIMEDOUT:
                 return Kind::TimedOut;
             default:

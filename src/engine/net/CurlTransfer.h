@@ -18,6 +18,7 @@ public:
 
 private:
     CurlTransfer();
+    bool HasLeft() const;
     void SetBody(const HttpBody& body);
     void Count(std::size_t bytes);
     void Receive(std::string_view piece);

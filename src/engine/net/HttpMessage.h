@@ -77,7 +77,7 @@ struct HttpResponse {
 
 // No answer came, or only a part of one. An answer of any status is none of these.
 struct HttpError : std::runtime_error {
-    enum class Kind { NotConnected, TimedOut, Failed };
+    enum class Kind { NotConnected, TimedOut, Failed };  // not connected: nothing of the request has left
     HttpError(Kind kind, const std::string& message) : std::runtime_error(message), kind(kind) {}
     Kind kind;
 };

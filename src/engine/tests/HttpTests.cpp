@@ -113,6 +113,23 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
                  std::system_error);
 }
 
+TEST_F(HttpTests, WhatAServerHeardBeforeItEndedHasLeft) {
+    auto server = std::make_unique<TestServer>([](const TestServer::Request& request) {
+        return TestServer::Reply{.delay = request.path == "/last" ? 60.0 : 0};
+    });
+    Wait(client.Send({.url = server->Url("/first")}));  // its connection stays
+    const auto last = client.Send({.method = "POST", .url = server->Url("/last")});
+    PumpUntil([&] { return server->Paths().size() == 2; });
+    server.reset();
+    PumpUntil([&] { return last.IsDone(); });
+    try {
+        last.Result();
+        ADD_FAILURE();
+    } catch (const HttpError& error) {
+        EXPECT_EQ(error.kind, HttpError::Kind::Failed);
+    }
+}
+
 TEST_F(HttpTests, AFileAppearsWhenItIsComplete) {
     const std::string content(300000, 'y');
     TestServer server([&](const TestServer::Request& request) -> TestServer::Reply {

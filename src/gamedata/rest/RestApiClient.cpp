@@ -1,7 +1,7 @@
 #include "gamedata/rest/RestApiClient.h"
 
 #include <algorithm>
-#include <span>
+#include <iterator>
 
 #include "engine/core/Waits.h"
 #include "foundation/CancelOnDisposeCts.h"
@@ -74,14 +74,18 @@ Task<> RestApiClient::SendAndParse(HttpRequest request, const TypeTable& type, R
 
 Task<HttpResponse> RestApiClient::Transfer(HttpRequest request, CancelToken ct) {
     constexpr double pauses[] = {0, 1, 2};  // seconds
-    for (const double pause : _repeatsBrokenCalls ? std::span<const double>(pauses) : std::span<const double>()) {
+    std::exception_ptr broken;              // an earlier try, of which the server may have heard
+    for (std::size_t tries = 0;; ++tries) {
         const auto answer = _httpClient.Send(request, ct);
         co_await answer.Ended();
-        if (!IsOfKind(answer.Failure(), HttpError::Kind::Failed)) co_return co_await answer;
         answer.MarkObserved();
-        if (pause > 0) co_await Delay(pause, Clock::Unscaled, ct);
+        const auto failure = answer.Failure();
+        if (broken && IsOfKind(failure, HttpError::Kind::NotConnected)) std::rethrow_exception(broken);
+        const bool isLast = !_repeatsBrokenCalls || tries == std::size(pauses);
+        if (isLast || !IsOfKind(failure, HttpError::Kind::Failed)) co_return co_await answer;
+        broken = failure;
+        if (pauses[tries] > 0) co_await Delay(pauses[tries], Clock::Unscaled, ct);
     }
-    co_return co_await _httpClient.Send(std::move(request), std::move(ct));
 }
 
 void RestApiClient::EndCall(const Ticket& ticket, const std::exception_ptr& failure) {
