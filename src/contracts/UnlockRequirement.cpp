@@ -90,11 +90,13 @@ void UnlockRequirement::PurchaseFromBlackmarket() {
     const auto reward = std::make_shared<CarItemReward>();
     reward->ItemDefinition = _earnable;
     const auto ct = DestroyToken();
+    const bool isOwned =
+        Refusal::IsOwned(BlackmarketPurchase::WhyNot(*_earnable, *_carContext, _gameServerClient->GameData().Wallet()));
     TransactionHandler::Create(*_gameServerClient)
-        .SetCost(CarItems::GetItemCompatibility(*_carContext->CarDefinition, _earnable)->BlackmarketCost)
+        .SetCost(isOwned ? CurrencyBundle() : BlackmarketPurchase::CostOf(*_earnable, *_carContext->CarDefinition))
         .SetProductAndOutcome(reward)
-        .OnExecute([client = _gameServerClient, car = _carContext, item = _earnable, ct] {
-            return client->PurchaseFromBlackmarket(car, item, false, ct);
+        .OnExecute([client = _gameServerClient, car = _carContext, item = _earnable, isOwned, ct] {
+            return isOwned ? Finished() : client->PurchaseFromBlackmarket(car, item, false, ct);
         })
         .OnSucceeded([self = Ref(this)] {
             if (self) self->OnItemUnlocked();

@@ -37,6 +37,7 @@ private:
     Task<BaseNavReq> Do(BrowseCarItemPackPurchasesNavReq, CancelToken ct);
     Task<BaseNavReq> Do(LeaveNavReq, CancelToken ct);
 
+    bool IsOwned(const EarnableDefinition& offer) const;
     void Buy(const Ref<CarEarnableDefinition>& item, const Answer& answer, const CancelToken& ct);
     void Buy(const Ref<CarItemPackPurchaseDefinition>& pack, const Answer& answer, const CancelToken& ct);
     const Ref<Car>& ActiveCar() const { return _gameServerClient->GameData().ActiveCar(); }

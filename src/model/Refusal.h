@@ -21,6 +21,8 @@ struct Refusal {
         if (refusal && refusal->ErrorId == InsufficientFunds) refusal.reset();
         return refusal;
     }
+    // Who presses for it again has paid, and missed the answer: there is nothing more to pay.
+    static bool IsOwned(const std::optional<Refusal>& refusal) { return refusal && refusal->ErrorId == AlreadyOwned; }
 
     static constexpr std::string_view InsufficientFunds = "insufficient_funds";
     static constexpr std::string_view RequirementsNotMet = "requirements_not_met";

@@ -16,6 +16,7 @@
 #include "garage/dealer/CarDealerHomeScreen.h"
 #include "garage/dealer/CarDealerPurchaseScreen.h"
 #include "map/WorldMapScreen.h"
+#include "model/CarPurchase.h"
 #include "realtime/ChatHub.h"
 #include "shell/HeaderBar.h"
 #include "shell/TutorialDialogueScreenBuilder.h"
@@ -168,19 +169,20 @@ void CarDealerProcess::Buy(const Ref<CarDealerPurchaseScreen>& screen, const Ans
     reward->CarDefinition = selection.CarDefinition;
     reward->StockColorIndex = selection.StockColorIndex;
     const auto client = _gameServerClient;
+    const bool isOwned =
+        Refusal::IsOwned(CarPurchase::WhyNot(*selection.CarDefinition, client->GameData(), QvrTime::UtcNow()));
     const auto aside = std::make_shared<Scope>();  // the screen, once the car is the player's to look at
     TransactionHandler::Create(*client)
         .SetStandsInView()
-        .SetCost(selection.CarDefinition->Cost())
+        .SetCost(isOwned ? CurrencyBundle() : selection.CarDefinition->Cost())
         .SetProductAndOutcome(reward)
         .SetLoadingScreenText(TextOf(_purchasing))
-        .OnExecute([client, selection, ct, screen, aside] {
+        .OnExecute([client, selection, isOwned, ct, screen, aside] {
             *aside = RuntimeDisableComponentScope(*screen->Owner().GetComponent<Canvas>());
-            return [client, selection, ct](this auto) -> Task<> {
-                const auto car =
-                    co_await client->PurchaseCar(selection.CarDefinition, selection.StockColorOption(), ct);
+            return [client, selection, isOwned, ct](this auto) -> Task<> {
+                if (!isOwned) co_await client->PurchaseCar(selection.CarDefinition, selection.StockColorOption(), ct);
                 // The car is the player's, whatever comes of this. What covers the screen would cover a dialog, too.
-                const auto activation = client->SetCarAsActive(car, ct);
+                const auto activation = client->SetCarAsActive(&client->GameData().GetCar(selection.CarDefinition), ct);
                 co_await activation.Ended();
                 activation.MarkObserved();
             }();

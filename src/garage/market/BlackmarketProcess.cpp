@@ -107,14 +107,20 @@ Task<BlackmarketProcess::BaseNavReq> BlackmarketProcess::Do(BrowsePremiumItemsNa
     });
 }
 
+bool BlackmarketProcess::IsOwned(const EarnableDefinition& offer) const {
+    return Refusal::IsOwned(BlackmarketPurchase::WhyNot(offer, *ActiveCar(), _gameServerClient->GameData().Wallet()));
+}
+
 void BlackmarketProcess::Buy(const Ref<CarEarnableDefinition>& item, const Answer& answer, const CancelToken& ct) {
     const auto reward = std::make_shared<CarItemReward>();
     reward->ItemDefinition = item;
+    const bool isOwned = IsOwned(*item);
     TransactionHandler::Create(*_gameServerClient)
-        .SetCost(BlackmarketPurchase::CostOf(*item, *ActiveCar()->CarDefinition))
+        .SetCost(isOwned ? CurrencyBundle() : BlackmarketPurchase::CostOf(*item, *ActiveCar()->CarDefinition))
         .SetProductAndOutcome(reward)
-        .OnExecute([client = _gameServerClient, item, ct] {
-            return client->PurchaseFromBlackmarket(client->GameData().ActiveCar(), item, true, ct);
+        .OnExecute([client = _gameServerClient, item, isOwned, ct] {
+            return isOwned ? Finished()
+                           : client->PurchaseFromBlackmarket(client->GameData().ActiveCar(), item, true, ct);
         })
         .OnSucceeded([answer] { answer.TrySet(HomeNavReq{}); })
         .RunOrTell(ct)
@@ -141,12 +147,13 @@ Task<BlackmarketProcess::BaseNavReq> BlackmarketProcess::Do(BrowseCarItemPackPur
 
 void BlackmarketProcess::Buy(const Ref<CarItemPackPurchaseDefinition>& pack, const Answer& answer,
                              const CancelToken& ct) {
+    const bool isOwned = IsOwned(*pack);
     TransactionHandler::Create(*_gameServerClient)
-        .SetCost(pack->Cost)
+        .SetCost(isOwned ? CurrencyBundle() : pack->Cost)
         .SetProduct(pack)
         .SetOutcome(pack->Rewards)
-        .OnExecute([client = _gameServerClient, pack, ct] {
-            return client->PurchaseCarItemPack(client->GameData().ActiveCar(), pack, ct);
+        .OnExecute([client = _gameServerClient, pack, isOwned, ct] {
+            return isOwned ? Finished() : client->PurchaseCarItemPack(client->GameData().ActiveCar(), pack, ct);
         })
         .OnSucceeded([answer] { answer.TrySet(HomeNavReq{}); })
         .RunOrTell(ct)

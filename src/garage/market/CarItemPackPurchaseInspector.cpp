@@ -14,7 +14,7 @@ void CarItemPackPurchaseInspector::Setup(const GameData& gameData, const Ref<Car
 
     const auto refusal =
         Refusal::BesidesMoney(BlackmarketPurchase::WhyNot(*pack, *gameData.ActiveCar(), gameData.Wallet()));
-    const bool isBought = refusal && refusal->ErrorId == Refusal::AlreadyOwned;
+    const bool isBought = Refusal::IsOwned(refusal);
     const bool isForSale = !refusal, isLocked = refusal && !isBought, isFree = pack->Cost.IsEmptyOrZero();
     _unlockRequirements->Owner().SetActive(isLocked);
     _unlockRequirements->SetupBasic(FormatText(TextOf(_unlockRequirementsFormatting), pack->AvailableAtLevelIndex + 1));

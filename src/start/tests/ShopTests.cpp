@@ -3,6 +3,7 @@
 
 #include "app/links/InboundLinkManager.h"
 #include "cameras/HypeCamSequence.h"
+#include "start/loop/GameplayLoopProcess.h"
 #include "start/tests/GameFixture.h"
 
 namespace {
@@ -65,6 +66,23 @@ TEST_F(Shops, WhoTurnsBackAfterTheFirstPurchaseHasTheCar) {
     player.PressKey(SDL_SCANCODE_ESCAPE);
     player.WaitFor("way out", [&] { return player.Find("Leave") || IsInGarage(); });
     if (!IsInGarage()) player.Tap("Leave");
+    GoToStreet();
+}
+
+// As where the answer to the first press was lost: the screen still offers what the player has.
+TEST_F(Shops, WhoPressesAgainPaysNothingMore) {
+    ArriveAtFirstDealer();
+    player.Tap("SEE THE CARS");
+    player.Read("BUY");
+    auto& client = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient();
+    const Ref nibbet = GameDatabase::Lookup<CarDefinition>("nibbet");
+    const auto bought = client.PurchaseCar(nibbet, nibbet->StockColorOptions.front());
+    player.WaitFor("car", [&] { return bought.IsDone(); });
+    const auto left = client.GameData().Wallet().CurrencyBundle();
+    player.Tap("BUY");
+    player.TapToContinue();
+    player.WaitFor("garage", &IsInGarage);
+    EXPECT_TRUE(client.GameData().Wallet().CurrencyBundle().HasSameContents(left));
     GoToStreet();
 }
 

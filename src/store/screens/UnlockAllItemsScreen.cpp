@@ -14,6 +14,7 @@ REGISTER_TYPE(UnlockAllItemsScreen);
 
 Task<UnlockAllItemsScreen::Result> UnlockAllItemsScreen::Show(Ref<GameServerClient> gameServerClient, Ref<Car> car,
                                                               CancelToken ct) {
+    if (!car->AnyRegularItemsToUnlock()) co_return Result::Buy;  // the answer to an earlier try was lost
     auto approval = co_await Offer(gameServerClient, car, ct);
     if (!approval) co_return Result::Cancelled;
     const auto items = car->GetUnlockAllRegularItemsOfferItems();
