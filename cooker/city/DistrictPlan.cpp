@@ -7,13 +7,19 @@
 #include <stdexcept>
 
 #include "cooker/city/paint/Lettering.h"
+#include "cooker/city/paint/shops/Trades.h"
 #include "engine/assets/Content.h"
 
 namespace cook {
 
+void ShopPlan::AfterRead() const {
+    RefuseUnknownLetters(Name);
+    RefuseUnknownTrade(Name, Trade);
+}
+
 void TownPlan::AfterRead() const {
     const auto check = [](const auto& texts) { std::ranges::for_each(texts, RefuseUnknownLetters); };
-    check(Shops), check(WideSigns), check(TallSigns);
+    check(WideSigns), check(TallSigns);
     for (const auto& board : Boards) check(std::array{board.Name, board.Line});
 }
 

@@ -144,11 +144,20 @@ struct BoardPlan {
     FIELDS(BoardPlan, Name, Line, From, To, Picture)
 };
 
+struct ShopPlan {
+    std::string Name;
+    std::string Trade;  // what stands in its windows: "Wine"
+    Colour Goods, Wall;
+    FIELDS(ShopPlan, Name, Trade, Goods, Wall)
+
+    void AfterRead() const;
+};
+
 // What the houses look like, and what their signs say.
 struct TownPlan {
     WallStyle Walls = WallStyle::Brick;
     FacadePlan Homes, Works, Halls;
-    std::array<std::string, 32> Shops;
+    std::array<ShopPlan, 32> Shops;
     std::array<std::string, 8> WideSigns;
     std::array<std::string, 16> TallSigns;
     std::array<BoardPlan, 8> Boards;  // on roofs

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "cooker/city/CitySounds.h"
@@ -5,6 +6,7 @@
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
 #include "cooker/city/Ramps.h"
+#include "engine/assets/Content.h"
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -157,6 +159,21 @@ TEST_P(DistrictPlans, KeepsShopsOfOneNameApart) {
         for (std::size_t a = 0; a < places.size(); ++a)
             for (std::size_t b = a + 1; b < places.size(); ++b)
                 EXPECT_GT(glm::distance(places[a], places[b]), 30) << picture;
+}
+
+TEST(ShopPlans, NeedAKnownTrade) {
+    const auto problemOf = [](const std::string& trade) -> std::string {
+        ShopPlan shop;
+        try {
+            ContentInput().Read(shop, ParseJson(R"({ "Name": "WINES")" + trade + " }"));
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(problemOf(R"(, "Trade": "Wine")"), "");
+    EXPECT_THAT(problemOf(R"(, "Trade": "Wien")"), testing::HasSubstr("WINES needs a trade, and \"Wien\" is none"));
+    EXPECT_THAT(problemOf(""), testing::HasSubstr("WINES needs a trade"));
 }
 
 TEST(Courses, AreAsLongAsPlanned) {
