@@ -22,6 +22,8 @@ MeshVertex MakeVertex(Vec3 position, Vec3 normal, int layer, Vec2 uv, Vec3 light
     return vertex;
 }
 
+int AlphaOf(const CityModel::Look& look) { return look.shines ? 0 : look.paint > 0 ? look.paint * 32 : 255; }
+
 }  // namespace
 
 CityModel::CityModel(Vec2 low, Vec2 high, float chunkSize) : _low(low), _chunkSize(chunkSize) {
@@ -49,8 +51,7 @@ void CityModel::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look, std::opti
     const Vec2 uvs[] = {look.uvLow, {look.uvHigh.x, look.uvLow.y}, look.uvHigh, {look.uvLow.x, look.uvHigh.y}};
     const Vec3 corners[] = {a, b, c, d};
     for (std::size_t k = 0; k < 4; ++k)
-        mesh.vertices.push_back(
-            MakeVertex(corners[k], front, look.layer.number, uvs[k], look.tint, look.shines ? 0 : 255));
+        mesh.vertices.push_back(MakeVertex(corners[k], front, look.layer.number, uvs[k], look.tint, AlphaOf(look)));
     for (const std::uint32_t k : {0, 2, 1, 0, 3, 2}) mesh.indices.push_back(first + k);
 }
 
@@ -66,8 +67,7 @@ void CityModel::Triangle(Vec3 a, Vec3 b, Vec3 c, const Look& look) {
     const Vec2 uvs[] = {look.uvLow, {look.uvHigh.x, look.uvLow.y}, {(look.uvLow.x + look.uvHigh.x) / 2, look.uvHigh.y}};
     const Vec3 corners[] = {a, b, c};
     for (std::size_t k = 0; k < 3; ++k)
-        mesh.vertices.push_back(
-            MakeVertex(corners[k], front, look.layer.number, uvs[k], look.tint, look.shines ? 0 : 255));
+        mesh.vertices.push_back(MakeVertex(corners[k], front, look.layer.number, uvs[k], look.tint, AlphaOf(look)));
     for (const std::uint32_t k : {0, 2, 1}) mesh.indices.push_back(first + k);
 }
 

@@ -70,10 +70,13 @@ public:
         Vec3 tint{1};
         Vec2 uvLow{0}, uvHigh{0.25f};  // v upwards
         bool shines = false;           // as bright as its tint, whatever the light
+        int paint = 0;                 // of close shapes: the tint is a shade of this colour where they stand
     };
     static Look Lit(Vec3 light) { return {CityLayer::Shine, light, {0, 0}, {0.1f, 0.1f}, true}; }
     static Look Painted(std::uint32_t hex, float share = 1) { return {CityLayer::Plain, Linear(hex) * (2 * share)}; }
     static Look Of(Detail detail, Vec3 tint = Vec3{1});
+    // For close shapes: the colour with this number, from 1 on, that is given where they stand.
+    static Look Given(int paint, Vec3 shade = Vec3{1}) { return {.tint = shade, .paint = paint}; }
 
     // Corners as seen from the front: bottom left, bottom right, top right, top left.
     void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Look& look) { Quad(a, b, c, d, look, std::nullopt); }
@@ -93,10 +96,15 @@ public:
     public:
         AsThing(CityModel& model, float detail) : _model(model), _detail(detail), _first(Next()), _standIn(_first) {}
         ~AsThing() {
-            _model.Mesh().pieces.push_back(
+            auto& mesh = _model.Mesh();
+            if (_closeUp)
+                mesh.closeUps.push_back(*_closeUp), mesh.closeUps.back().piece = std::uint32_t(mesh.pieces.size());
+            mesh.pieces.push_back(
                 {.detail = _detail, .indices = {_first, _standIn - _first}, .coarser = {_standIn, Next() - _standIn}});
         }
         void StandIn() { _standIn = Next(); }
+        // What whoever is near sees instead of all this: one of the shapes of CloseShapes.h.
+        void SeenNear(const CloseUp& closeUp) { _closeUp = closeUp; }
 
     private:
         std::uint32_t Next() const { return std::uint32_t(_model.Mesh().indices.size()); }
@@ -104,6 +112,7 @@ public:
         CityModel& _model;
         float _detail;
         std::uint32_t _first, _standIn;
+        std::optional<CloseUp> _closeUp;
     };
     // While it lives, all that is added belongs to somebody who stands there and steps aside from cars.
     class AsPerson {

@@ -2,6 +2,7 @@
 #include "cooker/Named.h"
 #include "cooker/city/CitySounds.h"
 #include "cooker/city/Clock.h"
+#include "cooker/city/CloseShapes.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
@@ -156,6 +157,7 @@ void CookDistrict(Job& job) {
     writer.AddPicture("map", map);
     writer.AddMask("roads_map", PaintMapRoads(district));
     writer.AddMask("shore_map", PaintMapShore(map));
+    writer.AddCloseShapes(MakeCloseShapes());
     writer.AddModel(district.Model());
     writer.AddSights(
         *FindSights(district.Model(), district.Shape().Roads().Low(), district.Shape().Roads().High(), [&](Vec2 place) {

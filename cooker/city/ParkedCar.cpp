@@ -1,5 +1,7 @@
 #include "cooker/city/ParkedCar.h"
 
+#include "cooker/city/CloseShapes.h"
+
 namespace cook {
 namespace {
 
@@ -39,8 +41,9 @@ struct Rib {
 void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
     static const std::uint32_t paints[] = {0xE4DED6, 0x8FA0AC, 0x2E8C88, 0xA8302E, 0x31477E,
                                            0xD9A23A, 0x4A4654, 0xC8693A, 0x6E8A5A, 0xB7B0C4};
-    const auto& car = Shapes[chance % 8 < 4 ? 0 : chance % 8 < 7 ? 1 : 2];
-    const Vec3 paint = Linear(paints[chance / 8 % 10]) * 2.0f;
+    const std::uint32_t which = chance % 8 < 4 ? 0 : chance % 8 < 7 ? 1 : 2, colour = paints[chance / 8 % 10];
+    const auto& car = Shapes[which];
+    const Vec3 paint = Linear(colour) * 2.0f;
     const Look plain{CityLayer::Plain, paint}, shade = CityModel::Painted(0x16141E);
     const Look tyre = PartOf(Detail::CarEnds, {0.01f, 0.51f}, {0.02f, 0.52f}, Vec3(1));
     const float length = car.front - car.rear, w = car.width, cabin = w * (car.isVan ? 0.93f : 0.88f);
@@ -60,6 +63,11 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
         };
     };
     CityModel::AsThing thing(model, 0.1f);
+    thing.SeenNear({.shape = CloseShapeNumber(CloseKind::Car, which),
+                    .place = at.origin,
+                    .forward = at.forward,
+                    .detail = 0.012f,
+                    .paints = {colour}});
     for (const float side : {-1.0f, 1.0f}) {
         const auto wall = wallOf(side);
         for (std::size_t k = 0; k < 4; ++k)

@@ -44,6 +44,8 @@ public:
             auto& piece = _result.pieces[cut + i];
             piece.coarser = Copy(mesh.pieces[i].coarser, piece.bounds);
         }
+        _result.closeUps = mesh.closeUps;
+        for (auto& closeUp : _result.closeUps) closeUp.piece += std::uint32_t(cut);
     }
     MeshData Result() && { return std::move(_result); }
 

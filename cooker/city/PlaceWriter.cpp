@@ -125,12 +125,25 @@ void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, 
             const auto& look = PartLooks[part];
             const std::string name = fmt::format("{}{}", look.name, chunk);
             _job.Add(KeyOf(name), "mesh", Mesh::Write(mesh));
-            AddObject(name, {{{"type", "MeshRenderer"},
-                              {"Shape", KeyOf(name)},
-                              {"Materials", {KeyOf(look.material)}},
-                              {"Reach", look.reach},
-                              {"SightNumber", SightNumber(model, chunk, Part(part))}}});
+            auto& object = AddObject(name, {{{"type", "MeshRenderer"},
+                                             {"Shape", KeyOf(name)},
+                                             {"Materials", {KeyOf(look.material)}},
+                                             {"Reach", look.reach},
+                                             {"SightNumber", SightNumber(model, chunk, Part(part))}}});
+            if (_hasCloseShapes && !mesh.closeUps.empty())
+                object["components"].as_array().front().as_object()["CloseUps"] = "../CloseShapes";
         }
+}
+
+void PlaceWriter::AddCloseShapes(const std::vector<MeshData>& shapes) {
+    AddMaterial("near", "CloseUp", {{"_Textures", _key + "/fronts"}});
+    boost::json::array keys;
+    for (const auto& shape : shapes) {
+        keys.emplace_back(KeyOf(fmt::format("near{}", keys.size())));
+        _job.Add(std::string(keys.back().as_string()), "mesh", Mesh::Write(shape));
+    }
+    AddObject("CloseShapes", {{{"type", "CloseShapes"}, {"Shapes", std::move(keys)}, {"Materials", {KeyOf("near")}}}});
+    _hasCloseShapes = true;
 }
 
 void PlaceWriter::AddSights(const SightMap& map) {

@@ -28,6 +28,8 @@ public:
                      boost::json::array keywords = {});
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
+    // What the close-ups of the models that follow show.
+    void AddCloseShapes(const std::vector<MeshData>& shapes);
 
     void AddSights(const SightMap& map);
     void AddEcho(const std::string& snapshot, Vec3 centre, Vec3 size);
@@ -43,6 +45,7 @@ private:
     Job& _job;
     std::string _key;
     boost::json::array _children;
+    bool _hasCloseShapes = false;
     boost::json::object _atmosphere;
 };
 

@@ -39,6 +39,7 @@ void Mesh::Set(MeshData data) {
     SetBytes(VertexLayout::Cooked(), std::as_bytes(std::span(data.vertices)), data.indices, data.bounds);
     if (!data.subMeshes.empty()) _subMeshes = std::move(data.subMeshes);
     _pieces = std::move(data.pieces);
+    _closeUps = std::move(data.closeUps);
 }
 
 void Mesh::SetBytes(const VertexLayout& layout, std::span<const std::byte> vertices,
@@ -48,6 +49,7 @@ void Mesh::SetBytes(const VertexLayout& layout, std::span<const std::byte> verti
     _indices.assign(indices.begin(), indices.end());
     _subMeshes = {{"", 0, std::uint32_t(indices.size())}};
     _pieces.clear();
+    _closeUps.clear();
     _bounds = bounds;
     if (OnDevice) OnDevice->isOutdated = true;
 }
@@ -69,6 +71,7 @@ std::string Mesh::Write(const MeshData& data) {
         out.Add(part.indexCount);
     }
     out.AddList(std::span(data.pieces));
+    if (!data.closeUps.empty()) out.AddList(std::span(data.closeUps));
     return std::move(out.bytes);
 }
 
@@ -91,10 +94,16 @@ Mesh* Mesh::Read(const std::string& key, std::string_view bytes) {
                 damaged("a part goes beyond its triangles");
         }
         if (!in.IsAtEnd()) data.pieces = in.GetList<MeshPiece>();  // older packs know none
+        if (!in.IsAtEnd()) data.closeUps = in.GetList<CloseUp>();
         for (const auto& piece : data.pieces)
             for (const auto& range : {piece.indices, piece.coarser})
                 if (std::uint64_t(range.first) + range.count > data.indices.size())
                     damaged("a piece goes beyond its triangles");
+        for (std::uint32_t least = 0; const auto& closeUp : data.closeUps) {
+            if (closeUp.piece < least || closeUp.piece >= data.pieces.size())
+                damaged("something stands in the place of no piece");
+            least = closeUp.piece + 1;
+        }
         for (const auto index : data.indices)
             if (index >= data.vertices.size()) damaged("it names a vertex that it lacks");
         for (const auto& vertex : data.vertices)

@@ -68,6 +68,7 @@ public:
 
     const std::vector<SubMesh>& SubMeshes() const { return _subMeshes; }
     const std::vector<MeshPiece>& Pieces() const { return _pieces; }
+    const std::vector<CloseUp>& CloseUps() const { return _closeUps; }
     const Bounds& GetBounds() const { return _bounds; }
     bool IsEmpty() const { return _indices.empty(); }
     MeshTriangles Triangles() const;  // none where its vertices are no cooked ones
@@ -90,5 +91,6 @@ private:
     std::vector<std::uint32_t> _indices;
     std::vector<SubMesh> _subMeshes;
     std::vector<MeshPiece> _pieces;
+    std::vector<CloseUp> _closeUps;
     Bounds _bounds;
 };

@@ -38,11 +38,27 @@ struct MeshPiece {
     IndexRange coarser;  // what stands there then; often nothing
 };
 
+// What stands in a piece's place for whoever looks from near: a shape that many share, in colours of its own. Shapes
+// have a CloseShapes, which the mesh's renderer names.
+struct CloseUp {
+    static constexpr int Paints = 5;
+
+    std::uint32_t piece = 0;  // whose place it takes
+    std::uint32_t shape = 0;  // its number among them
+    Vec3 place{0};
+    Vec2 forward{0, 1};  // where its z looks
+    float size = 1;
+    float detail = 0;                // metres: the piece returns where this is smaller than a pixel
+    std::uint32_t paints[Paints]{};  // 0xRRGGBB
+    std::uint32_t stepsAside = 0;    // 1 for people, out of the way of cars
+};
+
 struct MeshData {
     std::vector<MeshVertex> vertices;
     std::vector<std::uint32_t> indices;  // triangles, clockwise seen from the front
     std::vector<SubMesh> subMeshes;
     std::vector<MeshPiece> pieces;  // none: it is drawn whole
+    std::vector<CloseUp> closeUps;  // in the order of their pieces
     Bounds bounds;
 
     void UpdateBounds() {

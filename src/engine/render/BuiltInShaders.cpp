@@ -15,6 +15,9 @@ static const bool AreKnown[] = {
     ShaderSource::AddPart("Noise",
 #include "engine/render/shaders/Noise.shader"
                           ),
+    ShaderSource::AddPart("StepAside",
+#include "engine/render/shaders/StepAside.shader"
+                          ),
     ShaderSource::AddPart("AroundCar",
 #include "engine/render/shaders/AroundCar.shader"
                           ),
@@ -29,6 +32,9 @@ static const bool AreKnown[] = {
                        ),
     Shader::AddBuiltIn("City",
 #include "engine/render/shaders/City.shader"
+                       ),
+    Shader::AddBuiltIn("CloseUp",
+#include "engine/render/shaders/CloseUp.shader"
                        ),
     Shader::AddBuiltIn("Develop",
 #include "engine/render/shaders/Develop.shader"

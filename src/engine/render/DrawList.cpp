@@ -5,6 +5,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/ShaderPrograms.h"
 #include "engine/render/Atmosphere.h"
+#include "engine/render/CloseShapes.h"
 #include "engine/render/LodGroup.h"
 
 static constexpr int FirstTranslucentQueue = 2600;
@@ -75,9 +76,19 @@ void DrawList::Add(const Renderer& renderer, const Mesh& mesh, const Mat4& toWor
 }
 
 DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld) {
+    struct Close {
+        const CloseUp* closeUp;
+        float share, distance;
+    };
+    static std::vector<Close> close;
+    close.clear();
     const std::size_t first = _ranges.size();
     int sightNumber = renderer.SightNumber;
+    auto closeUp = mesh.CloseUps().begin();
     for (const auto& piece : mesh.Pieces()) {
+        const bool hasCloseUp =
+            closeUp != mesh.CloseUps().end() && &mesh.Pieces()[closeUp->piece] == &piece && renderer.CloseUps;
+        const auto* const nearer = hasCloseUp ? &*closeUp++ : nullptr;
         if (!_sight.Shows(sightNumber < 0 ? sightNumber : sightNumber++)) continue;
         const Bounds place = TransformedBounds(piece.bounds, toWorld);
         const float distance = _view.DistanceTo(place);
@@ -85,12 +96,34 @@ DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh
         const float smallest = distance * _view.pixel * (1 + std::min(distance, 700.0f) * 0.002f);
         const auto& indices = piece.detail < smallest ? piece.coarser : piece.indices;
         if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
+        if (nearer && nearer->detail > smallest) {
+            constexpr float Fading = 0.15f;  // of the way to it
+            const float share = std::min((nearer->detail / smallest - 1) / Fading, 1.0f);
+            close.push_back({nearer, share, distance});
+            if (share == 1) continue;
+        }
         if (_ranges.size() > first && _ranges.back().first + _ranges.back().count == indices.first)
             _ranges.back().count += indices.count;
         else
             _ranges.push_back(indices);
     }
-    return {first, _ranges.size() - first};
+    const Ranges seen{first, _ranges.size() - first};
+    const float whole = _distance;
+    for (const auto& [what, share, distance] : close) {
+        _distance = distance;
+        AddCloseUp(*renderer.CloseUps, *what, share, toWorld);
+    }
+    _distance = whole;
+    return seen;
+}
+
+void DrawList::AddCloseUp(const CloseShapes& shapes, const CloseUp& closeUp, float share, const Mat4& toWorld) {
+    const auto* mesh = closeUp.shape < shapes.Shapes.size() ? shapes.Shapes[closeUp.shape].Get() : nullptr;
+    if (!mesh) return;
+    const auto& values = _closeUps.emplace_back(CloseShapes::ValuesOf(closeUp, share));
+    for (std::size_t i = 0; i < std::min(mesh->SubMeshes().size(), shapes.Materials.size()); ++i)
+        if (const auto* material = shapes.Materials[i].Get())
+            Add(*mesh, SubMeshOf(*mesh, i), *material, toWorld * CloseShapes::PlaceOf(closeUp), values, closeUp.place);
 }
 
 DrawList::Ranges DrawList::SubMeshOf(const Mesh& mesh, std::size_t number) {

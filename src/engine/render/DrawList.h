@@ -1,5 +1,6 @@
 // What one view shows, sorted for drawing: low queues first, solid things from near to far, others from far to near.
 #pragma once
+#include <deque>
 #include <limits>
 #include <vector>
 
@@ -29,6 +30,7 @@ private:
         std::size_t first = 0, count = 0;
     };
     Ranges PiecesSeen(const Renderer& renderer, const Mesh& mesh, const Mat4& toWorld);
+    void AddCloseUp(const CloseShapes& shapes, const CloseUp& closeUp, float share, const Mat4& toWorld);
     Ranges SubMeshOf(const Mesh& mesh, std::size_t number);
     void Add(const Mesh& mesh, Ranges ranges, const Material& material, const Mat4& toWorld, const ShaderValues& values,
              Vec3 lightPlace);
@@ -49,4 +51,5 @@ private:
     float _distance = 0, _reach = 0;  // of the renderer that adds itself
     std::vector<Entry> _entries;
     std::vector<IndexRange> _ranges;
+    std::deque<ShaderValues> _closeUps;
 };

@@ -8,6 +8,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
+class CloseShapes;
 class DrawList;
 class LodGroup;
 
@@ -22,7 +23,9 @@ public:
     // Its bit in the place's Sightlines, or that of the first piece of its mesh; below 0: it may be seen from
     // everywhere.
     int SightNumber = -1;
-    FIELDS(Renderer, Materials, Reach, ProbeAnchor, SightNumber)
+    // Of the close-ups that its mesh names.
+    Ref<CloseShapes> CloseUps;
+    FIELDS(Renderer, Materials, Reach, ProbeAnchor, SightNumber, CloseUps)
 
     Material& Own(int index = 0);
 

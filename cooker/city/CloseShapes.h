@@ -1,0 +1,26 @@
+// What stands in a street, for whoever looks from a few metres. All who look alike share a shape; who puts one of them
+// somewhere gives it its colours there (CityModel::AsThing::SeenNear).
+#pragma once
+#include <functional>
+
+#include "cooker/city/CityModel.h"
+
+namespace cook {
+
+enum class CloseKind { Car, Count };
+// How many shapes there are of each kind.
+constexpr std::uint32_t CloseCounts[std::size_t(CloseKind::Count)] = {3};
+
+constexpr std::uint32_t CloseShapeNumber(CloseKind kind, std::uint32_t which) {
+    std::uint32_t number = which % CloseCounts[std::size_t(kind)];
+    for (std::size_t i = 0; i < std::size_t(kind); ++i) number += CloseCounts[i];
+    return number;
+}
+
+// In the order of their numbers.
+std::vector<MeshData> MakeCloseShapes();
+
+// Feet at the origin, looking along z. The function adds one shape to an empty model.
+MeshData MakeCloseShape(const std::function<void(CityModel&)>& add);
+
+}  // namespace cook
