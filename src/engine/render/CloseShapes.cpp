@@ -20,7 +20,7 @@ ShaderValues CloseShapes::ValuesOf(const CloseUp& closeUp, float share) {
     // As the lamps, signs and windows of the street light its sides.
     constexpr float Aside = 2.4f;
     std::array<Vec4, 5> lamps;
-    for (std::size_t i = 0; const Vec3 side : {Vec3{0}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}})
+    for (std::size_t i = 0; const Vec3& side : {Vec3{0}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}})
         lamps[i++] = Vec4(Atmosphere::LightAt(closeUp.place + side * Aside), 0);
 
     ShaderValues values;

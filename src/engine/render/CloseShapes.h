@@ -1,8 +1,8 @@
 // What stands beside the car, as one sees it from three metres: shapes that all who look alike share. The meshes of a
 // place say where one of them stands instead of a piece (CloseUp); there it takes the light of that place.
 #pragma once
-#include "engine/graphics/MeshData.h"
-#include "engine/render/Renderer.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/scene/Component.h"
 
 class CloseShapes final : public Component {

@@ -5,10 +5,10 @@
 
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
+#include "engine/render/CloseShapes.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 
-class CloseShapes;
 class DrawList;
 class LodGroup;
 
