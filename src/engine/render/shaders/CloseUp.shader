@@ -8,8 +8,10 @@ uniform sampler2DArray _Textures;
 uniform vec4 _Paints[6];       // the first is white
 uniform vec4 _LampsAround[5];  // in its place, east, west, north and south of it
 uniform float _StepsAside = 0;
-uniform int _Fading = 0;       // it lies over the usual shape, as much as its share says
-uniform float _Share = 1;
+uniform float _Share = 1;      // of its pixels that are drawn, while it fades in over the usual shape
+#ifndef _Fading
+uniform int _Fading = 0;
+#endif
 varying vec4 place;  // in the texture: uv, layer, share of its glow
 varying vec3 light;
 varying vec4 haze;
