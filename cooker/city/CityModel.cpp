@@ -142,6 +142,64 @@ void CityModel::Drum(const Frame3& frame, float bottom, float top, float lowRadi
     }
 }
 
+void CityModel::Spire(const Frame3& frame, float foot, float tip, float radius, int sides, const Look& look) {
+    const auto rim = [&](int side) {
+        const float angle = float(tip > foot ? side : -side) * Turn / float(sides);
+        return frame.At(std::cos(angle) * radius, foot, std::sin(angle) * radius);
+    };
+    for (int side = 0; side < sides; ++side) Triangle(rim(side), rim(side + 1), frame.At(0, tip, 0), look);
+}
+
+void CityModel::Sheet(std::span<const Corner> corners, int columns, bool isRound, const Look& look) {
+    auto& mesh = Mesh();
+    const int rows = int(corners.size()) / columns;
+    const auto first = std::uint32_t(mesh.vertices.size());
+    const auto at = [&](int column, int row) {
+        column = isRound ? (column + columns) % columns : std::clamp(column, 0, columns - 1);
+        return corners[std::size_t(std::clamp(row, 0, rows - 1) * columns + column)].place;
+    };
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const auto& [place, shade] = corners[std::size_t(row * columns + column)];
+            Vec3 out = glm::cross(at(column, row + 1) - at(column, row - 1), at(column + 1, row) - at(column - 1, row));
+            if (glm::length(out) < 1e-8f) {  // a tip: away from the ring beside it
+                const int beside = row == 0 ? 1 : rows - 2;
+                out = place - (at(0, beside) + at(columns / 2, beside)) * 0.5f;
+            }
+            const float up = glm::length(out) > 0 ? glm::normalize(out).y * 0.5f + 0.5f : 1;
+            const Vec3 round = glm::mix(Vec3(0.5f, 0.46f, 0.66f), Vec3(1.3f, 1.2f, 1.06f), up);
+            mesh.vertices.push_back(MakeVertex(place, out, look.layer.number, (look.uvLow + look.uvHigh) * 0.5f,
+                                               look.tint * shade * (look.shines ? Vec3(1) : round), AlphaOf(look)));
+        }
+    const auto add = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+        const Vec3& corner = mesh.vertices[a].position;
+        const Vec3 across = glm::cross(mesh.vertices[b].position - corner, mesh.vertices[c].position - corner);
+        if (glm::length(across) > 1e-9f) mesh.indices.insert(mesh.indices.end(), {a, b, c});
+    };
+    for (int row = 0; row + 1 < rows; ++row)
+        for (int column = 0; column < (isRound ? columns : columns - 1); ++column) {
+            const auto number = [&](int x, int y) { return first + std::uint32_t(y * columns + x % columns); };
+            const std::uint32_t low = number(column, row), high = number(column + 1, row + 1);
+            add(low, high, number(column + 1, row)), add(low, number(column, row + 1), high);
+        }
+}
+
+void CityModel::Limb(std::span<const Ring> rings, int sides, Vec3 right, const Look& look, std::optional<Vec3> way) {
+    std::vector<Corner> corners;
+    for (std::size_t i = 0; i < rings.size(); ++i) {
+        const Vec3 along =
+            way.value_or(glm::normalize(rings[std::min(i + 1, rings.size() - 1)].middle - rings[i ? i - 1 : 0].middle));
+        const Vec3 aside = glm::normalize(right - along * glm::dot(right, along)), ahead = glm::cross(aside, along);
+        for (int side = 0; side < sides; ++side) {
+            const float angle = float(side) * Turn / float(sides);
+            corners.push_back({rings[i].middle + aside * (std::cos(angle) * rings[i].wide) +
+                                   ahead * (std::sin(angle) * rings[i].deep),
+                               rings[i].shade});
+        }
+    }
+    Sheet(corners, sides, true, look);
+}
+
 void CityModel::Blob(Vec3 centre, Vec3 radii, int seed, const Look& look, int around, int down) {
     const auto at = [&](int u, int v) {
         const float angle = (float(u % around) + 0.5f * float(v & 1)) * Turn / float(around);

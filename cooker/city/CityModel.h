@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 #include <optional>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -88,6 +89,22 @@ public:
     void Cable(Vec3 from, Vec3 to, float radius, const Look& look, Vec3 across = Up);
     void Drum(const Frame3& frame, float bottom, float top, float lowRadius, float highRadius, int sides,
               const Look& look, bool hasLid = true);
+    // Sides that meet in a tip, which may lie below.
+    void Spire(const Frame3& frame, float foot, float tip, float radius, int sides, const Look& look);
+    // A smooth sheet: corners in rows, as seen from the front: from left to right, and from below upwards. If it is
+    // round, the last column meets the first. What faces up is brighter, what faces down darker and bluer.
+    struct Corner {
+        Vec3 place, shade{1};
+    };
+    void Sheet(std::span<const Corner> corners, int columns, bool isRound, const Look& look);
+    // A round thing along a line: from below upwards, or from the hand to the shoulder. Its right is the same all
+    // along. Its rings look along the line, or the way that is given.
+    struct Ring {
+        Vec3 middle;
+        float wide, deep;  // half of it
+        Vec3 shade{1};
+    };
+    void Limb(std::span<const Ring> rings, int sides, Vec3 right, const Look& look, std::optional<Vec3> way = {});
     // A crown of leaves.
     void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look, int around = 6, int down = 3);
     // While it lives, all that is added is one thing. Where its detail, in metres, is smaller than a pixel, that which

@@ -2,84 +2,13 @@
 #include "cooker/city/Clock.h"
 #include "cooker/city/District.h"
 #include "cooker/city/ParkedCar.h"
+#include "cooker/city/Passerby.h"
+#include "cooker/city/Signal.h"
 
 namespace cook {
 namespace {
 
 using Look = CityModel::Look;
-
-// Sides that meet in a tip, which may lie below.
-void AddPoint(CityModel& model, const Frame3& at, float foot, float tip, float radius, int sides, const Look& look) {
-    const auto rim = [&](int side) {
-        const float angle = float(tip > foot ? side : -side) * 6.2831853f / float(sides);
-        return at.At(std::cos(angle) * radius, foot, std::sin(angle) * radius);
-    };
-    for (int side = 0; side < sides; ++side) model.Triangle(rim(side), rim(side + 1), at.At(0, tip, 0), look);
-}
-
-void AddPerson(CityModel& model, const Frame3& at, std::uint32_t chance, bool isRaining) {
-    CityModel::AsThing thing(model, 0.12f);
-    const CityModel::AsPerson person(model, at.origin);
-    static const std::uint32_t coats[] = {0xC8352E, 0xE8A020, 0x2E6A8A, 0x3E7A5A,
-                                          0xD8D0C8, 0x6A4A8A, 0x2A2A38, 0xD86A8A};
-    static const std::uint32_t skins[] = {0xE8B898, 0xB8805C, 0x7A5040, 0xD8A080};
-    static const std::uint32_t hairs[] = {0x2A2024, 0x6A4630, 0x1C1A22, 0xC89A5A};
-    const float size = 0.93f + 0.012f * float(chance % 16), step = chance & 16 ? 0.13f : 0.04f;
-    const Look coat = CityModel::Painted(coats[chance / 32 % 8], 1.2f), dark = CityModel::Painted(0x24222E);
-    const Look skin = CityModel::Painted(skins[chance / 256 % 4], 1.1f);
-    for (const float side : {-1.0f, 1.0f}) {
-        Frame3 leg = at;
-        leg.origin = at.At(side * 0.09f, 0, side * step);
-        model.Drum(leg, 0, 0.78f * size, 0.06f, 0.09f, 3, dark, false);
-        model.Cable(at.At(side * 0.21f, 1.37f * size, 0), at.At(side * 0.27f, 0.82f * size, -side * step), 0.055f, coat,
-                    at.Way(0.7f, 0, 0.7f));
-    }
-    // A coat with a waist and shoulders, a head with hair or a cap.
-    model.Drum(at, 0.66f * size, 1.02f * size, 0.24f, 0.17f, 4, coat, false);
-    model.Drum(at, 1.02f * size, 1.36f * size, 0.17f, 0.24f, 4, coat, false);
-    model.Drum(at, 1.36f * size, 1.48f * size, 0.24f, 0.07f, 4, coat, false);
-    model.Drum(at, 1.47f * size, 1.66f * size, 0.08f, 0.115f, 4, skin, false);
-    model.Drum(at, 1.66f * size, 1.76f * size, 0.125f, 0.07f, 4,
-               chance & 1024 ? CityModel::Painted(hairs[chance / 64 % 4]) : coat);
-    const bool hasUmbrella = isRaining && chance / 2048 % 4 == 0;
-    const auto openUmbrella = [&](int sides) {
-        const Vec3 top = at.At(0.16f, 2.2f, 0.06f);
-        model.Cable(at.At(0.2f, 1.05f * size, 0.12f), top, 0.02f, dark, at.Way(1, 0, 0));
-        Frame3 cover = at;
-        cover.origin = top;
-        AddPoint(model, cover, -0.3f, 0, 0.65f, sides, CityModel::Painted(NeonHex[chance / 16384 % 8], 1.1f));
-    };
-    if (hasUmbrella) openUmbrella(6);
-
-    thing.StandIn();
-    model.Drum(at, 0, 0.75f * size, 0.13f, 0.15f, 3, dark, false);
-    model.Drum(at, 0.7f * size, 1.45f * size, 0.23f, 0.2f, 3, coat, false);
-    model.Drum(at, 1.45f * size, 1.74f * size, 0.1f, 0.11f, 3, skin, false);
-    if (hasUmbrella) openUmbrella(4);
-}
-
-void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, float reach) {
-    const auto steel = CityModel::Painted(0x3E3C4C);
-    const float height = 5.9f;
-    const Vec3 end = at.At(reach, height + 0.15f, 0);
-    model.Beam(at.At(0, -0.3f, 0), at.At(0, height, 0), 0.09f, steel);
-    model.Beam(at.At(0, height - 0.1f, 0), end, 0.06f, steel);
-    const bool isGreen = thing.look != 0;
-    const Vec3 light = Shining(isGreen ? 0x2EFFA0 : 0xFF2A2A);
-    for (const Vec3& middle : {end - Vec3(0, 0.35f, 0), at.At(0.3f, 3.1f, 0)}) {
-        const Frame3 head{middle, at.forward};
-        model.Box(head, {-0.2f, -0.55f, -0.12f}, {0.2f, 0.55f, 0.12f}, CityModel::Painted(0x16151E), true);
-        for (int lamp = 0; lamp < 3; ++lamp) {
-            const float y = 0.35f - 0.35f * float(lamp);
-            const bool isLit = lamp == (isGreen ? 2 : 0);
-            model.Quad(head.At(0.12f, y - 0.12f, 0.13f), head.At(-0.12f, y - 0.12f, 0.13f),
-                       head.At(-0.12f, y + 0.12f, 0.13f), head.At(0.12f, y + 0.12f, 0.13f),
-                       isLit ? CityModel::Lit(light * 1.4f) : CityModel::Painted(0x2A2430));
-            if (isLit) model.Halo(head.At(0, y, 0.15f), 0.75f, light * 0.5f, WorldLook::Lamp);
-        }
-    }
-    model.Light(at.At(reach * 0.8f, 0, 3), light * 0.3f, 8);
-}
 
 // A counter with goods under a striped cloth, a lamp, and whoever sells.
 void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
@@ -106,7 +35,7 @@ void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
     model.Light(at.At(0, 0, 1.8f), light * 0.9f, 7);
     Frame3 seller = at;
     seller.origin = at.At(0.7f, 0, -0.5f);
-    AddPerson(model, seller, chance, false);
+    AddPasserby(model, seller, chance, false);
 }
 
 void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
@@ -171,7 +100,7 @@ void District::BuildStreetLife() {
                 AddParkedCar(_model, at, thing.look);
                 break;
             case ThingKind::Person:
-                AddPerson(_model, at, thing.look, _plan.Light.WetAmount > 0.5f);
+                AddPasserby(_model, at, thing.look, _plan.Light.WetAmount > 0.5f);
                 break;
             case ThingKind::Signal:
                 AddSignal(_model, at, thing, 3.6f + thing.arm);
@@ -234,8 +163,8 @@ void District::BuildTrees() {
             const Frame3 at{{place.x, LandHeight(place) - 0.6f, place.y}, {0, 1}};
             const Look leaves = CityModel::Painted(isDark ? 0x3E7A68 : 0x6A8A66, 1.1f);
             _model.GoTo(place);
-            AddPoint(_model, at, height * 0.17f, 0, height * 0.14f, 4, leaves);
-            AddPoint(_model, at, height * 0.17f, height, height * 0.14f, 4, leaves);
+            _model.Spire(at, height * 0.17f, 0, height * 0.14f, 4, leaves);
+            _model.Spire(at, height * 0.17f, height, height * 0.14f, 4, leaves);
         }
 }
 
