@@ -1,0 +1,18 @@
+// People as one sees them from three metres: who they are and what they do.
+#pragma once
+#include "cooker/city/CityModel.h"
+
+namespace cook {
+
+// The colours that they are given where they stand: CityModel::Given.
+enum Clothes { Coat = 1, Second, Skin, Hair, Trousers };
+
+enum class Doing { Talks, Waits, HoldsUmbrella };
+// How many there are who do that.
+constexpr std::uint32_t PeopleWho(Doing doing) { return doing == Doing::HoldsUmbrella ? 3 : 6; }
+
+void AddPerson(CityModel& model, Doing doing, std::uint32_t which);
+// Their head is in their second colour.
+bool WearsHat(Doing doing, std::uint32_t which);
+
+}  // namespace cook
