@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numbers>
+#include <set>
 
 namespace cook {
 namespace {
@@ -282,6 +283,41 @@ void CityModel::GroundRibbon(const std::vector<GroundVertex>& sides, const std::
         AddGroundVertex(sides[i], glm::floor(start), layer.number + WorldLook::LiesOnGround, Vec3(shades[i]), false);
     for (std::uint32_t i = 0; i + 3 < sides.size(); i += 2)
         for (const std::uint32_t corner : {0, 2, 3, 0, 3, 1}) mesh.indices.push_back(first + i + corner);
+}
+
+// Bridges cross streets: the ground that lies nearest counts.
+std::optional<float> CityModel::GroundAt(Vec3 place) const {
+    constexpr float Off = 0.3f;
+    std::optional<float> nearest;
+    std::set<std::size_t> beside;
+    for (const float x : {-1.0f, 0.0f, 1.0f})
+        for (const float z : {-1.0f, 0.0f, 1.0f}) beside.insert(ChunkAt(Vec2(place.x, place.z) + Vec2(x, z) * 20.0f));
+    for (const auto chunk : beside) {
+        const auto& mesh = chunks[chunk].parts[std::size_t(Part::Ground)];
+        for (std::size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+            const auto corner = [&](std::size_t k) { return mesh.vertices[mesh.indices[i + k]].position; };
+            if (mesh.vertices[mesh.indices[i]].layer >= WorldLook::LiesOnGround) continue;
+            const Vec3 a = corner(0), ab = corner(1) - a, ac = corner(2) - a, ap = place - a;
+            const float whole = ab.x * ac.z - ab.z * ac.x;
+            if (std::abs(whole) < 1e-5f) continue;
+            const float u = (ap.x * ac.z - ap.z * ac.x) / whole, v = (ab.x * ap.z - ab.z * ap.x) / whole;
+            if (u < -0.001f || v < -0.001f || u + v > 1.001f) continue;
+            const float height = a.y + u * ab.y + v * ac.y, off = std::abs(height - place.y);
+            if (off < Off && (!nearest || off < std::abs(*nearest - place.y))) nearest = height;
+        }
+    }
+    return nearest;
+}
+
+Frame3 CityModel::OnDrawnGround(const Frame3& thing, Vec2 half) const {
+    const auto at = [&](float x, float z) { return GroundAt(thing.At(x, 0, z)); };
+    const auto right = at(half.x, 0), left = at(-half.x, 0), front = at(0, half.y), rear = at(0, -half.y);
+    if (!right || !left || !front || !rear) return thing;
+    const float aside = (*right - *left) / (2 * half.x), ahead = (*front - *rear) / (2 * half.y);
+    Frame3 standing = thing;
+    standing.origin.y = (*right + *left + *front + *rear) / 4;
+    standing.slope = Vec2(thing.forward.y, -thing.forward.x) * aside + thing.forward * ahead;
+    return standing;
 }
 
 }  // namespace cook

@@ -24,9 +24,11 @@ struct GroundLight {
 struct Frame3 {
     Vec3 origin{0};
     Vec2 forward{0, 1};
+    Vec2 slope{0};  // how much the ground rises to the east and to the north
 
     Vec3 At(float x, float y, float z) const {
-        return origin + Vec3(forward.y * x + forward.x * z, y, -forward.x * x + forward.y * z);
+        const Vec2 out(forward.y * x + forward.x * z, -forward.x * x + forward.y * z);
+        return origin + Vec3(out.x, y + out.x * slope.x + out.y * slope.y, out.y);
     }
     Vec3 Way(float x, float y, float z) const { return At(x, y, z) - origin; }
 };
@@ -157,6 +159,10 @@ public:
     // shade for each of them: where that is 1, nobody sees it end.
     void GroundRibbon(const std::vector<GroundVertex>& sides, const std::vector<float>& shades, LayerIndex layer);
 
+    // The same place on the ground as it is drawn, for something half as wide and long as told: its triangles are long,
+    // and lie centimetres off its shape.
+    Frame3 OnDrawnGround(const Frame3& thing, Vec2 half) const;
+
     std::vector<Chunk> chunks;
     std::vector<GroundLight> lights;
     std::vector<std::array<Vec2, 4>> footprints;  // of houses, counter-clockwise from above
@@ -164,6 +170,7 @@ public:
 private:
     void AddGroundVertex(const GroundVertex& vertex, Vec2 start, int layer, Vec3 tint, bool isWater);
     std::size_t ChunkAt(Vec2 place) const;
+    std::optional<float> GroundAt(Vec3 place) const;
     void MakeThin(const std::array<Vec3, 4>& outwards, float radius);
     MeshData& Mesh() { return chunks[_chunk].parts[std::size_t(_part)]; }
 

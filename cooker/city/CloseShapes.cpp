@@ -1,16 +1,43 @@
 #include "cooker/city/CloseShapes.h"
 
+#include "cooker/city/near/Cars.h"
 #include "cooker/city/near/People.h"
+#include "cooker/city/near/Posts.h"
 
 namespace cook {
 
 MeshData MakeCloseShape(const std::function<void(CityModel&)>& add) {
     CityModel model({-1, -1}, {1, 1}, 2);
     add(model);
-    MeshData mesh = std::move(model.chunks.front().parts[std::size_t(Part::Walls)]);
+    auto& parts = model.chunks.front().parts;
+    MeshData mesh = std::move(parts[std::size_t(Part::Walls)]);
     mesh.pieces.clear();
+    const MeshData& shade = parts[std::size_t(Part::Ground)];
+    if (!shade.indices.empty()) {
+        const auto whole = std::uint32_t(mesh.indices.size()), first = std::uint32_t(mesh.vertices.size());
+        mesh.subMeshes = {{"", 0, whole}, {"", whole, std::uint32_t(shade.indices.size())}};
+        mesh.vertices.insert(mesh.vertices.end(), shade.vertices.begin(), shade.vertices.end());
+        for (const auto index : shade.indices) mesh.indices.push_back(first + index);
+    }
     mesh.UpdateBounds();
     return mesh;
+}
+
+void AddSoftShade(CityModel& model, Vec2 half, float soft, float strength) {
+    const CityModel::AsProps onGround(model, Part::Ground);
+    constexpr int Sides = 24;
+    std::vector<CityModel::Corner> corners;
+    // A flat ring seen from above: its edge first.
+    for (const auto& [out, share] : {std::array{1.0f, 0.0f}, {0.6f, 0.22f}, {0.2f, 0.62f}, {-0.25f, 0.93f}, {-0.6f, 1}})
+        for (int side = 0; side < Sides; ++side) {
+            const float angle = float(side) * 6.2831853f / Sides;
+            const Vec2 way(std::cos(angle), std::sin(angle));
+            // Round corners, straight sides.
+            const Vec2 box = glm::sign(way) * glm::pow(glm::abs(way), Vec2(0.55f)) * half + way * (soft * out);
+            corners.push_back({{box.x, 0, box.y}, Vec3(share * strength)});
+        }
+    for (int side = 0; side < Sides; ++side) corners.push_back({Vec3(0), Vec3(strength)});
+    model.Sheet(corners, Sides, true, CityModel::Lit(Vec3(1)));
 }
 
 std::vector<MeshData> MakeCloseShapes() {
@@ -19,13 +46,23 @@ std::vector<MeshData> MakeCloseShapes() {
         for (std::uint32_t which = 0; which < CloseCounts[std::size_t(kind)]; ++which)
             shapes.push_back(MakeCloseShape([&](CityModel& model) { add(model, which); }));
     };
-    addAll(CloseKind::Car, [](CityModel& model, std::uint32_t) {
-        model.Box({}, {-0.9f, 0, -2}, {0.9f, 1.5f, 2}, CityModel::Given(1));
+    addAll(CloseKind::Car, [](CityModel& model, std::uint32_t which) {
+        const auto& outline = ParkedCars[which];
+        AddCar(model, outline);
+        AddSoftShade(model, {outline.width * 0.9f, outline.front * 0.94f}, 0.34f, 0.92f);
     });
     for (const auto& [kind, doing] : {std::pair{CloseKind::Talker, Doing::Talks},
                                       {CloseKind::Passerby, Doing::Waits},
                                       {CloseKind::UmbrellaHolder, Doing::HoldsUmbrella}})
-        addAll(kind, [&](CityModel& model, std::uint32_t which) { AddPerson(model, doing, which); });
+        addAll(kind, [&](CityModel& model, std::uint32_t which) {
+            AddPerson(model, doing, which);
+            AddSoftShade(model, {0.15f, 0.1f}, 0.2f, 0.62f);
+        });
+    addAll(CloseKind::Post, [](CityModel& model, std::uint32_t which) {
+        AddPost(model, PostHeights[which]);
+        AddSoftShade(model, {0.1f, 0.1f}, 0.16f, 0.6f);
+    });
+    addAll(CloseKind::SignalHead, [](CityModel& model, std::uint32_t which) { AddSignalHead(model, which == 1); });
     return shapes;
 }
 

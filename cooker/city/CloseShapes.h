@@ -7,9 +7,9 @@
 
 namespace cook {
 
-enum class CloseKind { Car, Talker, Passerby, UmbrellaHolder, Count };
+enum class CloseKind { Car, Talker, Passerby, UmbrellaHolder, Post, SignalHead, Count };
 // How many shapes there are of each kind.
-constexpr std::uint32_t CloseCounts[std::size_t(CloseKind::Count)] = {3, 6, 6, 3};
+constexpr std::uint32_t CloseCounts[std::size_t(CloseKind::Count)] = {3, 6, 6, 3, 7, 2};
 
 constexpr std::uint32_t CloseShapeNumber(CloseKind kind, std::uint32_t which) {
     std::uint32_t number = which % CloseCounts[std::size_t(kind)];
@@ -22,5 +22,8 @@ std::vector<MeshData> MakeCloseShapes();
 
 // Feet at the origin, looking along z. The function adds one shape to an empty model.
 MeshData MakeCloseShape(const std::function<void(CityModel&)>& add);
+
+// The soft dark below what stands on a pavement: half as wide and long as told, and soft beyond that.
+void AddSoftShade(CityModel& model, Vec2 half, float soft, float strength);
 
 }  // namespace cook

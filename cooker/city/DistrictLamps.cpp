@@ -1,5 +1,7 @@
 // Street lamps, floodlights, and the light of the sky between them.
+#include "cooker/city/CloseShapes.h"
 #include "cooker/city/District.h"
+#include "cooker/city/near/Posts.h"
 
 namespace cook {
 namespace {
@@ -31,11 +33,20 @@ void AddPier(CityModel& model, const Frame3& frame, float height) {
     model.Box(frame, {-0.55f, height - 0.15f, -1.6f}, {0.55f, height, 0.25f}, CityModel::Painted(0xC8BEC4), true);
 }
 
-void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, Vec3 light) {
+void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, std::uint32_t post, Vec3 light) {
     const CityModel::AsProps props(model);
     const auto steel = CityModel::Painted(0x4A4858);
     const Vec3 top = frame.At(0, look.height, 0), end = frame.At(0, look.height + 0.35f, look.arm);
-    model.Beam(frame.At(0, -0.3f, 0), top, 0.075f, steel);
+    {
+        CityModel::AsThing thing(model, look.height);
+        const Frame3 ground = model.OnDrawnGround(frame, {0.1f, 0.1f});
+        thing.SeenNear({.shape = CloseShapeNumber(CloseKind::Post, post),
+                        .place = ground.origin,
+                        .forward = frame.forward,
+                        .detail = 0.012f,
+                        .slope = ground.slope});
+        model.Beam(frame.At(0, -0.3f, 0), top, 0.075f, steel);
+    }
     model.Beam(top, end, 0.055f, steel);
     const Frame3 head{end, frame.forward};
     model.Box(head, {-0.17f, -0.07f, -0.25f}, {0.17f, 0.07f, 0.85f}, steel);
@@ -67,10 +78,11 @@ void District::BuildLamps() {
         _model.GoTo(thing.place);
         if (thing.kind == ThingKind::Mast) AddMast(_model, at, lamps);
         if (thing.kind != ThingKind::Lamp && thing.kind != ThingKind::CornerLamp) continue;
-        LampLook look = thing.kind == ThingKind::Lamp ? LampOf(thing.road) : LampLook{9, 3.4f, 1.25f, 13.5f};
+        const bool isAtCorner = thing.kind == ThingKind::CornerLamp;
+        LampLook look = isAtCorner ? LampLook{9, 3.4f, 1.25f, 13.5f} : LampOf(thing.road);
         look.arm += thing.arm;
         if (_shape.EdgeAt(thing.place).kind == EdgeKind::Rock) AddPier(_model, at, 3.2f);
-        AddLamp(_model, at, look, light);
+        AddLamp(_model, at, look, isAtCorner ? CornerPost : std::uint32_t(thing.road), light);
     }
     // What the corners' lamps give together in the middle of a junction.
     for (const auto& junction : _roads.Junctions()) _model.Light(junction.position, light * 0.75f, 27);

@@ -35,7 +35,7 @@ void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
     model.Light(at.At(0, 0, 1.8f), light * 0.9f, 7);
     Frame3 seller = at;
     seller.origin = at.At(0.7f, 0, -0.5f);
-    AddPasserby(model, seller, chance, false);
+    AddPasserby(model, seller, chance, false, false);
 }
 
 void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
@@ -97,10 +97,11 @@ void District::BuildStreetLife() {
         const CityModel::AsProps props(_model, isSmall ? Part::Life : Part::Props);
         switch (thing.kind) {
             case ThingKind::Car:
-                AddParkedCar(_model, at, thing.look);
+                AddParkedCar(_model, _model.OnDrawnGround(at, {0.8f, 1.5f}), thing.look);
                 break;
             case ThingKind::Person:
-                AddPasserby(_model, at, thing.look, _plan.Light.WetAmount > 0.5f);
+                AddPasserby(_model, _model.OnDrawnGround(at, {0.2f, 0.2f}), thing.look, _plan.Light.WetAmount > 0.5f,
+                            thing.talks);
                 break;
             case ThingKind::Signal:
                 AddSignal(_model, at, thing, 3.6f + thing.arm);

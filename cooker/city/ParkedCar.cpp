@@ -1,21 +1,13 @@
 #include "cooker/city/ParkedCar.h"
 
 #include "cooker/city/CloseShapes.h"
+#include "cooker/city/near/Cars.h"
 
 namespace cook {
 namespace {
 
 using Look = CityModel::Look;
 
-struct Shape {
-    float front, bonnet, screen, roofEnd, glassFoot, rear;  // from the middle, forwards
-    float nose, belt, boot, roof;                           // above the ground
-    float width, roofWidth;                                 // half of them
-    bool isVan;
-};
-constexpr Shape Shapes[] = {{1.95f, 0.95f, 0.25f, -1.3f, -1.82f, -1.95f, 0.7f, 0.9f, 0.92f, 1.42f, 0.86f, 0.64f, false},
-                            {2.2f, 0.95f, 0.2f, -0.95f, -1.6f, -2.2f, 0.68f, 0.86f, 0.9f, 1.34f, 0.88f, 0.62f, false},
-                            {2.2f, 1.55f, 1.0f, -2.1f, -2.18f, -2.2f, 0.95f, 1.1f, 1.1f, 1.9f, 0.9f, 0.78f, true}};
 constexpr float Sill = 0.2f, Wheel = 0.31f;
 
 // A part of the picture of sides, which is two details wide, or of the one of ends.
@@ -42,7 +34,7 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
     static const std::uint32_t paints[] = {0xE4DED6, 0x8FA0AC, 0x2E8C88, 0xA8302E, 0x31477E,
                                            0xD9A23A, 0x4A4654, 0xC8693A, 0x6E8A5A, 0xB7B0C4};
     const std::uint32_t which = chance % 8 < 4 ? 0 : chance % 8 < 7 ? 1 : 2, colour = paints[chance / 8 % 10];
-    const auto& car = Shapes[which];
+    const auto& car = ParkedCars[which];
     const Vec3 paint = Linear(colour) * 2.0f;
     const Look plain{CityLayer::Plain, paint}, shade = CityModel::Painted(0x16141E);
     const Look tyre = PartOf(Detail::CarEnds, {0.01f, 0.51f}, {0.02f, 0.52f}, Vec3(1));
@@ -67,7 +59,8 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
                     .place = at.origin,
                     .forward = at.forward,
                     .detail = 0.012f,
-                    .paints = {colour}});
+                    .paints = {colour},
+                    .slope = at.slope});
     for (const float side : {-1.0f, 1.0f}) {
         const auto wall = wallOf(side);
         for (std::size_t k = 0; k < 4; ++k)

@@ -137,12 +137,14 @@ void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, 
 
 void PlaceWriter::AddCloseShapes(const std::vector<MeshData>& shapes) {
     AddMaterial("near", "CloseUp", {{"_Textures", _key + "/fronts"}});
+    AddMaterial("shade", "CloseShade");
     boost::json::array keys;
     for (const auto& shape : shapes) {
         keys.emplace_back(KeyOf(fmt::format("near{}", keys.size())));
         _job.Add(std::string(keys.back().as_string()), "mesh", Mesh::Write(shape));
     }
-    AddObject("CloseShapes", {{{"type", "CloseShapes"}, {"Shapes", std::move(keys)}, {"Materials", {KeyOf("near")}}}});
+    AddObject("CloseShapes",
+              {{{"type", "CloseShapes"}, {"Shapes", std::move(keys)}, {"Materials", {KeyOf("near"), KeyOf("shade")}}}});
     _hasCloseShapes = true;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "cooker/city/Passerby.h"
 #include "cooker/city/Ramps.h"
 #include "cooker/city/paint/Canvas.h"
 
@@ -265,8 +266,17 @@ private:
             for (int k = 0; k < count; ++k) {
                 const Vec2 place = road.Beside(along + float(k) * 0.8f, (road.HalfWidth() + beyond) * side);
                 if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.8f || !IsFree(place, 0.7f)) continue;
-                const float heading = turn + float(k) * 2.6f;
-                Add({.kind = ThingKind::Person, .place = place, .forward = {std::sin(heading), std::cos(heading)}});
+                // Of those who stand there alone, half look into a window.
+                const Vec2 way = road.At(along).direction, out = RightOf(way) * side;
+                Vec2 forward(std::sin(turn), std::cos(turn));
+                if (count == 1 && turn < 3.14f) forward = glm::normalize(out + way * (turn * 0.3f - 0.45f));
+                Add({.kind = ThingKind::Person, .place = place, .forward = forward});
+                if (k == 0 || glm::distance(_things[_things.size() - 2].place, place) > 1) continue;
+                // Two talk to each other, and never wear the same coat.
+                auto &one = _things[_things.size() - 2], &other = _things.back();
+                one.forward = glm::normalize(other.place - one.place), other.forward = -one.forward;
+                one.talks = other.talks = true;
+                if (CoatOf(one.look) == CoatOf(other.look)) other.look ^= 32;
             }
         }
     }

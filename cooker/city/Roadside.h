@@ -15,6 +15,7 @@ struct RoadsideThing {
     std::uint32_t look = 0;            // chance
     Vec2 half{0};                      // of what cars touch, aside and forwards; none where they can't come
     float height = 5;
+    bool talks = false;  // to whoever stands before them
 
     Vec2 At(float aside, float ahead) const { return place + RightOf(forward) * aside + forward * ahead; }
 };

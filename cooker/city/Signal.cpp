@@ -1,17 +1,34 @@
 #include "cooker/city/Signal.h"
 
+#include "cooker/city/CloseShapes.h"
+#include "cooker/city/near/Posts.h"
+
 namespace cook {
 
 void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, float reach) {
     const auto steel = CityModel::Painted(0x3E3C4C);
     const float height = 5.9f;
     const Vec3 end = at.At(reach, height + 0.15f, 0);
-    model.Beam(at.At(0, -0.3f, 0), at.At(0, height, 0), 0.09f, steel);
+    {
+        CityModel::AsThing post(model, height);
+        const Frame3 ground = model.OnDrawnGround(at, {0.1f, 0.1f});
+        post.SeenNear({.shape = CloseShapeNumber(CloseKind::Post, SignalPost),
+                       .place = ground.origin,
+                       .forward = at.forward,
+                       .detail = 0.012f,
+                       .slope = ground.slope});
+        model.Beam(at.At(0, -0.3f, 0), at.At(0, height, 0), 0.09f, steel);
+    }
     model.Beam(at.At(0, height - 0.1f, 0), end, 0.06f, steel);
     const bool isGreen = thing.look != 0;
     const Vec3 light = Shining(isGreen ? 0x2EFFA0 : 0xFF2A2A);
     for (const Vec3& middle : {end - Vec3(0, 0.35f, 0), at.At(0.3f, 3.1f, 0)}) {
         const Frame3 head{middle, at.forward};
+        CityModel::AsThing box(model, 1.1f);
+        box.SeenNear({.shape = CloseShapeNumber(CloseKind::SignalHead, isGreen),
+                      .place = middle,
+                      .forward = at.forward,
+                      .detail = 0.012f});
         model.Box(head, {-0.2f, -0.55f, -0.12f}, {0.2f, 0.55f, 0.12f}, CityModel::Painted(0x16151E), true);
         for (int lamp = 0; lamp < 3; ++lamp) {
             const float y = 0.35f - 0.35f * float(lamp);

@@ -79,7 +79,8 @@ Girth GirthAt(std::span<const Girth> body, float height) {
     return body.back();
 }
 
-Look In(Clothes colour, float shade = 1) { return CityModel::Given(colour, Vec3(shade)); }
+// As bright as they are from afar, where nothing faces down.
+Look In(Clothes colour, float shade = 1) { return CityModel::Given(colour, Vec3(shade * 1.22f)); }
 
 constexpr Girth Skull[] = {{-0.121f, 0.004f, 0.004f, 0.045f}, {-0.118f, 0.032f, 0.03f, 0.042f},
                            {-0.1f, 0.056f, 0.056f, 0.028f},   {-0.07f, 0.076f, 0.08f, 0.012f},
@@ -148,35 +149,33 @@ private:
             9, {1, 0, 0}, In(Trousers));
     }
 
-    // From the heel to the toes, flat below.
     void AddShoe(Vec3 ankle, float turned) {
-        constexpr struct {
-            float along, wide, high;
-        } Profile[] = {{-0.07f, 0.01f, 0.03f},   {-0.062f, 0.034f, 0.07f}, {-0.02f, 0.042f, 0.105f},
-                       {0.03f, 0.043f, 0.1f},    {0.08f, 0.049f, 0.062f},  {0.13f, 0.048f, 0.047f},
-                       {0.165f, 0.036f, 0.037f}, {0.182f, 0.008f, 0.02f}};
-        const bool isBright = !_person.hasSkirt && (_person.top == Top::Jacket || _person.top == Top::Quilted);
+        // Half of its sole, from the heel to the toes: along, across, and how high the shoe is there.
+        constexpr Vec3 Outline[] = {{-0.078f, 0, 0.1f},       {-0.064f, 0.03f, 0.105f}, {-0.02f, 0.039f, 0.11f},
+                                    {0.035f, 0.039f, 0.092f}, {0.085f, 0.047f, 0.062f}, {0.13f, 0.046f, 0.05f},
+                                    {0.163f, 0.031f, 0.044f}, {0.176f, 0, 0.04f}};
+        constexpr int Half = int(std::size(Outline)) - 1, Columns = 2 * Half;
         const Vec3 ahead(std::sin(turned), 0, std::cos(turned)), aside(ahead.z, 0, -ahead.x);
-        constexpr int Sides = 10;
-        const auto add = [&](float grown, float from, float to, const Look& look) {
+        const auto add = [&](std::initializer_list<Vec3> rows, const Look& look) {
             std::vector<Corner> corners;
-            for (const auto& [along, wide, high] : Profile)
-                for (int side = 0; side < Sides; ++side) {
-                    const float angle = -float(side) * 2 * Pi / Sides;
-                    const float y = std::clamp(high * (0.45f + 0.55f * std::sin(angle)), from, std::min(to, high));
-                    const float bow =
-                        to < high ? 1 : std::sqrt(1 - std::pow(std::clamp(y / high, 0.0f, 1.0f), 3.0f) * 0.7f);
-                    const float x = std::cos(angle) * (wide + grown) * bow;
-                    corners.push_back(
-                        {Vec3(ankle.x, 0, ankle.z) + ahead * (along * (1 + grown * 4)) + aside * x + Up * y});
+            for (const auto& row : rows)  // height from the sole to its top, width, shade
+                for (int column = 0; column < Columns; ++column) {
+                    const bool isRight = column <= Half;
+                    const Vec3& at = Outline[isRight ? column : Columns - column];
+                    corners.push_back({Vec3(ankle.x, 0, ankle.z) + ahead * (at.x * (0.85f + 0.15f * row.y)) +
+                                           aside * ((isRight ? at.y : -at.y) * row.y) +
+                                           Up * (row.x < 0 ? 0 : 0.016f + row.x * (at.z - 0.016f)),
+                                       Vec3(row.z)});
                 }
-            _model.Sheet(corners, Sides, true, look);
+            _model.Sheet(corners, Columns, true, look);
         };
-        const Look upper = _person.hasSkirt ? CityModel::Painted(0x4A2E2A, 1.1f)
-                           : isBright       ? CityModel::Painted(0xE8E2E0, 0.95f)
-                                            : CityModel::Painted(0x3A2A2C, 1.1f);
-        add(0, 0.012f, 1, upper);
-        add(0.004f, 0, 0.024f, isBright ? CityModel::Painted(0xF6F2EC, 0.9f) : CityModel::Painted(0x1C161C));
+        const bool isBright = !_person.hasSkirt && _person.top != Top::LongCoat;
+        add({{0, 0.96f, 0.75f}, {0.35f, 1, 0.95f}, {0.7f, 0.86f, 1}, {0.92f, 0.55f, 1.05f}, {1, 0, 1}},
+            _person.hasSkirt ? CityModel::Painted(0x4A2E2A, 1.1f)
+            : isBright       ? CityModel::Painted(0xE0DAD8, 0.9f)
+                             : CityModel::Painted(0x4A3230, 1.1f));
+        add({{-1, 1.04f, 0.7f}, {0.02f, 1.07f, 1}, {0.03f, 0.9f, 0.8f}},
+            isBright ? CityModel::Painted(0xF6F2EC, 1) : CityModel::Painted(0x1C161C));
     }
 
     void AddTop() {
@@ -190,8 +189,8 @@ private:
                   {{{0.58f, 0.16f, 0.13f}, 0.1f},
                    {{0.55f, 0.2f, 0.17f}, 0.65f},
                    {{0.57f, 0.205f, 0.175f}, 0.95f},
-                   {{0.78f, 0.175f, 0.145f}, 1.05f},
-                   {{0.95f, 0.14f, 0.11f}, 0.8f}},
+                   {{0.78f, 0.165f, 0.13f}, 1.05f},
+                   {{0.9f, 0.14f, 0.11f}, 0.8f}},
                   14, In(Trousers));
         else if (_person.top != Top::LongCoat)
             Stack({0, 0},
@@ -361,7 +360,7 @@ private:
             case Hand::Bag:
                 break;
             case Hand::Pocket:
-                elbow = {0.285f, 1.09f, -0.065f}, wrist = {0.205f, 0.9f, 0.06f};
+                elbow = {0.285f, 1.09f, -0.06f}, wrist = {0.165f, 0.91f, 0.05f};
                 break;
             case Hand::Cup:
                 elbow = {0.25f, 1.1f, 0}, wrist = {0.16f, 1.165f, 0.2f};
@@ -403,9 +402,9 @@ private:
             ring(glm::mix(wrist, elbow, 0.17f), 0.046f, 0.95f), ring(glm::mix(wrist, elbow, 0.85f), 0.051f, 0.95f);
             ring(glm::mix(elbow, shoulder, 0.12f), 0.053f, 0.98f), ring(glm::mix(elbow, shoulder, 0.8f), 0.061f, 1.02f);
         }
-        ring(shoulder + Vec3(-0.006f, 0.012f, 0), 0.058f, 1.05f),
-            ring(shoulder + Vec3(-0.03f, 0.045f, 0), 0.036f, 1.08f);
-        ring(shoulder + Vec3(-0.045f, 0.058f, 0), 0.004f, 1.08f);
+        ring(shoulder + Vec3(-0.008f, 0.008f, 0), 0.055f, 1.05f),
+            ring(shoulder + Vec3(-0.028f, 0.034f, 0), 0.038f, 1.08f);
+        ring(shoulder + Vec3(-0.05f, 0.048f, 0), 0.004f, 1.08f);
         _model.Limb(sleeve, 9, {side * 0.8f, 0, 0.6f}, In(Coat));
         if (hand != Hand::Pocket) AddHand(at, wrist, elbow, hand);
     }
@@ -425,7 +424,7 @@ private:
                     8, right, In(Skin));
         const Vec3 root = wrist + way * 0.035f,
                    thumb = hand == Hand::Talks ? Vec3(-0.03f, 0.005f, 0) : Vec3(-0.012f, 0, 0.03f);
-        _model.Limb(std::array{Ring{at(root + way * 0.062f + thumb * 1.5f), 0.005f, 0.005f},
+        _model.Limb(std::array{Ring{at(root + way * 0.062f + thumb * 1.5f), 0.001f, 0.001f},
                                Ring{at(root + way * 0.05f + thumb * 1.45f), 0.011f, 0.011f},
                                Ring{at(root + thumb * 0.6f), 0.014f, 0.014f}},
                     6, {0.8f, 0.1f, 0.6f}, In(Skin));
@@ -516,7 +515,7 @@ private:
 
     // Eight ribs; its edge hangs between them.
     void AddUmbrella(Vec3 grip) {
-        constexpr float Top = 2.2f, Reach = 0.66f;
+        constexpr float Top = UmbrellaTop, Reach = 0.66f;
         const Look steel = CityModel::Painted(0x3A3848, 1.2f);
         const Vec3 up = glm::normalize(Vec3(0.16f, Top, 0.08f) - grip);
         const Vec3 top = grip + up * ((Top - grip.y) / up.y);

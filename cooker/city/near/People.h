@@ -12,6 +12,7 @@ enum class Doing { Talks, Waits, HoldsUmbrella };
 constexpr std::uint32_t PeopleWho(Doing doing) { return doing == Doing::HoldsUmbrella ? 3 : 6; }
 
 void AddPerson(CityModel& model, Doing doing, std::uint32_t which);
+constexpr float UmbrellaTop = 2.16f;  // metres above their feet
 // Their head is in their second colour.
 bool WearsHat(Doing doing, std::uint32_t which);
 

@@ -50,6 +50,7 @@ struct CloseUp {
     float size = 1;
     float detail = 0;                // metres: the piece returns where this is smaller than a pixel
     std::uint32_t paints[Paints]{};  // 0xRRGGBB
+    Vec2 slope{0};                   // how much the ground rises there to the east and to the north
     std::uint32_t stepsAside = 0;    // 1 for people, out of the way of cars
 };
 

@@ -33,6 +33,9 @@ static const bool AreKnown[] = {
     Shader::AddBuiltIn("City",
 #include "engine/render/shaders/City.shader"
                        ),
+    Shader::AddBuiltIn("CloseShade",
+#include "engine/render/shaders/CloseShade.shader"
+                       ),
     Shader::AddBuiltIn("CloseUp",
 #include "engine/render/shaders/CloseUp.shader"
                        ),

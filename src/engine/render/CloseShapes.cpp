@@ -6,8 +6,8 @@ REGISTER_TYPE(CloseShapes);
 
 Mat4 CloseShapes::PlaceOf(const CloseUp& closeUp) {
     const Vec2 ahead = closeUp.forward * closeUp.size;
-    return {Vec4(ahead.y, 0, -ahead.x, 0), Vec4(0, closeUp.size, 0, 0), Vec4(ahead.x, 0, ahead.y, 0),
-            Vec4(closeUp.place, 1)};
+    const auto along = [&](Vec2 way) { return Vec4(way.x, glm::dot(way, closeUp.slope), way.y, 0); };
+    return {along({ahead.y, -ahead.x}), Vec4(0, closeUp.size, 0, 0), along(ahead), Vec4(closeUp.place, 1)};
 }
 
 ShaderValues CloseShapes::ValuesOf(const CloseUp& closeUp, float share) {
