@@ -2,14 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "cooker/city/CitySounds.h"
+#include "cooker/city/CloseShapes.h"
 #include "cooker/city/Courses.h"
 #include "cooker/city/District.h"
 #include "cooker/city/DistrictCollision.h"
+#include "cooker/city/Passerby.h"
 #include "cooker/city/Ramps.h"
 #include "engine/assets/Content.h"
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/CloseShapes.h"
 #include "engine/services/Files.h"
 
 namespace {
@@ -137,6 +140,41 @@ TEST_P(DistrictPlans, GrowsItsTown) {
         most = std::max(most, district.LightAt(road.Beside(along, -road.HalfWidth() + 2)).r);
     }
     EXPECT_GT(most, 0.5f);
+}
+
+// Where a close shape takes the place of the usual one, nobody sees it grow or jump.
+TEST_P(DistrictPlans, CloseShapesFillThePlaceOfTheUsualOnes) {
+    const cook::District district(plan);
+    const auto shapes = MakeCloseShapes();
+    std::set<std::uint32_t> seen;
+    for (const auto& chunk : district.Model().chunks)
+        for (const auto& part : chunk.parts)
+            for (const auto& closeUp : part.closeUps) {
+                ASSERT_LT(closeUp.shape, shapes.size());
+                seen.insert(closeUp.shape);
+                const auto& piece = part.pieces[closeUp.piece].bounds;
+                Bounds near;
+                for (const auto& vertex : shapes[closeUp.shape].vertices)
+                    near.Add(Vec3(CloseShapes::PlaceOf(closeUp) * Vec4(vertex.position, 1)));
+                EXPECT_LT(glm::distance(near.Centre(), piece.Centre()), 0.45f) << closeUp.shape;
+                EXPECT_NEAR(near.max.y, piece.max.y, 0.25f) << closeUp.shape;
+            }
+    EXPECT_GT(seen.size(), 20u);
+}
+
+TEST_P(DistrictPlans, PeopleWhoTalkFaceEachOtherInDifferentCoats) {
+    const auto things = PlaceRoadside(shape);
+    std::size_t talking = 0;
+    for (std::size_t i = 0; i + 1 < things.size(); ++i) {
+        const auto &one = things[i], &other = things[i + 1];
+        if (!one.talks) continue;
+        ++talking, ++i;
+        EXPECT_TRUE(other.talks);
+        EXPECT_NEAR(glm::distance(one.At(0, 0.8f), other.place), 0, 0.1f);
+        EXPECT_NEAR(glm::distance(other.At(0, 0.8f), one.place), 0, 0.1f);
+        EXPECT_NE(CoatOf(one.look), CoatOf(other.look));
+    }
+    EXPECT_GT(talking, 10u);
 }
 
 TEST_P(DistrictPlans, KeepsShopsOfOneNameApart) {
