@@ -193,6 +193,7 @@ private:
         pane(3.75f, 7.25f);
         if (_car.isVan) {
             pane(2.08f, 2.9f), pane(8.1f, 8.92f);
+            for (const float seam : {12.12f, 13.49f, 14.86f}) AddGlass(seam, seam + 0.02f, 0.02f, 0.9f, true);
         } else {
             pane(11.8f, 15.2f, 0.16f);
             pane(0.22f, 1.48f), pane(1.58f, 2.88f);
@@ -306,6 +307,7 @@ private:
         // The edge of its lid, and a handle above the plate.
         Patch(false, -w * 0.53f, w * 0.53f, 0.43f, 0.439f, Paint(0.25f), 0.005f);
         Patch(false, -0.16f, 0.16f, top - 0.135f, top - 0.112f, Metal, 0.018f, 0.6f);
+        if (_car.isVan) Patch(false, -0.005f, 0.005f, 0.44f, top - 0.02f, Paint(0.25f), 0.005f);
     }
     void AddPlate(bool isNose, float low, float out) {
         const float left = isNose ? 0.26f : -0.26f;
@@ -362,7 +364,7 @@ private:
                     back = z - 0.053f;
         const float left = std::min(in, out), right = std::max(in, out);
         _model.Quad({left, y - 0.045f, back}, {right, y - 0.045f, back}, {right, y + 0.06f, back},
-                    {left, y + 0.06f, back}, CityModel::Painted(0x8A6AA0, 0.9f));
+                    {left, y + 0.06f, back}, CityModel::Painted(0x4A3A6A, 0.9f));
     }
 
     void AddWheel(float side, float middle) {
