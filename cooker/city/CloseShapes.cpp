@@ -28,13 +28,18 @@ void AddSoftShade(CityModel& model, Vec2 half, float soft, float strength) {
     constexpr int Sides = 24;
     std::vector<CityModel::Corner> corners;
     // A flat ring seen from above: its edge first.
-    for (const auto& [out, share] : {std::array{1.0f, 0.0f}, {0.6f, 0.22f}, {0.2f, 0.62f}, {-0.25f, 0.93f}, {-0.6f, 1}})
+    struct Row {
+        float inner, outer, share;  // of the size itself, and of what is soft around it
+    };
+    for (const auto& [inner, outer, share] :
+         {Row{1, 1, 0}, {1, 0.6f, 0.2f}, {1, 0.2f, 0.58f}, {0.86f, 0, 0.88f}, {0.6f, 0, 1}})
         for (int side = 0; side < Sides; ++side) {
             const float angle = float(side) * 6.2831853f / Sides;
             const Vec2 way(std::cos(angle), std::sin(angle));
             // Round corners, straight sides.
-            const Vec2 box = glm::sign(way) * glm::pow(glm::abs(way), Vec2(0.55f)) * half + way * (soft * out);
-            corners.push_back({{box.x, 0, box.y}, Vec3(share * strength)});
+            const Vec2 place =
+                glm::sign(way) * glm::pow(glm::abs(way), Vec2(0.55f)) * half * inner + way * (soft * outer);
+            corners.push_back({{place.x, 0, place.y}, Vec3(share * strength)});
         }
     for (int side = 0; side < Sides; ++side) corners.push_back({Vec3(0), Vec3(strength)});
     model.Sheet(corners, Sides, true, CityModel::Lit(Vec3(1)));

@@ -193,7 +193,8 @@ private:
         pane(3.75f, 7.25f);
         if (_car.isVan) {
             pane(2.08f, 2.9f), pane(8.1f, 8.92f);
-            for (const float seam : {12.12f, 13.49f, 14.86f}) AddGlass(seam, seam + 0.02f, 0.02f, 0.9f, true);
+            pane(12.35f, 13.25f, 0.42f), pane(13.75f, 14.65f, 0.42f);
+            AddGlass(13.49f, 13.51f, 0.02f, 0.94f, true);
         } else {
             pane(11.8f, 15.2f, 0.16f);
             pane(0.22f, 1.48f), pane(1.58f, 2.88f);
@@ -316,7 +317,7 @@ private:
         // Its letters: dark strokes are all that one reads of them.
         constexpr std::array Letters{-0.8f, -0.55f, -0.3f, 0.1f, 0.35f, 0.6f};
         for (const float letter : Letters)
-            Patch(isNose, left * letter, left * (letter + 0.17f), low + 0.03f, low + 0.08f, Black, out + 0.009f);
+            Patch(isNose, left * (letter + 0.17f), left * letter, low + 0.03f, low + 0.08f, Black, out + 0.009f);
     }
 
     // Seams, handles and the sill, on one side.

@@ -223,8 +223,8 @@ private:
                 level(1.292f, 0.188f, 0.142f, 0.7f);
                 break;
         }
-        level(1.33f, 0.196f, 0.13f, 1.05f), level(1.375f, 0.178f, 0.115f, 1.08f, -0.004f);
-        level(1.415f, 0.13f, 0.092f, 1.05f, -0.006f), level(1.445f, 0.085f, 0.075f, 0.85f, -0.004f);
+        level(1.33f, 0.206f, 0.132f, 1.05f), level(1.375f, 0.192f, 0.117f, 1.08f, -0.004f);
+        level(1.415f, 0.142f, 0.094f, 1.05f, -0.006f), level(1.445f, 0.085f, 0.075f, 0.85f, -0.004f);
         _body.clear();
         for (const auto& each : levels)
             if (_body.empty() || each.girth.height > _body.back().height) _body.push_back(each.girth);
@@ -400,10 +400,10 @@ private:
         } else {
             ring(wrist + (elbow - wrist) * 0.01f, 0.043f, 0.75f), ring(glm::mix(wrist, elbow, 0.14f), 0.044f, 0.82f);
             ring(glm::mix(wrist, elbow, 0.17f), 0.046f, 0.95f), ring(glm::mix(wrist, elbow, 0.85f), 0.051f, 0.95f);
-            ring(glm::mix(elbow, shoulder, 0.12f), 0.053f, 0.98f), ring(glm::mix(elbow, shoulder, 0.8f), 0.061f, 1.02f);
+            ring(glm::mix(elbow, shoulder, 0.12f), 0.053f, 0.98f), ring(glm::mix(elbow, shoulder, 0.8f), 0.057f, 1.02f);
         }
-        ring(shoulder + Vec3(-0.008f, 0.008f, 0), 0.055f, 1.05f),
-            ring(shoulder + Vec3(-0.028f, 0.034f, 0), 0.038f, 1.08f);
+        ring(shoulder + Vec3(-0.012f, 0.004f, 0), 0.05f, 1.05f),
+            ring(shoulder + Vec3(-0.032f, 0.026f, 0), 0.034f, 1.08f);
         ring(shoulder + Vec3(-0.05f, 0.048f, 0), 0.004f, 1.08f);
         _model.Limb(sleeve, 9, {side * 0.8f, 0, 0.6f}, In(Coat));
         if (hand != Hand::Pocket) AddHand(at, wrist, elbow, hand);
