@@ -201,31 +201,24 @@ void CityModel::Limb(std::span<const Ring> rings, int sides, Vec3 right, const L
     Sheet(corners, sides, true, look);
 }
 
-void CityModel::Blob(Vec3 centre, Vec3 radii, int seed, const Look& look, int around, int down) {
-    const auto at = [&](int u, int v) {
-        const float angle = (float(u % around) + 0.5f * float(v & 1)) * Turn / float(around);
-        const float tilt = float(v) * Turn / 2 / float(down);
-        const float swell = 0.8f + 0.4f * ChanceAt((v % down ? u % around : 0) * 7 + v, seed);
-        return centre +
-               Vec3(std::sin(tilt) * std::cos(angle), std::cos(tilt), std::sin(tilt) * std::sin(angle)) * radii * swell;
+void CityModel::Lathe(const Frame3& frame, std::initializer_list<Groove> grooves, int sides, const Look& look) {
+    const auto ring = [&](const Groove& groove) {
+        return Ring{frame.At(0, groove.height, 0), groove.radius, groove.radius};
     };
-    for (int v = 0; v < down; ++v)
-        for (int u = 0; u < around; ++u) {
-            const Vec3 a = at(u, v), b = at(u + 1, v), c = at(u + 1, v + 1), d = at(u, v + 1);
-            Look shade = look;
-            shade.tint *= 0.55f + 0.45f * (1 - float(v) / float(down));
-            Quad(d, c, b, a, shade);
-            // Its ends are points: there one of the two triangles is empty.
-            auto& indices = Mesh().indices;
-            if (v == 0) indices.resize(indices.size() - 3);
-            if (v == down - 1) indices.erase(indices.end() - 6, indices.end() - 3);
-            auto* vertex = &Mesh().vertices.back() - 3;
-            for (const Vec3& corner : {d, c, b, a}) {  // round, in spite of its few sides
-                const Vec3 out = glm::normalize((corner - centre) / radii + Vec3(0, 0.2f, 0)) * 127.0f;
-                for (int axis = 0; axis < 3; ++axis) vertex->normal[axis] = std::int8_t(std::round(out[axis]));
-                ++vertex;
-            }
-        }
+    for (const auto* groove = grooves.begin(); groove + 1 != grooves.end(); ++groove) {
+        const Ring rings[] = {ring(groove[0]), ring(groove[1])};
+        Limb(rings, sides, frame.Way(1, 0, 0), look, Up);
+    }
+}
+
+void CityModel::Patch(std::span<const PatchCorner> corners, std::span<const std::uint32_t> triangles,
+                      const Look& look) {
+    auto& mesh = Mesh();
+    const auto first = std::uint32_t(mesh.vertices.size());
+    for (const auto& [place, normal, tint, uv] : corners)
+        mesh.vertices.push_back(MakeVertex(place, normal, look.layer.number, uv, look.tint * tint, AlphaOf(look)));
+    for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
+        for (const std::size_t k : {0, 2, 1}) mesh.indices.push_back(first + triangles[i + k]);
 }
 
 void CityModel::Halo(Vec3 place, float radius, Vec3 light, WorldLook::HaloKind kind) {

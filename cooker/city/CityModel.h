@@ -107,8 +107,17 @@ public:
         Vec3 shade{1};
     };
     void Limb(std::span<const Ring> rings, int sides, Vec3 right, const Look& look, std::optional<Vec3> way = {});
-    // A crown of leaves.
-    void Blob(Vec3 centre, Vec3 radii, int seed, const Look& look, int around = 6, int down = 3);
+    // As a lathe makes it: rings upwards, with edges between them.
+    struct Groove {
+        float height, radius;
+    };
+    void Lathe(const Frame3& frame, std::initializer_list<Groove> grooves, int sides, const Look& look);
+    // Corners with light and a picture's place of their own, and triangles, counter-clockwise from the front.
+    struct PatchCorner {
+        Vec3 place, normal, tint{1};
+        Vec2 uv{0.1f};
+    };
+    void Patch(std::span<const PatchCorner> corners, std::span<const std::uint32_t> triangles, const Look& look);
     // While it lives, all that is added is one thing. Where its detail, in metres, is smaller than a pixel, that which
     // follows StandIn stands there alone.
     class AsThing {

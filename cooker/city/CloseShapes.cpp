@@ -1,8 +1,10 @@
 #include "cooker/city/CloseShapes.h"
 
 #include "cooker/city/near/Cars.h"
+#include "cooker/city/near/Greenery.h"
 #include "cooker/city/near/People.h"
 #include "cooker/city/near/Posts.h"
+#include "cooker/city/near/Stalls.h"
 
 namespace cook {
 
@@ -68,6 +70,10 @@ std::vector<MeshData> MakeCloseShapes() {
         AddSoftShade(model, {0.1f, 0.1f}, 0.16f, 0.6f);
     });
     addAll(CloseKind::SignalHead, [](CityModel& model, std::uint32_t which) { AddSignalHead(model, which == 1); });
+    addAll(CloseKind::Tree, AddCloseTree);
+    addAll(CloseKind::Palm, AddClosePalm);
+    addAll(CloseKind::Planter, [](CityModel& model, std::uint32_t) { AddClosePlanter(model); });
+    addAll(CloseKind::Stall, [](CityModel& model, std::uint32_t) { AddCloseStall(model); });
     return shapes;
 }
 

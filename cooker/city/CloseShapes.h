@@ -7,9 +7,9 @@
 
 namespace cook {
 
-enum class CloseKind { Car, Talker, Passerby, UmbrellaHolder, Post, SignalHead, Count };
+enum class CloseKind { Car, Talker, Passerby, UmbrellaHolder, Post, SignalHead, Tree, Palm, Planter, Stall, Count };
 // How many shapes there are of each kind.
-constexpr std::uint32_t CloseCounts[std::size_t(CloseKind::Count)] = {3, 6, 6, 3, 7, 2};
+constexpr std::uint32_t CloseCounts[std::size_t(CloseKind::Count)] = {3, 6, 6, 3, 7, 2, 12, 4, 1, 1};
 
 constexpr std::uint32_t CloseShapeNumber(CloseKind kind, std::uint32_t which) {
     std::uint32_t number = which % CloseCounts[std::size_t(kind)];

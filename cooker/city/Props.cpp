@@ -92,6 +92,7 @@ MeshData Light(CityModel& model) {
             vertex.colour[k] = WorldLook::PackLight(WorldLook::UnpackLight(vertex.colour[k]) * light[k]);
     }
     mesh.UpdateBounds();
+    mesh.pieces.front().bounds = mesh.bounds;
     return mesh;
 }
 
@@ -101,9 +102,17 @@ MeshData MakeProp(PropShape shape, Vec3 size) { return MakeProp(std::vector{Prop
 
 MeshData MakeProp(const std::vector<PropPiece>& pieces) {
     CityModel model({-1, -1}, {1, 1}, 2);
-    for (const auto& [shape, size, place, heading] : pieces) {
-        const float angle = glm::radians(heading);
-        AddPiece(model, {place, {std::sin(angle), std::cos(angle)}}, shape, size);
+    const auto addAll = [&](const auto& addOne) {
+        for (const auto& [shape, size, place, heading] : pieces) {
+            const float angle = glm::radians(heading);
+            addOne(model, Frame3{place, {std::sin(angle), std::cos(angle)}}, shape, size);
+        }
+    };
+    {
+        CityModel::AsThing thing(model, 0.014f);
+        addAll(AddCloseProp);
+        thing.StandIn();
+        addAll(AddPiece);
     }
     return Light(model);
 }

@@ -45,6 +45,8 @@ struct PropsDocument {
 // Standing on the ground at the origin, in the evening light of a street.
 MeshData MakeProp(PropShape shape, Vec3 size);
 MeshData MakeProp(const std::vector<PropPiece>& pieces);
+// As it is seen from a few metres.
+void AddCloseProp(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size);
 
 struct PropPlace {
     std::string prop;

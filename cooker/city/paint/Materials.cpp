@@ -85,6 +85,39 @@ Vec4 Smoothed(Vec4 (*paint)(Vec2), Vec2 pixel, Vec2 size) {
 
 constexpr int DetailSide = Size / 4;
 
+// Pointed leaves that hang over each other like shingles: each is pale at its root and along its
+// rib, and one half of it lies in shade. Deep shade fills the gaps. It repeats.
+Vec4 PaintLeaves(Vec2 at) {
+    constexpr int Columns = 8, Rows = 10;
+    const Vec2 place = at * Vec2(Columns, Rows);
+    float shade = 0.22f;
+    // From below upwards: the last one that covers the place hides the others.
+    for (int row = int(place.y) - 1; row <= int(place.y) + 2; ++row)
+        for (int column = int(place.x) - 1; column <= int(place.x) + 2; ++column) {
+            const int wide = (column + Columns) % Columns, high = (row + Rows) % Rows;
+            const Vec2 root = Vec2(column, row) + Vec2(0.5f * float(high & 1) + 0.5f * ChanceAt(wide, high) - 0.25f,
+                                                       0.7f * ChanceAt(wide + 20, high + 3));
+            const float turn = (ChanceAt(wide + 40, high) - 0.5f) * 1.5f;
+            const Vec2 from = root - place;
+            const float along = (from.y * std::cos(turn) + from.x * std::sin(turn)) / 1.75f;
+            const float aside = from.x * std::cos(turn) - from.y * std::sin(turn);
+            if (along < 0 || along > 1) continue;
+            const float width = 0.6f * std::pow(std::sin(3.1415927f * std::pow(along, 0.75f)), 0.8f);
+            const float edge = std::abs(aside) / width;
+            if (edge > 1.18f) continue;
+            if (edge > 1) {  // its shadow on those below
+                shade *= 0.72f;
+                continue;
+            }
+            shade =
+                (0.68f + 0.6f * ChanceAt(wide + 7, high + 50)) * (1.25f - 0.5f * along) * (aside > 0 ? 1.1f : 0.86f);
+            if (std::abs(aside) < 0.045f) shade *= 1.25f;
+        }
+    // Light is warm, shade is cool.
+    const Vec3 tone = glm::mix(Vec3(0.86f, 0.92f, 1.16f), Vec3(1.06f, 1.0f, 0.93f), Smoothly(0.3f, 1.1f, shade));
+    return Vec4(tone * (0.5f * shade), 0);
+}
+
 // px and py lie in the whole texture, x and y in the detail.
 Vec4 DetailAt(Detail detail, int px, int py, int x, int y) {
     const float noise = Noise(float(px) / 32, float(py) / 32, 32, 4);
@@ -127,20 +160,8 @@ Vec4 DetailAt(Detail detail, int px, int py, int x, int y) {
             return Smoothed(PaintCarSide, {x, y}, {2 * DetailSide, DetailSide});
         case Detail::CarSideRest:
             return Smoothed(PaintCarSide, {x + DetailSide, y}, {2 * DetailSide, DetailSide});
-        case Detail::Leaves: {  // each with a light upper edge, in heaps of light and shade
-            float nearest = 9, shade = 0;
-            for (int i = 0; i < 9; ++i) {
-                const int column = x / 16 + i % 3 - 1, row = y / 16 + i / 3 - 1;
-                const int wide = column & 15, high = row & 15;
-                const Vec2 leaf =
-                    Vec2(column, row) * 16.0f + Vec2(ChanceAt(wide, high), ChanceAt(wide + 20, high + 3)) * 16.0f;
-                const Vec2 from = Vec2(x, y) - leaf;
-                const float distance = glm::length(from * Vec2(1, 1.3f)) / 13;
-                if (distance < nearest)
-                    nearest = distance, shade = 0.65f + 0.5f * ChanceAt(wide + 7, high) + from.y * 0.025f;
-            }
-            return Vec4(Vec3(0.5f) * shade * (1.05f - 0.5f * nearest) * (0.55f + 0.9f * noise), 0);
-        }
+        case Detail::Leaves:
+            return Smoothed(PaintLeaves, {x, y}, {DetailSide, DetailSide});
         case Detail::Slats: {
             const bool isFrame = x < 26 || x > 229 || y < 26 || y > 229 || std::abs(x - y) < 14;
             const float shade = isFrame ? 1.15f : y % 36 < 5 ? 0.25f : 0.8f;
