@@ -11,7 +11,7 @@ static constexpr float Turn = 2 * std::numbers::pi_v<float>;
 Crown CrownOf(std::uint32_t kind) {
     Dice dice(kind + 40);
     const bool isPink = kind % 2;
-    Crown crown{.leaves = {Linear(isPink ? 0xF0709A : 0x4E9A78) * 2.6f, Linear(isPink ? 0x9A4498 : 0x2E7480) * 1.6f}};
+    Crown crown{.leaves = {Linear(isPink ? 0xF0709A : 0x5AAC82) * 2.6f, Linear(isPink ? 0x9A4498 : 0x388694) * 1.6f}};
     for (int k = 0; auto& heap : crown.heaps) {
         const float aside = dice.Between(-0.7f, 0.7f), ahead = dice.Between(-0.7f, 0.7f);
         heap = {Vec3(aside, TreeHeight * (0.62f + 0.15f * float(k)), ahead), TreeHeight * (0.27f - 0.045f * float(k)),
