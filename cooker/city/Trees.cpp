@@ -13,7 +13,7 @@ void AddTree(CityModel& model, Vec3 foot, Dice& dice) {
     const Frame3 at{foot, {std::sin(turn), std::cos(turn)}};
     const Crown crown = CrownOf(kind);
     const auto add = [&](int around, int down) {
-        model.Beam(foot, foot + Vec3(0, TreeHeight * size * 0.55f, 0), 0.11f, CityModel::Painted(0x6A5048));
+        model.Beam(foot, foot + Vec3(0, TreeHeight * size * 0.55f, 0), 0.125f, CityModel::Painted(0x6A5048));
         crown.Add(model, at, size, around, down);
     };
     CityModel::AsThing thing(model, 0.2f);

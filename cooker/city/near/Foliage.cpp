@@ -125,7 +125,7 @@ void Crown::AddLeaves(CityModel& model) const {
             const Vec3 place = PlaceOn(heap, side, row, Around, Down);
             if (IsHidden(heap, place)) continue;
             const Vec3 root = glm::mix(heap.centre, place, 0.945f);  // or it floats over the flat sides
-            AddTuft(model, root, glm::normalize(place - heap.centre), 0.33f, TintAt(heap, place) * 0.6f, dice, true);
+            AddTuft(model, root, glm::normalize(place - heap.centre), 0.33f, TintAt(heap, place) * 0.66f, dice, true);
         }
     }
 }
