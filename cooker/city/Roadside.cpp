@@ -264,19 +264,19 @@ private:
             const int count = _dice.Falls(0.4f) ? 2 : 1;
             const float turn = _dice.Between(0, 6.28f);
             // Of those who stand there alone, half look into a window.
-            const Vec2 first = road.Beside(along, (road.HalfWidth() + beyond) * side), way = road.At(along).direction;
+            const Vec2 way = road.At(along).direction;
             Vec2 forward(std::sin(turn), std::cos(turn));
             if (count == 1 && turn < 3.14f) forward = glm::normalize(RightOf(way) * side + way * (turn * 0.3f - 0.45f));
             const std::size_t before = _things.size();
             for (int k = 0; k < count; ++k) {
-                const Vec2 place = first + way * (float(k) * 0.8f);
+                const Vec2 place = road.Beside(along + float(k) * 0.8f, (road.HalfWidth() + beyond) * side);
                 if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.8f || !IsFree(place, 0.7f)) continue;
                 Add({.kind = ThingKind::Person, .place = place, .forward = forward});
             }
             if (_things.size() < before + 2) continue;
             // Two talk to each other, and never wear the same coat.
             auto &one = _things[before], &other = _things[before + 1];
-            one.forward = way, other.forward = -way;
+            one.forward = way, other.forward = -way, other.place = one.place + way * 0.8f;
             one.talks = other.talks = true;
             if (CoatOf(one.look) == CoatOf(other.look)) other.look ^= 32;
         }
