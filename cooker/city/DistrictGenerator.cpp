@@ -157,7 +157,7 @@ void CookDistrict(Job& job) {
     writer.AddPicture("map", map);
     writer.AddMask("roads_map", PaintMapRoads(district));
     writer.AddMask("shore_map", PaintMapShore(map));
-    writer.AddCloseShapes(MakeCloseShapes());
+    writer.AddCloseShapes();
     writer.AddModel(district.Model());
     writer.AddSights(
         *FindSights(district.Model(), district.Shape().Roads().Low(), district.Shape().Roads().High(), [&](Vec2 place) {
@@ -180,8 +180,14 @@ void CookDistrict(Job& job) {
     writer.Finish(plan.Light, 2048, 1);
 }
 
-// Districts read them.
-const bool KnowsProps = AddGenerator({"props", "world/*.props.json", [](Job& job) { job.Document<PropsDocument>(); }});
+// Districts read them, and share what stands in their streets for good.
+void CookStreets(Job& job) {
+    job.Document<PropsDocument>();
+    for (std::size_t number = 0; const auto& shape : MakeCloseShapes())
+        job.Add(CloseShapeKey(number++), "mesh", Mesh::Write(shape));
+}
+
+const bool KnowsProps = AddGenerator({"props", "world/*.props.json", CookStreets});
 const bool KnowsDistricts = AddGenerator({"districts", "world/*.district.json", CookDistrict, true});
 
 }  // namespace

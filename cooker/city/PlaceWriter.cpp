@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "cooker/city/CloseShapes.h"
 #include "cooker/city/Sights.h"
 #include "cooker/city/Sky.h"
 #include "engine/graphics/Mesh.h"
@@ -135,14 +136,11 @@ void PlaceWriter::AddModel(const CityModel& model, const std::string& arraysOf, 
         }
 }
 
-void PlaceWriter::AddCloseShapes(const std::vector<MeshData>& shapes) {
+void PlaceWriter::AddCloseShapes() {
     AddMaterial("near", "CloseUp", {{"_Textures", _key + "/fronts"}});
     AddMaterial("shade", "CloseShade");
     boost::json::array keys;
-    for (const auto& shape : shapes) {
-        keys.emplace_back(KeyOf(fmt::format("near{}", keys.size())));
-        _job.Add(std::string(keys.back().as_string()), "mesh", Mesh::Write(shape));
-    }
+    for (std::size_t number = 0; number < CloseShapeCount; ++number) keys.emplace_back(CloseShapeKey(number));
     AddObject("CloseShapes",
               {{{"type", "CloseShapes"}, {"Shapes", std::move(keys)}, {"Materials", {KeyOf("near"), KeyOf("shade")}}}});
     _hasCloseShapes = true;

@@ -29,7 +29,7 @@ public:
     // Clad in the arrays "fronts" and "roads", its own or those of another place. Polished floors are smooth: 1.
     void AddModel(const CityModel& model, const std::string& arraysOf = {}, float smoothness = 0);
     // What the close-ups of the models that follow show.
-    void AddCloseShapes(const std::vector<MeshData>& shapes);
+    void AddCloseShapes();
 
     void AddSights(const SightMap& map);
     void AddEcho(const std::string& snapshot, Vec3 centre, Vec3 size);
