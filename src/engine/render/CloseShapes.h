@@ -12,7 +12,7 @@ public:
     FIELDS(CloseShapes, Shapes, Materials)
 
     static Mat4 PlaceOf(const CloseUp& closeUp);
-    // Its colours and the light around it, for a shader with the keyword _CLOSE. It fades in over the piece, so that
+    // Its colours and the light around it, for the shader CloseUp. It fades in over the piece, so that
     // nobody sees when one takes the other's place: a share of 1 stands there alone.
     static ShaderValues ValuesOf(const CloseUp& closeUp, float share);
 };

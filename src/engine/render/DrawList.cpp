@@ -98,7 +98,7 @@ DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh
         const float smallest = distance * _view.pixel * (1 + std::min(distance, 700.0f) * 0.002f);
         const auto& indices = piece.detail < smallest ? piece.coarser : piece.indices;
         if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
-        if (nearer && nearer->detail > smallest) {
+        if (nearer && !_view.isMirrored && nearer->detail > smallest) {
             constexpr float Fading = 0.15f;  // of the way to it
             const float share = std::min((nearer->detail / smallest - 1) / Fading, 1.0f);
             close.push_back({nearer, share, distance});
