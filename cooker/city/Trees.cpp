@@ -71,9 +71,12 @@ void AddPlanter(CityModel& model, const Frame3& at, Dice& dice) {
                         .forward = at.forward,
                         .detail = 0.018f});
         const Look stone{CityLayer::Stone, Vec3(1.2f), {0, 0}, {0.7f, 0.08f}};
-        model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 8, stone);
+        const auto plants = CityModel::Painted(0x3E8A72, 1.1f);
+        model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 8, stone, false);
+        model.Spire(at, 0.7f, 1.1f, 1.25f, 8, plants);
         thing.StandIn();
-        model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 6, stone);
+        model.Drum(at, 0, 0.7f, 1.1f, 1.2f, 6, stone, false);
+        model.Spire(at, 0.7f, 1.1f, 1.25f, 6, plants);
     }
     AddTree(model, at.origin + Vec3(0, 0.6f, 0), dice);
 }
