@@ -116,6 +116,8 @@ std::string CheckoutScreen::NameWheelChanges(const CarWheels& before, const CarW
         const auto &oldRims = before.GetRims(front), &rims = now.GetRims(front);
         const bool areOthers = rims.WheelDefinition != oldRims.WheelDefinition;
         add(!rims.IsSameAs(oldRims), areOthers ? rims.WheelDefinition->Name().ToString() : TextOf(_rims));
+    }
+    for (const bool front : {true, false}) {
         add(!now.GetTires(front).IsSameAs(before.GetTires(front)), TextOf(_tires));
         const auto &oldPaint = before.GetPaint(front), &paint = now.GetPaint(front);
         add(!WithCaliper(oldPaint, paint.CaliperColor()).IsSameAs(paint), TextOf(_wheelPaint));

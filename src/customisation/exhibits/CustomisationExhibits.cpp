@@ -41,6 +41,20 @@ void ShowMods(const Ref<GameServerClient>& client, const Ref<GarageState>& state
         .Instantiate();
 }
 
+void ChangeAllAboutWheels(CarWheels& wheels) {
+    auto rims = wheels.RearRims();
+    rims.WheelDefinition = GameDatabase::Lookup<WheelDefinition>("wheel_carousel");
+    wheels.SetRimsLinked(false);
+    wheels.SetRims(rims, false);
+    wheels.SetTires({GameDatabase::Lookup<TireDefinition>("tyre_white")}, true);
+    auto paint = wheels.FrontPaint();
+    auto spokes = paint.SpokePaint();
+    spokes.Color = {0, 0, 1, 1};
+    paint.SetSpokePaint(spokes);
+    paint.SetCaliperColor({1, 0, 0, 1});
+    wheels.SetPaint(paint, true);
+}
+
 const bool AreShown =
     AddCustomisationExhibit("customise/home",
                             [](auto client, auto state) { CustomiseHomeScreen::Show(client, state, {}).Forget(); }) &&
@@ -72,6 +86,7 @@ const bool AreShown =
                           "wheel_dish");
         std::erase_if(build.InstalledUpgradeDefinitions,
                       [](const auto& upgrade) { return upgrade->GetId() == "tier_crown_intake"; });
+        ChangeAllAboutWheels(build.Wheels);
         build.Badges.SetFrontBadges(false);
         build.DecalLayers.push_back({.DecalDefinition = &GameDatabase::First<DecalDefinition>(), .Scale = Vec3{1}});
         session.UpdateBuild(build);
