@@ -1,8 +1,43 @@
 #include "engine/render/CloseShapes.h"
 
+#include <algorithm>
+
+#include "engine/core/Time.h"
 #include "engine/render/Atmosphere.h"
 
 REGISTER_TYPE(CloseShapes);
+
+namespace {
+// What was seen in the last frame, near the distance at which it changes or nearer.
+struct Seen {
+    const CloseUp* closeUp;
+    float share, smallest;
+    double when;
+};
+std::vector<Seen>& SeenLast() {
+    static auto& seen = *new std::vector<Seen>;
+    return seen;
+}
+}  // namespace
+
+float CloseShapes::ShareOf(const CloseUp& closeUp, float smallest) {
+    constexpr float Around = 1.4f, Leap = 0.8f, Seconds = 0.3f;
+    if (smallest > closeUp.detail * Around) return 0;
+    const float goal = smallest < closeUp.detail ? 1 : 0;
+    const double now = Time::UnscaledNow();
+    auto& all = SeenLast();
+    const auto last = std::ranges::find(all, &closeUp, &Seen::closeUp);
+    if (last == all.end()) return all.push_back({&closeUp, goal, smallest, now}), goal;
+    // Another camera, or a finer picture.
+    const bool leaps = std::min(smallest, last->smallest) < std::max(smallest, last->smallest) * Leap;
+    const float step = float(now - last->when) / Seconds;
+    const float share = leaps ? goal : std::clamp(last->share + (goal > 0 ? step : -step), 0.0f, 1.0f);
+    *last = {&closeUp, share, smallest, now};
+    return share;
+}
+void CloseShapes::EndFrame() {
+    std::erase_if(SeenLast(), [](const Seen& each) { return each.when != Time::UnscaledNow(); });
+}
 
 Mat4 CloseShapes::PlaceOf(const CloseUp& closeUp) {
     const Vec2 ahead = closeUp.forward * closeUp.size;

@@ -12,7 +12,11 @@ public:
     FIELDS(CloseShapes, Shapes, Materials)
 
     static Mat4 PlaceOf(const CloseUp& closeUp);
-    // Its colours and the light around it, for the shader CloseUp. It fades in over the piece, so that
-    // nobody sees when one takes the other's place: a share of 1 stands there alone.
+    // How far the close shape has taken the piece's place: 1 stands there alone. It fades in over the piece as soon as
+    // its detail is larger than the smallest that is seen there, and takes a moment, however slowly somebody comes:
+    // whoever stops halfway never sees both. What nobody saw before is there at once.
+    static float ShareOf(const CloseUp& closeUp, float smallest);
+    static void EndFrame();
+    // Its colours and the light around it, for the shader CloseUp.
     static ShaderValues ValuesOf(const CloseUp& closeUp, float share);
 };

@@ -60,6 +60,7 @@ void DrawList::AddForFrame(const Mesh& mesh, const Mat4& toWorld, const Material
 }
 void DrawList::EndFrame() {
     FrameMeshes().clear();
+    CloseShapes::EndFrame();
     ShaderPrograms::AreRehearsed = false;
 }
 
@@ -98,9 +99,8 @@ DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh
         const float smallest = distance * _view.pixel * (1 + std::min(distance, 700.0f) * 0.002f);
         const auto& indices = piece.detail < smallest ? piece.coarser : piece.indices;
         if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
-        if (nearer && !_view.isMirrored && nearer->detail > smallest) {
-            constexpr float Fading = 0.15f;  // of the way to it
-            const float share = std::min((nearer->detail / smallest - 1) / Fading, 1.0f);
+        const bool mayChange = nearer && !_view.isMirrored;
+        if (const float share = mayChange ? CloseShapes::ShareOf(*nearer, smallest) : 0; share > 0) {
             close.push_back({nearer, share, distance});
             if (share == 1) continue;
         }

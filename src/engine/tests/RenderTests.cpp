@@ -9,6 +9,7 @@
 #include "engine/graphics/ShaderSource.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CloseShapes.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/MeshRenderer.h"
@@ -165,6 +166,25 @@ TEST_F(Render, VolumesMixByPriority) {
     EXPECT_FLOAT_EQ(Volume::Current<BloomOverride>().Intensity, 1.5f);
     top->SetEnabled(false);
     EXPECT_FLOAT_EQ(Volume::Current<BloomOverride>().Intensity, 3);
+}
+
+TEST_F(Render, WhoeverStopsWhereShapesChangeSeesOneOfThem) {
+    const CloseUp person{.detail = 0.012f};
+    const auto after = [&](int frames, float smallest) {
+        float share = 0;
+        for (int i = 0; i < frames; ++i) {
+            App::Pump();
+            share = CloseShapes::ShareOf(person, smallest);
+            CloseShapes::EndFrame();
+        }
+        return share;
+    };
+    EXPECT_EQ(after(2, 0.0121f), 0);
+    EXPECT_NEAR(after(9, 0.0119f), 0.5f, 0.1f);
+    EXPECT_EQ(after(12, 0.0119f), 1);
+    EXPECT_NEAR(after(9, 0.0121f), 0.5f, 0.1f);
+    EXPECT_EQ(after(12, 0.0121f), 0);
+    EXPECT_EQ(after(1, 0.006f), 1) << "another camera";
 }
 
 // ------------------------------------------------------------------------------------------------------ with a device
