@@ -25,7 +25,7 @@ void AddPasserby(CityModel& model, const Frame3& at, std::uint32_t chance, bool 
     // Umbrellas match what else is bright on them.
     const std::uint32_t second = hasUmbrella ? NeonHex[chance / 16384 % 8] : cloth.seconds[dice.Below(3)],
                         legs = trousers[dice.Below(4)], hair = hairs[chance / 64 % 4], face = skins[chance / 256 % 4];
-    const float size = 0.93f + 0.012f * float(chance % 16), step = chance & 16 ? 0.13f : 0.04f;
+    const float size = 0.93f + 0.012f * float(chance % 16), hem = HemOf(doing, which);
 
     CityModel::AsThing thing(model, 0.12f);
     thing.SeenNear({.shape = CloseShapeNumber(hasUmbrella ? CloseKind::UmbrellaHolder
@@ -44,15 +44,15 @@ void AddPasserby(CityModel& model, const Frame3& at, std::uint32_t chance, bool 
                           dark = CityModel::Painted(legs, 0.9f);
     for (const float side : {-1.0f, 1.0f}) {
         Frame3 leg = at;
-        leg.origin = at.At(side * 0.09f, 0, side * step);
-        model.Drum(leg, 0, 0.78f * size, 0.06f, 0.09f, 3, dark, false);
-        model.Cable(at.At(side * 0.21f, 1.37f * size, 0), at.At(side * 0.27f, 0.82f * size, -side * step), 0.055f, coat,
+        leg.origin = at.At(side * 0.085f, 0, side * 0.03f);
+        model.Drum(leg, 0, (hem + 0.04f) * size, 0.075f, 0.085f, 3, dark, false);
+        model.Cable(at.At(side * 0.2f, 1.36f * size, 0), at.At(side * 0.26f, 0.84f * size, 0.02f), 0.055f, coat,
                     at.Way(0.7f, 0, 0.7f));
     }
     // A coat with a waist and shoulders, a head with hair or a hat.
-    model.Drum(at, 0.66f * size, 1.02f * size, 0.24f, 0.17f, 4, coat, false);
-    model.Drum(at, 1.02f * size, 1.36f * size, 0.17f, 0.24f, 4, coat, false);
-    model.Drum(at, 1.36f * size, 1.48f * size, 0.24f, 0.07f, 4, coat, false);
+    model.Drum(at, hem * size, 1.02f * size, 0.23f, 0.18f, 4, coat, false);
+    model.Drum(at, 1.02f * size, 1.34f * size, 0.18f, 0.22f, 4, coat, false);
+    model.Drum(at, 1.34f * size, 1.47f * size, 0.22f, 0.07f, 4, coat, false);
     model.Drum(at, 1.47f * size, 1.66f * size, 0.08f, 0.115f, 4, skin, false);
     model.Drum(at, 1.66f * size, 1.76f * size, 0.125f, 0.07f, 4,
                CityModel::Painted(WearsHat(doing, which) ? second : hair));

@@ -763,4 +763,9 @@ bool WearsHat(Doing doing, std::uint32_t which) {
     return head == Head::WoollenHat || head == Head::Cap;
 }
 
+float HemOf(Doing doing, std::uint32_t which) {
+    const Top top = Who(doing, which).top;
+    return top == Top::LongCoat ? 0.61f : top == Top::Jacket ? 0.85f : 0.8f;
+}
+
 }  // namespace cook
