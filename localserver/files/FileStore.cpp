@@ -29,11 +29,10 @@ FileStore::FileStore(const std::string& folder, std::string secret, const std::s
 }
 
 void FileStore::ClearUploads() const {
-    const auto now = std::filesystem::file_time_type::clock::now();
+    const auto old = std::filesystem::file_time_type::clock::now() - LongestUnkept;
     std::error_code ignored;
     for (const auto& file : std::filesystem::directory_iterator(_uploads))
-        if (std::chrono::abs(now - file.last_write_time(ignored)) > LongestUnkept)  // the clock may have been ahead
-            std::filesystem::remove(file.path(), ignored);
+        if (file.last_write_time(ignored) < old) std::filesystem::remove(file.path(), ignored);
 }
 
 std::string FileStore::Write(const Address& address) const {
