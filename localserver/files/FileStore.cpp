@@ -53,7 +53,7 @@ std::string FileStore::UploadPath(const std::string& owner, const std::string& n
         std::filesystem::remove(_uploads + "/" + unkept.front(), ignored);
         unkept.pop_front();
     }
-    std::ofstream(_uploads + "/" + name);  // its place: where there is none, nothing can be brought
+    const std::ofstream place(_uploads + "/" + name);  // where there is none, nothing can be brought
     return Write({name, largest, until.time_since_epoch().count()});
 }
 std::string FileStore::DownloadPath(const std::string& name, DateTime until) const {
