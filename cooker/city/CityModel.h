@@ -122,13 +122,14 @@ public:
     // follows StandIn stands there alone.
     class AsThing {
     public:
-        AsThing(CityModel& model, float detail) : _model(model), _detail(detail), _first(Next()), _standIn(_first) {}
+        AsThing(CityModel& model, float detail) : _model(model), _detail(detail), _first(Next()) {}
         ~AsThing() {
             auto& mesh = _model.Mesh();
             if (_closeUp)
                 mesh.closeUps.push_back(*_closeUp), mesh.closeUps.back().piece = std::uint32_t(mesh.pieces.size());
+            const std::uint32_t end = Next(), standIn = _standIn.value_or(end);
             mesh.pieces.push_back(
-                {.detail = _detail, .indices = {_first, _standIn - _first}, .coarser = {_standIn, Next() - _standIn}});
+                {.detail = _detail, .indices = {_first, standIn - _first}, .coarser = {standIn, end - standIn}});
         }
         void StandIn() { _standIn = Next(); }
         // What whoever is near sees instead of all this: one of the shapes of CloseShapes.h.
@@ -139,7 +140,8 @@ public:
 
         CityModel& _model;
         float _detail;
-        std::uint32_t _first, _standIn;
+        std::uint32_t _first;
+        std::optional<std::uint32_t> _standIn;
         std::optional<CloseUp> _closeUp;
     };
     // While it lives, all that is added belongs to somebody who stands there and steps aside from cars.

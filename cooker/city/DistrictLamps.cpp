@@ -47,7 +47,6 @@ void AddLamp(CityModel& model, const Frame3& frame, const LampLook& look, std::u
                         .detail = 0.012f,
                         .slope = ground.slope});
         model.Beam(frame.At(0, -0.3f, 0), top, 0.075f, steel);
-        thing.StandIn();
     }
     model.Beam(top, end, 0.055f, steel);
     const Frame3 head{end, frame.forward};

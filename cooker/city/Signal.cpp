@@ -19,7 +19,6 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
                        .detail = 0.012f,
                        .slope = ground.slope});
         model.Beam(at.At(0, -0.3f, 0), at.At(0, height, 0), 0.09f, steel);
-        post.StandIn();
     }
     model.Beam(at.At(0, height - 0.1f, 0), end, 0.06f, steel);
     const bool isGreen = thing.look != 0;
@@ -40,7 +39,6 @@ void AddSignal(CityModel& model, const Frame3& at, const RoadsideThing& thing, f
                        isLit ? CityModel::Lit(light * 1.4f) : CityModel::Painted(0x2A2430));
             if (isLit) model.Halo(head.At(0, y, 0.15f), 0.75f, light * 0.5f, WorldLook::Lamp);
         }
-        box.StandIn();
     }
     model.Light(at.At(reach * 0.8f, 0, 3), light * 0.3f, 8);
 }
