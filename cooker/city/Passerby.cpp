@@ -20,7 +20,8 @@ void AddPasserby(CityModel& model, const Frame3& at, std::uint32_t chance, bool 
     Dice dice(chance);
     const bool hasUmbrella = isRaining && !talks && chance / 2048 % 4 == 0;
     const Doing doing = hasUmbrella ? Doing::HoldsUmbrella : talks ? Doing::Talks : Doing::Waits;
-    const auto which = std::uint32_t(dice.Below(int(PeopleWho(doing))));
+    const CloseKind kind = hasUmbrella ? CloseKind::UmbrellaHolder : talks ? CloseKind::Talker : CloseKind::Passerby;
+    const auto which = std::uint32_t(dice.Below(int(CloseCounts[std::size_t(kind)])));
     const auto& cloth = cloths[CoatOf(chance)];
     // Umbrellas match what else is bright on them.
     const std::uint32_t second = hasUmbrella ? NeonHex[chance / 16384 % 8] : cloth.seconds[dice.Below(3)],
@@ -28,10 +29,7 @@ void AddPasserby(CityModel& model, const Frame3& at, std::uint32_t chance, bool 
     const float size = 0.93f + 0.012f * float(chance % 16), hem = HemOf(doing, which);
 
     CityModel::AsThing thing(model, 0.12f);
-    thing.SeenNear({.shape = CloseShapeNumber(hasUmbrella ? CloseKind::UmbrellaHolder
-                                              : talks     ? CloseKind::Talker
-                                                          : CloseKind::Passerby,
-                                              which),
+    thing.SeenNear({.shape = CloseShapeNumber(kind, which),
                     .place = at.origin,
                     .forward = at.forward,
                     .size = size,

@@ -12,7 +12,7 @@ using Corner = CityModel::Corner;
 constexpr float Pi = std::numbers::pi_v<float>;
 
 enum class Top { LongCoat, Jacket, Quilted };
-enum class Head { ShortHair, LongHair, Bob, Bun, WoollenHat, Cap, Hood };
+enum class Head { ShortHair, LongHair, Bob, Bun, WoollenHat, Cap };
 enum class Hand { Hangs, Pocket, Talks, Cup, Phone, Bag, Umbrella, Folded };
 
 struct Person {
@@ -676,8 +676,6 @@ private:
                     return {0.05f, 0.008f, -0.02f, 0.017f, Second};
                 case Head::Cap:
                     return {0.052f, 0.03f, 0.005f, 0.012f, Second};
-                case Head::Hood:
-                    return {0.07f, -0.1f, -0.13f, 0.022f, Coat};
             }
         };
         const auto [front, side, back, thick, colour] = cut();

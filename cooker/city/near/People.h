@@ -8,8 +8,6 @@ namespace cook {
 enum Clothes { Coat = 1, Second, Skin, Hair, Trousers };
 
 enum class Doing { Talks, Waits, HoldsUmbrella };
-// How many there are who do that.
-constexpr std::uint32_t PeopleWho(Doing doing) { return doing == Doing::HoldsUmbrella ? 3 : 6; }
 
 void AddPerson(CityModel& model, Doing doing, std::uint32_t which);
 constexpr float UmbrellaTop = 2.16f;  // metres above their feet
