@@ -10,12 +10,10 @@ uniform mat4 _PaintProjector_WorldToMirrorPlane;
 uniform mat4 _PaintProjector_MirrorPlaneToWorld;
 #pragma include "Decals"
 #pragma fragment
-// Coverage and colour of one throw. The picture on the car's other side is turned back where it must read.
-vec4 thrown(vec3 at, vec3 towards, bool isOtherSide) {
+// The picture at a point of the car, clear beyond the box. On the other side it is turned back where it must read.
+vec4 pictureAt(vec3 at, bool isOtherSide) {
     vec3 box = (_PaintProjector_VertexToUv * vec4(at, 1.0)).xyz;
     if (any(greaterThan(abs(box), vec3(0.5)))) return vec4(0.0);
-    vec3 ahead = vec3(_PaintProjector_VertexToUv[0].z, _PaintProjector_VertexToUv[1].z, _PaintProjector_VertexToUv[2].z);
-    if (_PaintProjector_MirrorCutThroughInvert.y < 0.5 && dot(towards, ahead) > 0.02 * length(ahead) * length(towards)) return vec4(0.0);
     vec2 uv = vec2(box.x + 0.5, 0.5 - box.y);
     if (isOtherSide && _PaintProjector_SdfMirrorCorrectionSideSign.y > 0.5) uv.x = 1.0 - uv.x;
     vec4 picture = texture(_PaintProjector_Texture, uv);
@@ -24,6 +22,24 @@ vec4 thrown(vec3 at, vec3 towards, bool isOtherSide) {
         picture = vec4(vec3(1.0), smoothstep(0.5 - soft, 0.5 + soft, picture.r));
     }
     if (_PaintProjector_MirrorCutThroughInvert.z > 0.5) picture.a = 1.0 - picture.a;
+    return picture;
+}
+
+// Coverage and colour of one throw. What it only grazes, like a door below the roof, would get long streaks: there it
+// paints only what goes on well beyond the car's edge, so that bands go over it and figures end. Round nose and tail
+// everything goes on.
+vec4 thrown(vec3 at, vec3 towards, bool isOtherSide) {
+    vec4 picture = pictureAt(at, isOtherSide);
+    if (_PaintProjector_MirrorCutThroughInvert.y > 0.5) return picture;
+    vec3 ahead = vec3(_PaintProjector_VertexToUv[0].z, _PaintProjector_VertexToUv[1].z, _PaintProjector_VertexToUv[2].z);
+    vec3 way = normalize(ahead), side = normalize(towards);
+    float away = dot(side, way);
+    if (away > 0.02) return vec4(0.0);
+    if (away < -0.3) return picture;
+    float isGrazed = smoothstep(-0.3, -0.2, away) * (1.0 - smoothstep(0.5, 0.7, abs(side.z)));
+    // In metres: pictures on doors often stand higher than the bonnet, those on the roof are hardly wider than the car.
+    vec3 beyond = normalize(side - way * away) * mix(0.5, 0.2, abs(way.y));
+    picture.a *= 1.0 - isGrazed * (1.0 - pictureAt(at + beyond, isOtherSide).a);
     return picture;
 }
 
