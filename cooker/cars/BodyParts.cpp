@@ -32,7 +32,7 @@ public:
     }
 
     CarMesh ScoopedBonnet() const {
-        CarMesh bonnet = _shop.BuildBonnet(_car.Details);
+        CarMesh bonnet = _shop.BuildBonnet({});
         const float z = BonnetMiddle(0.35f), length = 0.4f, half = 0.25f, height = 0.12f;
         // It rises to its open front; its sides close softly on the bonnet.
         const auto shell = [&](float u, float v) {

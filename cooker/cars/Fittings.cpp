@@ -72,8 +72,9 @@ void AddExhausts(const Bodyshop& shop, CarMesh& mesh) {
         const Pose back{{0, 0, 0}, FromEuler({0, 180, 0})};
         mesh.Lathe(back, pipe, sides, {CarSurface::Exhaust, Vec3{0.28f}});
         mesh.Lathe(back, bore, sides, {CarSurface::Dark, Vec3{0.003f}});
-        const float height = std::max(exhaust.At.y, shop.Document().Cuts.RearFloor + 0.03f);
-        const Vec3 end{exhaust.At, shop.GetSkin().Seen(View::Rear, {exhaust.At.x, height}).z + 0.03f};
+        // The bumper stands out most at the upper edge of the pipe, whose bore ends just outside it.
+        const float top = std::max(exhaust.At.y + exhaust.Size.y, shop.Document().Cuts.RearFloor + 0.03f);
+        const Vec3 end{exhaust.At, shop.GetSkin().Seen(View::Rear, {exhaust.At.x, top}).z + 0.01f};
         mesh.Transform(first, [&](Vec3 p) { return end + p * Vec3{exhaust.Size, 1}; });
         if (exhaust.At.x > exhaust.Size.x) mesh.AddMirrored(first);
     }
