@@ -79,7 +79,7 @@ void main() {
         finish = Painted(_PaintMetalness, _PaintSmoothness);
     }
     if (surface == 4) finish.w *= _CarLights_Lights;
-    if (surface == 5) finish.w *= _CarLights_Lights * 0.5 + _CarLights_BrakeLight * 0.6;
+    if (surface == 5) finish.w *= _CarLights_Lights * 0.08 + _CarLights_BrakeLight * 1.02;
     if (surface == 10) finish.w *= _CarLights_Lights * 0.12 + _CarLights_BrakeLight;
     if (surface == 11) finish.w *= _CarLights_ReverseLight;
     if (surface == 15) heat = _ExhaustHeat;
