@@ -32,7 +32,8 @@ vec3 FromHsv(vec4 hsv) {
     return colour * colour;
 }
 void main() {
-    gl_Position = OnRoad((_ObjectToWorld * vec4(inPosition, 1.0)).xyz);
+    // Above the marks on the road and what else lies on it (Road.shader).
+    gl_Position = OnRoad((_ObjectToWorld * vec4(inPosition, 1.0)).xyz + vec3(0.0, 0.024, 0.0));
     size = vec3(inUv.xy / 8000.0, inNormal.w);
     under = inPosition.xz + vec2(0.0, size.y * inNormal.w);
     primary = FromHsv(_PrimaryColorHsv);

@@ -9,7 +9,7 @@ varying float share;
 #pragma vertex
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
-    gl_Position = OnRoad(world.xyz);
+    gl_Position = OnRoad(world.xyz + vec3(0.0, 0.012, 0.0));  // above the marks on the road, below the shade of cars
     uv = inUv.xy;
     share = inColour.a * (1.0 - HazeAt(world.xyz).a);
 }
