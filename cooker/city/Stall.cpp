@@ -11,7 +11,7 @@ void AddStall(CityModel& model, const Frame3& at, std::uint32_t chance) {
     const std::uint32_t cloth = NeonHex[chance / 8 % 4 * 2];
     const auto goods = [&](int k) { return NeonHex[(chance + std::uint32_t(k)) % 8]; };
     const Look wood = CityModel::Of(Detail::Slats, Vec3(0.7f)), post = CityModel::Painted(0x5A4A50);
-    CityModel::AsThing thing(model, 0.1f);
+    CityModel::AsThing thing(model, 0.22f);  // without its posts the cloth hangs in the air
     thing.SeenNear({.shape = CloseShapeNumber(CloseKind::Stall, 0),
                     .place = at.origin,
                     .forward = at.forward,

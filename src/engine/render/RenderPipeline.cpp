@@ -76,7 +76,7 @@ TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     const RenderTextureShape shape{.width = std::max(size.x, 1), .height = std::max(size.y, 1), .hasDepth = true};
     TemporaryTexture mirror(shape);
     View mirrored = view.Mirrored(plane);
-    mirrored.reach = isLow ? 150 : 260;
+    mirrored.reach = isLow ? 400 : 260;  // nearer, one sees the moment in which a house hides the sky in the road
     mirrored.pixel *= float(coarser);
     Graphics::SetActiveTarget(mirror.Get());
     Graphics::Clear({0.2f, 0.12f, 0.25f, 0});
