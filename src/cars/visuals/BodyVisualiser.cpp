@@ -53,7 +53,7 @@ float BodyVisualiser::GearShiftRock(float speed) {
     const float progress = MathUtility::Clamp01(_timeSinceGearShift / _gearShiftRockTime);
     const float weight =
         MathUtility::Clamp01(MathUtility::InverseLerpUnclamped(_gearShiftRockMinSpeed, _gearShiftRockMaxSpeed, speed));
-    return _shiftRockCurve.Evaluate(progress * weight) * (_gearShiftingUp ? _gearShiftUpAmount : _gearShiftDownAmount);
+    return _shiftRockCurve.Evaluate(progress) * weight * (_gearShiftingUp ? _gearShiftUpAmount : _gearShiftDownAmount);
 }
 
 float BodyVisualiser::RollTarget(const BodySimulatorState::DynamicState& body, const BodyPitchAndRollInfo& info) const {
