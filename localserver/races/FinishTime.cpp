@@ -31,7 +31,7 @@ int LapsOf(const RaceDefinition& race) {
 }
 
 std::vector<Goal> GoalsOf(const RaceDefinition& race) {
-    constexpr float ofMarker = 10, ofLine = 15;
+    constexpr float ofMarker = 12, ofLine = 15;
     const auto& [portal, start, path, markers] = race.Ui();
     std::vector<Goal> goals;
     for (const auto& place : markers.MarkerPositions) goals.push_back({place, ofMarker});

@@ -1,5 +1,8 @@
 #include "cars/drivers/WayDrivers.h"
 
+#include <numeric>
+
+#include "foundation/RangeCurve.h"
 #include "foundation/VectorUtility.h"
 
 Vec3 WayDriver::At(float along) const {
@@ -27,7 +30,9 @@ void WayDriver::Note(float reached) {
 
 float WayDriver::Limit() const {
     if (_best.empty()) return std::numeric_limits<float>::max();
-    return _share * _best[std::min(std::size_t(_along), _best.size() - 1)];
+    const float best = _best[std::min(std::size_t(_along), _best.size() - 1)];
+    constexpr float launch = 14;  // all leave the line alike, or the weak ones would crawl
+    return std::max(_share * best, std::min(best, launch));
 }
 
 int WayDriver::Late(int decision) {
@@ -35,6 +40,16 @@ int WayDriver::Late(int decision) {
     const int earlier = _decided.front();
     _decided.pop_front();
     return earlier;
+}
+
+// By the keys that were decided on and do not press yet, and by its swing. Who steers for the whole angle until it is
+// gone swings from side to side on every straight.
+float WayDriver::StillToTurn(float speed) const {
+    static const RangeCurve turnedByKey(  // degrees a second, over km/h
+        Curve::Straight({{0, 0}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
+    constexpr float swing = 0.04f;  // seconds
+    const auto pressed = float(std::accumulate(_decided.begin(), _decided.end(), 0)) / 60;
+    return pressed * turnedByKey.Evaluate(std::abs(speed)) + glm::degrees(_car.Rigidbody().AngularVelocity().y) * swing;
 }
 
 // So that it can still brake for every bend that it sees.
@@ -83,7 +98,8 @@ CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
     const float sight = 6 + speed * 0.35f;
     const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
     const float calm = synced.Drifting ? 18 : 1.5f;  // a slide ends when its driver lets go
-    const int steer = Late(angle > calm ? 1 : angle < -calm ? -1 : 0);
+    const float left = synced.Drifting ? angle : angle - StillToTurn(dynamic.Speed);
+    const int steer = Late(left > calm ? 1 : left < -calm ? -1 : 0);
     constexpr float braking = 11, pivot = 9, freeRoad = 20;
     const float allowed = std::min({AllowedSpeed(speed, Grip, braking), SpeedFor(RadiusTo(sight, angle)), limit});
     auto input = Keys(steer, speed, allowed, std::abs(angle) > 80 && speed > pivot);

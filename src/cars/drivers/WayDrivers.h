@@ -24,7 +24,8 @@ protected:
     float AngleTo(float ahead, Vec3 from) const;
     Vec3 At(float along) const;
     void FindPlace();
-    int Late(int decision);  // what was decided a moment ago
+    int Late(int decision);                // what was decided a moment ago
+    float StillToTurn(float speed) const;  // degrees to the right, whatever is decided now
     void Note(float reached);
     float Limit() const;  // of what it notes
     // As fast as the bends allow, with nitro where the road is free. Turns round where the way does.
