@@ -112,7 +112,7 @@ private:
     void ListenToIcons();
     Task<> ShowOpen();
     void HoldHeader();
-    void PlayIntro();
+    void PlayIntro(bool isLaidOut);
     void PlayOutro(bool skipAnimation);
     void Leave();  // once the outro has played
     // Comes or goes with a movement towards the viewer.

@@ -172,7 +172,8 @@ void WorldMapScreen::Close(bool skipAnimation) {
 Task<> WorldMapScreen::ShowOpen() {
     Owner().SetActive(true);
     if (_newsFeedIcon && Player().ActiveCar()) _newsFeedIcon->Refresh();
-    if (std::exchange(_isFirstOpen, false)) {
+    const bool isFirst = std::exchange(_isFirstOpen, false);
+    if (isFirst) {
         const auto ct = DestroyToken();
         co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
         const auto lookAt = [this](Vec3 place) {
@@ -186,7 +187,7 @@ Task<> WorldMapScreen::ShowOpen() {
         if (!_open) co_return;
     }
     HoldHeader();
-    PlayIntro();
+    PlayIntro(isFirst);
 }
 
 void WorldMapScreen::HoldHeader() {
@@ -208,13 +209,18 @@ Sequence WorldMapScreen::Moving(Sequence sequence, std::optional<float> from, fl
                .SetEase(ease));
 }
 
-void WorldMapScreen::PlayIntro() {
-    UiAnimationUtility::QueueIntroAnimation(Owner(), [this] {
+void WorldMapScreen::PlayIntro(bool isLaidOut) {
+    const auto build = [this] {
         if (!_open) return Sequence();
         auto intro = Moving(_introAnimation->GenerateSequence(), _introZoomOffsetFrom, 0, _introZoomOffsetEase);
         _transition = intro;
         return intro;
-    });
+    };
+    // Who waits for the layout again shows the whole map for a frame.
+    if (isLaidOut)
+        UiAnimationUtility::PlaySmoothlyAsync(build(), DestroyToken()).Forget();
+    else
+        UiAnimationUtility::QueueIntroAnimation(Owner(), build);
 }
 
 void WorldMapScreen::PlayOutro(bool skipAnimation) {
