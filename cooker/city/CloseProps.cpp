@@ -61,17 +61,12 @@ void AddTable(CityModel& model, const Frame3& frame, float radius, float height)
 void AddSign(CityModel& model, const Frame3& frame, float radius, float height) {
     constexpr int Sides = 24;
     const Look steel = CityModel::Painted(0x8A8690), red = CityModel::Painted(0xC8322E, 1.5f),
-               white = CityModel::Painted(0xF4F0E8, 1.6f), black = CityModel::Painted(0x1A1820);
+               white = CityModel::Painted(0xF4F0E8, 1.6f);
     const float middle = height - radius;
     model.Lathe(frame, {{0, 0.075f}, {0.05f, 0.07f}, {0.07f, 0.038f}, {height, 0.036f}, {height + 0.02f, 0}}, 10,
                 steel);
     for (const float face : {-1.0f, 1.0f}) {
         const auto at = [&](float x, float y, float out) { return frame.At(x * face, middle + y, out * face); };
-        // Corners from the left to the right, as one sees them who looks at this face.
-        const auto quad = [&](Vec2 low, Vec2 high, const Look& look) {
-            model.Quad(at(high.x, low.y, 0.062f), at(low.x, low.y, 0.062f), at(low.x, high.y, 0.062f),
-                       at(high.x, high.y, 0.062f), look);
-        };
         for (int side = 0; side < Sides; ++side) {
             const auto rim = [&](int k, float share, float out) {
                 const float angle = float(k) * Turn / Sides;
@@ -82,16 +77,8 @@ void AddSign(CityModel& model, const Frame3& frame, float radius, float height) 
             model.Triangle(rim(side, 0.74f, 0.055f), rim(side + 1, 0.74f, 0.055f), at(0, 0, 0.055f), white);
             model.Quad(rim(side, 1, 0), rim(side + 1, 1, 0), rim(side + 1, 1, 0.05f), rim(side, 1, 0.05f), steel);
         }
-        const float u = radius * 0.085f;  // a stroke's width
-        // 5
-        quad({u, 2 * u}, {4 * u, 3 * u}, black), quad({3 * u, 0}, {4 * u, 2 * u}, black);
-        quad({u, -0.2f * u}, {3.4f * u, 0.8f * u}, black), quad({0.6f * u, -2.2f * u}, {1.6f * u, 0.2f * u}, black);
-        quad({1.2f * u, -3 * u}, {4 * u, -2 * u}, black);
-        // 0
-        quad({-4 * u, -2.4f * u}, {-3 * u, 2.4f * u}, black),
-            quad({-1.6f * u, -2.4f * u}, {-0.6f * u, 2.4f * u}, black);
-        quad({-3.5f * u, 2 * u}, {-1.1f * u, 3 * u}, black), quad({-3.5f * u, -3 * u}, {-1.1f * u, -2 * u}, black);
     }
+    AddLimit(model, frame, radius, middle, CityModel::Painted(0x1A1820));
 }
 
 void AddBin(CityModel& model, const Frame3& frame, float radius, float height) {
@@ -171,6 +158,23 @@ void AddParasol(CityModel& model, const Frame3& frame, Vec3 half, float height) 
 }
 
 }  // namespace
+
+void AddLimit(CityModel& model, const Frame3& frame, float radius, float middle, const Look& look) {
+    const float u = radius * 0.085f;  // a stroke's width
+    for (const float face : {-1.0f, 1.0f}) {
+        // Corners from the left to the right, as one sees them who looks at this face.
+        const auto quad = [&](Vec2 low, Vec2 high) {
+            const auto at = [&](float x, float y) { return frame.At(x * u * face, middle + y * u, 0.062f * face); };
+            model.Quad(at(high.x, low.y), at(low.x, low.y), at(low.x, high.y), at(high.x, high.y), look);
+        };
+        // 5
+        quad({1, 2}, {4, 3}), quad({3, 0}, {4, 2}), quad({1, -0.2f}, {3.4f, 0.8f});
+        quad({0.6f, -2.2f}, {1.6f, 0.2f}), quad({1.2f, -3}, {4, -2});
+        // 0
+        quad({-4, -2.4f}, {-3, 2.4f}), quad({-1.6f, -2.4f}, {-0.6f, 2.4f});
+        quad({-3.5f, 2}, {-1.1f, 3}), quad({-3.5f, -3}, {-1.1f, -2});
+    }
+}
 
 void AddCloseProp(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size) {
     const Vec3 half = size * 0.5f;

@@ -56,7 +56,7 @@ std::vector<MeshData> MakeCloseShapes() {
     addAll(CloseKind::Car, [](CityModel& model, std::uint32_t which) {
         const auto& outline = ParkedCars[which];
         AddCar(model, outline);
-        AddSoftShade(model, {outline.width * 0.9f, outline.front * 0.94f}, 0.34f, 0.92f);
+        AddSoftShade(model, {outline.width * 1.08f, outline.front * 1.06f}, 0.28f, 1);
     });
     for (const auto& [kind, doing] : {std::pair{CloseKind::Talker, Doing::Talks},
                                       {CloseKind::Passerby, Doing::Waits},

@@ -21,11 +21,15 @@ Look EndPart(Vec2 corner, float low, float high, Vec3 tint) {
                   tint);
 }
 
-// Where the body bends, seen from above.
+// Where the body bends, seen from above. All of it lies within the shape that stands there for who is near: nothing of
+// it shows around that one while they change.
 struct Rib {
     float z, width, top;
     // Three to each side: sill, waist and shoulder.
-    Vec3 At(int row) const { return {width * (row == 2 ? 0.93f : 1.0f), glm::mix(Sill, top, float(row) / 2), z}; }
+    Vec3 At(int row) const {
+        constexpr float Widths[] = {0.94f, 0.99f, 0.9f};
+        return {width * Widths[row], glm::mix(Sill, top, float(row) / 2), z};
+    }
 };
 
 }  // namespace
@@ -38,12 +42,14 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
     const Vec3 paint = Linear(colour) * 2.0f;
     const Look plain{CityLayer::Plain, paint}, shade = CityModel::Painted(0x16141E);
     const Look tyre = PartOf(Detail::CarEnds, {0.01f, 0.51f}, {0.02f, 0.52f}, Vec3(1));
-    const float length = car.front - car.rear, w = car.width, cabin = w * (car.isVan ? 0.93f : 0.88f);
-    const Rib ribs[] = {{car.rear, w * 0.86f, car.boot},
+    const float length = car.front - car.rear, w = car.width, cabin = w * (car.isVan ? 0.92f : 0.88f);
+    const float roof = car.roof - 0.02f, t = car.roofWidth * 0.9f, screenFoot = car.bonnet - 0.1f,
+                rearFoot = car.glassFoot + 0.08f;
+    const Rib ribs[] = {{car.rear + 0.1f, w * 0.78f, car.boot},
                         {car.rear + 0.3f, w, car.boot},
                         {car.bonnet, w, car.belt},
                         {car.front - 0.4f, w * 0.97f, glm::mix(car.belt, car.nose, 0.6f)},
-                        {car.front, w * 0.78f, car.nose}};
+                        {car.front - 0.1f, w * 0.7f, car.nose}};
 
     // Corners of the right side, as seen from there: its front lies to the right.
     const auto wallOf = [&](float side) {
@@ -71,21 +77,20 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
                             {(front.z - car.rear) / length, float(row + 1) * 0.245f}, paint));
             }
         // Vans have a window in front only.
-        const float foot = car.isVan ? 0.3f : car.glassFoot, top = car.isVan ? 0.3f : car.roofEnd, t = car.roofWidth;
-        wall({cabin, car.boot, foot}, {cabin, car.belt, car.bonnet}, {t, car.roof, car.screen}, {t, car.roof, top},
+        const float foot = car.isVan ? 0.3f : rearFoot, top = car.isVan ? 0.3f : car.roofEnd;
+        wall({cabin, car.boot, foot}, {cabin, car.belt, screenFoot}, {t, roof, car.screen}, {t, roof, top},
              PartOf(Detail::CarSide, {car.isVan ? 0.5f : 0, 0.505f}, {1, 1}, Vec3(1)));
         if (car.isVan)
-            wall({cabin, car.boot, car.glassFoot}, {cabin, car.boot, foot}, {t, car.roof, top},
-                 {t, car.roof, car.roofEnd}, plain);
+            wall({cabin, car.boot, rearFoot}, {cabin, car.boot, foot}, {t, roof, top}, {t, roof, car.roofEnd}, plain);
         for (const float along : {0.186f, 0.8f}) {
-            const float x = w + 0.006f, middle = car.rear + length * along;
+            const float x = w * 0.995f, middle = car.rear + length * along;
             const auto across = [&](Vec2 low, Vec2 high, const Look& look, float out = 0) {
                 wall({x + out, Wheel + low.y, middle - low.x}, {x + out, Wheel + low.y, middle + low.x},
                      {x + out, Wheel + high.y, middle + high.x}, {x + out, Wheel + high.y, middle - high.x}, look);
             };
             constexpr float Rim = Wheel * 0.64f;
-            across({Wheel * 0.5f, -Wheel}, {Wheel * 1.1f, 0}, tyre);
-            across({Wheel * 1.1f, 0}, {Wheel * 0.5f, Wheel}, tyre);
+            across({Wheel * 0.42f, -Wheel * 0.92f}, {Wheel, 0}, tyre);
+            across({Wheel, 0}, {Wheel * 0.42f, Wheel * 0.92f}, tyre);
             across({Rim, -Rim}, {Rim, Rim}, EndPart({0, 0.5f}, 0, 1, Vec3(1)), 0.008f);
         }
     }
@@ -105,22 +110,22 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
         across(ribs[4 - k].At(2), ribs[3 - k].At(2), plain, -1);
     }
     const Look glass = EndPart({0.5f, 0.5f}, 0, 1, Vec3(1));
-    const float t = car.roofWidth;
-    across({cabin, car.belt, car.bonnet}, {t, car.roof, car.screen}, glass, -1);
-    across({t, car.roof, car.screen}, {t, car.roof, car.roofEnd}, plain, -1);
-    across({cabin, car.boot, car.glassFoot}, {t, car.roof, car.roofEnd}, car.isVan ? plain : glass, 1);
+    across({cabin, car.belt, screenFoot}, {t, roof, car.screen}, glass, -1);
+    across({t, roof, car.screen}, {t, roof, car.roofEnd}, plain, -1);
+    across({cabin, car.boot, rearFoot}, {t, roof, car.roofEnd}, car.isVan ? plain : glass, 1);
     // The dark below it.
-    model.Box(at, {-w * 0.8f, 0, car.rear + 0.2f}, {w * 0.8f, Sill + 0.1f, car.front - 0.25f}, shade);
-    model.Quad(at.At(-w, 0.02f, car.rear + 0.1f), at.At(w, 0.02f, car.rear + 0.1f), at.At(w, 0.02f, car.front - 0.1f),
-               at.At(-w, 0.02f, car.front - 0.1f), shade);
+    const float tailShade = car.rear + 0.3f, noseShade = car.front - 0.35f;
+    model.Box(at, {-w * 0.74f, 0, tailShade}, {w * 0.74f, Sill + 0.1f, noseShade}, shade);
+    model.Quad(at.At(-w * 0.84f, 0.02f, tailShade), at.At(w * 0.84f, 0.02f, tailShade),
+               at.At(w * 0.84f, 0.02f, noseShade), at.At(-w * 0.84f, 0.02f, noseShade), shade);
 
     thing.StandIn();
     const Rib &tail = ribs[0], &nose = ribs[4];
     for (const float side : {-1.0f, 1.0f}) {
         const auto wall = wallOf(side);
         wall(tail.At(0), nose.At(0), nose.At(2), tail.At(2), PartOf(Detail::CarSide, {0, 0}, {1, 0.49f}, paint));
-        wall({cabin, car.boot, car.glassFoot}, {cabin, car.belt, car.bonnet}, {t, car.roof, car.screen},
-             {t, car.roof, car.roofEnd}, car.isVan ? plain : PartOf(Detail::CarSide, {0, 0.505f}, {1, 1}, Vec3(1)));
+        wall({cabin, car.boot, rearFoot}, {cabin, car.belt, screenFoot}, {t, roof, car.screen}, {t, roof, car.roofEnd},
+             car.isVan ? plain : PartOf(Detail::CarSide, {0, 0.505f}, {1, 1}, Vec3(1)));
         for (const float along : {0.186f, 0.8f}) {
             const float middle = car.rear + length * along, radius = Wheel * 0.85f;
             wall({w, 0, middle - radius}, {w, 0, middle + radius}, {w, Wheel * 2, middle + radius},
@@ -130,10 +135,10 @@ void AddParkedCar(CityModel& model, const Frame3& at, std::uint32_t chance) {
     across(nose.At(0), nose.At(2), EndPart({0, 0}, 0, 1, paint), -1);
     across(tail.At(0), tail.At(2), EndPart({0.5f, 0}, 0, 1, paint), 1);
     across(nose.At(2), ribs[2].At(2), plain, -1);
-    across(tail.At(2), {cabin, car.boot, car.glassFoot}, plain, 1);
-    across({cabin, car.belt, car.bonnet}, {t, car.roof, car.screen}, glass, -1);
-    across({t, car.roof, car.screen}, {t, car.roof, car.roofEnd}, plain, -1);
-    across({cabin, car.boot, car.glassFoot}, {t, car.roof, car.roofEnd}, car.isVan ? plain : glass, 1);
+    across(tail.At(2), {cabin, car.boot, rearFoot}, plain, 1);
+    across({cabin, car.belt, screenFoot}, {t, roof, car.screen}, glass, -1);
+    across({t, roof, car.screen}, {t, roof, car.roofEnd}, plain, -1);
+    across({cabin, car.boot, rearFoot}, {t, roof, car.roofEnd}, car.isVan ? plain : glass, 1);
     model.Quad(at.At(-w, 0.02f, car.rear), at.At(w, 0.02f, car.rear), at.At(w, 0.02f, car.front),
                at.At(-w, 0.02f, car.front), shade);
 }

@@ -43,6 +43,7 @@ void AddPiece(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size)
                     ring(half.x * 0.72f, half.x, face * 0.05f, CityModel::Painted(0xC8322E, 1.5f));
                     ring(0, half.x * 0.72f, face * 0.05f, CityModel::Painted(0xF4F0E8, 1.6f));
                 }
+            AddLimit(model, frame, half.x, height - half.x, CityModel::Painted(0x1A1820));
             break;
         }
         case PropShape::Bin:

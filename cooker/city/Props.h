@@ -47,6 +47,8 @@ MeshData MakeProp(PropShape shape, Vec3 size);
 MeshData MakeProp(const std::vector<PropPiece>& pieces);
 // As it is seen from a few metres.
 void AddCloseProp(CityModel& model, const Frame3& frame, PropShape shape, Vec3 size);
+// What a sign says, on both of its faces.
+void AddLimit(CityModel& model, const Frame3& frame, float radius, float middle, const CityModel::Look& look);
 
 struct PropPlace {
     std::string prop;

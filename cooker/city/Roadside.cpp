@@ -54,6 +54,11 @@ private:
         return std::ranges::none_of(_things,
                                     [&](const auto& thing) { return glm::distance(thing.place, place) < radius; });
     }
+    bool IsBelowTree(Vec2 place) const {
+        return std::ranges::any_of(_things, [&](const auto& thing) {
+            return thing.kind == ThingKind::Tree && glm::distance(thing.place, place) < 2.4f;
+        });
+    }
     // The pavement's own edge is there: no junction, no yard, no other road.
     bool IsBeside(Vec2 place, float beyond) const { return std::abs(_shape.Kerb(place) - beyond) < 0.2f; }
 
@@ -193,7 +198,7 @@ private:
                 if (!road.plan->IsClosed && (along < 0 || along > road.length)) break;
                 const float lateral = -way * (road.HalfWidth() + 0.8f);
                 const Vec2 place = road.Beside(along, lateral);
-                if (!IsBeside(place, 0.8f)) continue;
+                if (!IsBeside(place, 0.8f) || IsBelowTree(place)) continue;
                 const Vec2 outwards = road.At(along).direction * way;
                 // One street waits while the other goes.
                 const bool isGreen = std::abs(std::cos(angle - junction.arms.front().angle)) > 0.7f;
@@ -219,6 +224,9 @@ private:
                 const Vec2 place = road.Beside(along + _dice.Between(-1.5f, 1.5f), (road.HalfWidth() + beyond) * side);
                 if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.8f || !IsFree(place, 0.6f)) continue;
                 Add({.kind = ThingKind::Person, .place = place, .forward = RightOf(road.At(along).direction) * -side});
+                // Nobody wears the coat of who came before.
+                auto &one = _things.back(), &before = _things[_things.size() - 2];
+                if (before.kind == ThingKind::Person && CoatOf(before.look) == CoatOf(one.look)) one.look ^= 32;
             }
     }
 

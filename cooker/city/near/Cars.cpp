@@ -360,12 +360,13 @@ private:
                                ring(0.06f, 0.05f, 0.078f, 1), ring(0.17f, 0.046f, 0.07f, 1.05f),
                                ring(0.2f, 0.03f, 0.05f, 1), ring(0.208f, 0.002f, 0.002f, 1)},
                     10, {0, 0, 1}, Paint(), Vec3(side, 0, 0));
-        // Its glass looks back.
-        const float in = side * (_car.width * 0.86f + 0.05f), out = side * (_car.width * 0.86f + 0.18f),
-                    back = z - 0.053f;
-        const float left = std::min(in, out), right = std::max(in, out);
-        _model.Quad({left, y - 0.045f, back}, {right, y - 0.045f, back}, {right, y + 0.06f, back},
-                    {left, y + 0.06f, back}, CityModel::Painted(0x4A3A6A, 0.9f));
+        // Its glass looks back and is as round as what holds it.
+        std::vector<Corner> glass;
+        const Ring inner = ring(0.06f, 0.05f, 0.078f, 1), outer = ring(0.17f, 0.046f, 0.07f, 1);
+        for (const float high : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f})
+            for (const auto& at : {side > 0 ? inner : outer, side > 0 ? outer : inner})
+                glass.push_back({at.middle + Vec3(0, at.deep * high, -at.wide * std::sqrt(1 - high * high) - 0.004f)});
+        _model.Sheet(glass, 2, false, CityModel::Painted(0x4A3A6A, 0.9f));
     }
 
     void AddWheel(float side, float middle) {

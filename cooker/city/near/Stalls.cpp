@@ -97,7 +97,7 @@ void AddCloseStall(CityModel& model) {
     }
     for (const float x : {-1.95f, 1.95f})
         for (const float z : {-1.3f, 1.3f}) {
-            const CityModel::Ring rings[] = {{{x, 0, z}, 0.06f, 0.06f, Vec3(0.7f)}, {{x, 2.5f, z}, 0.05f, 0.05f}};
+            const CityModel::Ring rings[] = {{{x, 0, z}, 0.06f, 0.06f, Vec3(0.7f)}, {{x, 2.4f, z}, 0.05f, 0.05f}};
             model.Limb(rings, 6, {1, 0, 0}, post);
         }
     // Bulbs along the edge, and a lamp over the counter.
@@ -106,7 +106,7 @@ void AddCloseStall(CityModel& model) {
         const float x = -1.9f + 3.8f / 8 * float(k);
         AddFruit(model, {x, 2.13f - 0.06f * std::sin(float(k % 4) * 0.7854f), 1.52f}, 0.045f, bulb);
     }
-    model.Box({{0, 2.28f, 0.6f}, {0, 1}}, {-0.012f, 0, -0.012f}, {0.012f, 0.55f, 0.012f}, dark);
+    model.Box({{0, 2.28f, 0.6f}, {0, 1}}, {-0.012f, 0, -0.012f}, {0.012f, 0.42f, 0.012f}, dark);
     model.Spire({{0, 2.2f, 0.6f}, {0, 1}}, 0, 0.2f, 0.24f, 10, dark);
     AddFruit(model, {0, 2.18f, 0.6f}, 0.09f, bulb);
 }

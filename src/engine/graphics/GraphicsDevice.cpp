@@ -110,9 +110,9 @@ void GraphicsDevice::UseState(const PassState& state, int stencilReference, bool
         Switch(GL_POLYGON_OFFSET_FILL, state.offsetFactor != 0 || state.offsetUnits != 0);
         glPolygonOffset(state.offsetFactor, state.offsetUnits);
     }
-    if (differs(&PassState::writesColour)) {
+    if (differs(&PassState::writesColour) || differs(&PassState::writesAlpha)) {
         const GLboolean isOn = state.writesColour;
-        glColorMask(isOn, isOn, isOn, isOn);
+        glColorMask(isOn, isOn, isOn, isOn && state.writesAlpha);
     }
     Switch(GL_STENCIL_TEST, state.stencilTest != StencilTest::Off);
     if (state.stencilTest != StencilTest::Off) {

@@ -5,6 +5,7 @@
 //   #pragma pass Main                          more passes may follow; what stands before the first belongs to all
 //   #pragma queue Opaque + 10                  drawn from low to high: Opaque, Ground, Sky, Marks, Translucent, Overlay
 //   #pragma blend premultiplied                none, alpha, premultiplied, add, multiply
+//   #pragma colour light                       write, off; light leaves what may bloom as it was
 //   #pragma depth read                         write, read, write always, off
 //   #pragma cull off                           back, front, off
 //   #pragma offset -1 -4                       towards the eye

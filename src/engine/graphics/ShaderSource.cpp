@@ -155,8 +155,9 @@ private:
             state.offsetFactor = NumberOf(WordAt(words, 1));
             state.offsetUnits = NumberOf(WordAt(words, 2));
         } else if (order == "colour") {
-            static constexpr std::array<std::string_view, 2> names{"off", "write"};
-            state.writesColour = ChoiceOf(WordAt(words, 1), names) == 1;
+            static constexpr std::array<std::string_view, 3> names{"off", "light", "write"};
+            const auto choice = ChoiceOf(WordAt(words, 1), names);
+            state.writesColour = choice > 0, state.writesAlpha = choice > 1;
         } else if (order == "stencil") {
             static constexpr std::array<std::string_view, 4> tests{"off", "always", "equal", "notequal"};
             static constexpr std::array<std::string_view, 3> actions{"keep", "replace", "invert"};

@@ -17,7 +17,7 @@ struct PassState {
     DepthMode depth = DepthMode::Write;
     CullMode cull = CullMode::Back;
     float offsetFactor = 0, offsetUnits = 0;
-    bool writesColour = true;
+    bool writesColour = true, writesAlpha = true;
     StencilTest stencilTest = StencilTest::Off;
     StencilAction stencilAction = StencilAction::Keep;
     PropertyId stencilReference = "";  // the integer that it compares with and writes

@@ -24,6 +24,9 @@ static const bool AreKnown[] = {
     ShaderSource::AddPart("CarCode",
 #include "engine/render/shaders/CarCode.shader"
                           ),
+    ShaderSource::AddPart("CloseUpCode",
+#include "engine/render/shaders/CloseUpCode.shader"
+                          ),
     Shader::AddBuiltIn("AlongEdges",
 #include "engine/render/shaders/AlongEdges.shader"
                        ),

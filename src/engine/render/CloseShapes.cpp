@@ -46,8 +46,8 @@ Mat4 CloseShapes::PlaceOf(const CloseUp& closeUp) {
 }
 
 ShaderValues CloseShapes::ValuesOf(const CloseUp& closeUp, float share) {
-    static const PropertyId Paints = "_Paints", Lamps = "_LampsAround", StepsAside = "_StepsAside", Fading = "_Fading",
-                            Share = "_Share";
+    static const PropertyId Paints = "_Paints", Lamps = "_LampsAround", StepsAside = "_StepsAside",
+                            Visibility = "_Visibility";
     // Its own colours are the first of them.
     std::array<Vec4, CloseUp::Paints + 1> paints{Vec4(1)};
     for (std::size_t i = 0; i < CloseUp::Paints; ++i)
@@ -62,7 +62,6 @@ ShaderValues CloseShapes::ValuesOf(const CloseUp& closeUp, float share) {
     values.SetVectors(Paints, paints);
     values.SetVectors(Lamps, lamps);
     values.SetFloat(StepsAside, float(closeUp.stepsAside));
-    values.SetInt(Fading, share < 1 ? 1 : 0);
-    values.SetFloat(Share, share);
+    values.SetFloat(Visibility, share);
     return values;
 }

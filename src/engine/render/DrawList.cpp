@@ -91,7 +91,7 @@ DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh
             closeUp != mesh.CloseUps().end() && &mesh.Pieces()[closeUp->piece] == &piece && renderer.CloseUps;
         const auto* const nearer = hasCloseUp ? &*closeUp++ : nullptr;
         if (nearer && ShaderPrograms::AreRehearsed && _closeUps.empty() && close.empty())
-            close.push_back({nearer, 0, 0});
+            close.insert(close.end(), {{nearer, 0.01f, 0}, {nearer, 1, 0}});
         if (!_sight.Shows(sightNumber < 0 ? sightNumber : sightNumber++)) continue;
         const Bounds place = TransformedBounds(piece.bounds, toWorld);
         const float distance = _view.DistanceTo(place);

@@ -4,7 +4,7 @@ R"(// The soft dark on the ground below what stands there, for who is near. The 
 #pragma depth read
 #pragma include "World"
 uniform float _StepsAside = 0;
-uniform float _Share = 1;
+uniform float _Visibility = 1;
 varying float dark;
 #pragma vertex
 #pragma include "StepAside"
@@ -12,7 +12,7 @@ void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     world.xz += StepAside(_ObjectToWorld[3].xz) * _StepsAside;
     gl_Position = OnRoad(world.xyz);
-    dark = inColour.r * inColour.r * 4.0 * _Share;
+    dark = inColour.r * inColour.r * 4.0 * _Visibility;
 }
 #pragma fragment
 void main() { outColour = vec4(vec3(1.0 - dark), 1.0); }

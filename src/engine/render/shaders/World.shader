@@ -43,11 +43,13 @@ vec3 HeadlightsIn(vec3 beam) {
     return vec3(1.0, 0.62, 0.22) * (cone * cone * (3.0 - 2.0 * cone) * left * left * beam.z);
 }
 
-// For what lies on a road, which is never quite even: drawn as if it were a little nearer.
-vec4 OnRoad(vec3 place) {
+// Drawn as if it were a little nearer to the eye.
+vec4 Nearer(vec3 place, float metres) {
     vec4 clip = _WorldToClip * vec4(place, 1.0),
-         nearer = _WorldToClip * vec4(place + normalize(_Eye.xyz - place) * 0.12, 1.0);
+         nearer = _WorldToClip * vec4(place + normalize(_Eye.xyz - place) * metres, 1.0);
     // Beside the eye the share has no end.
     return vec4(clip.xy, abs(nearer.w) > 0.3 ? nearer.z / nearer.w * clip.w : clip.z, clip.w);
 }
+// What lies on a road, which is never quite even.
+vec4 OnRoad(vec3 place) { return Nearer(place, 0.12); }
 )"
