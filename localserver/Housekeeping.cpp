@@ -10,7 +10,6 @@ static constexpr int TicksPerSecond = 4, TicksPerMinute = 60 * TicksPerSecond;
 
 void Housekeeping::Tick() {
     ++_ticks;
-    if (_ticks % (5 * TicksPerSecond) == 0) ReadMaintenance();
     if (_ticks % TicksPerMinute == 0) _service.files.ClearUploads();
     try {
         if (!_copy && _ticks % TicksPerMinute == TicksPerMinute / 2) BeginCopy();
@@ -21,6 +20,8 @@ void Housekeeping::Tick() {
         std::filesystem::remove(_unfinished, ignored);
         _service.Say("The database cannot be copied: {}", error.what());
     }
+    // The last: where the file cannot be read, the rest is done all the same.
+    if (_ticks % (5 * TicksPerSecond) == 0) ReadMaintenance();
 }
 
 void Housekeeping::ReadMaintenance() {

@@ -214,7 +214,9 @@ private:
         if (_house.handler.webSocket && beast::websocket::is_upgrade(_parser->get())) return Upgrade();
         auto answer = _house.handler.answer(_call);
         _call = {};
-        Write(std::move(answer), _parser->keep_alive());
+        // Where many play behind one address, nobody keeps a place for later: newcomers need it.
+        const bool isRoomy = *_place <= _house.doors.mostOfMachine / 2;
+        Write(std::move(answer), isRoomy && _parser->keep_alive());
     }
 
     void Upgrade() {

@@ -16,6 +16,9 @@ constexpr std::size_t PlacesInCruise = 16;
 constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
 constexpr std::chrono::seconds BetweenBuilds{1};
+// With that much whoever was cut off can join the fullest cruise and drive on there, see _traffic. With less they would
+// be cut off again, without end.
+constexpr double TrafficToComeBack = 1000;
 // However small a car is, games have to build it.
 double CostOfCar(std::size_t size) { return double(std::max<std::size_t>(size, 10'000)); }
 }  // namespace
@@ -52,6 +55,8 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
     const auto isFromThere = [&](const auto& known) { return known.second->machine == call.machine; };
     if (std::ranges::count_if(_guests, isFromThere) >= _service.options.mostOfMachine)
         return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
+    if (!_traffic.Of(record->account.Id).Has(_service.Now(), TrafficToComeBack))
+        return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too much was said.");
 
     return [this, player = record->account, machine = call.machine](const std::shared_ptr<WebSocket>& socket) {
         const auto guest = std::make_shared<Guest>(player.Id, machine);
@@ -239,12 +244,14 @@ void RealtimeServer::AddCarMeets() {
     });
 }
 
-// Those who try one thing after the other are seen with the newest, once in a while.
+// Those who try one thing after the other are seen with the newest, once in a while. Two thirds of what a machine may
+// show are left for those who come: nobody waits for news, but who cannot come drives alone.
 void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member) {
     const auto now = _service.Now();
     auto& guest = *member.guest;
     auto& cars = _cars.Of(guest.machine);
-    member.hasNews = now - member.lastUpdate < BetweenBuilds || !cars.Has(now);
+    const double forNewcomers = 20e3 * _service.options.mostOfMachine;
+    member.hasNews = now - member.lastUpdate < BetweenBuilds || !cars.Has(now, forNewcomers);
     if (member.hasNews) return;
     member.lastUpdate = now;
     const auto frames = Guest::FramesOf(CarBuildUpdated, meet.id.Id(), {guest.account, guest.connection, member.build});

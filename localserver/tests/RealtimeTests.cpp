@@ -327,18 +327,37 @@ TEST_F(Together, NobodyShowsCarsWithoutEnd) {
     EXPECT_TRUE(comes(foul));
 }
 
+TEST_F(Together, WhoLooksThroughCarsKeepsNobodyOut) {
+    std::vector<std::pair<OnlineGame, Uuid>> guests;
+    for (const char* name : {"Mio", "Tess", "Saffi"}) {
+        auto game = Join(name);
+        const auto meet = game.Ask(JoinRandomCarMeet, {"dealer_slipway", Language::English, Build()});
+        guests.emplace_back(std::move(game), meet.CarMeetId);
+    }
+    auto build = OnlineGame::WordyCar();
+    for (int second = 0; second < 30; ++second) {
+        Pass(std::chrono::seconds(1));
+        build.DecalLayers.front().Mirror = second % 2;
+        for (auto& [game, meet] : guests) game.Ask(UpdateCarBuild, {meet, build});
+    }
+    auto late = Join("Late");
+    EXPECT_EQ(Drive(late).ResultType, LobbyJoinResultType::Success);
+}
+
 // Whoever sends nonsense gets nothing done, whoever sends too much is cut off, and nobody else notices.
 TEST_F(Together, FoulPlayStaysWithoutEffect) {
     auto mio = Join("Mio"), foul = Join("Foul");
     const auto cruise = Drive(mio);
-    Drive(foul);
+    foul.realtime->Dispose();
     const auto uri = server->Uri();
     const auto send = [&](const std::vector<std::pair<std::string, std::string>>& events) {
         bool isCutOff = false, isConnected = false;
         SocketIoClient client({.url = uri, .headers = foul.Introduction()},
-                              {[&] { isConnected = true; }, [&](auto) { isCutOff = true; }, [](const auto&) {}});
+                              {[&] { isConnected = true; }, [&](auto) { isCutOff = true; }, [](const auto&) {},
+                               [&] { isCutOff = true; }});
         client.Connect();
-        OnlineGame::WaitFor([&] { return isConnected; });
+        OnlineGame::WaitFor([&] { return isConnected || isCutOff; });
+        if (!isConnected) return true;
         int answers = 0;
         for (const auto& [name, json] : events)
             client.Emit(name, {json, {}}, [&](const auto& answer) { answers += answer.has_value(); });
@@ -357,7 +376,12 @@ TEST_F(Together, FoulPlayStaysWithoutEffect) {
     EXPECT_TRUE(send({{"/chat/join-channel", "[\"" + std::string(300'000, 'x') + "\"]"}}));
     EXPECT_TRUE(
         send(std::vector(5000, std::pair<std::string, std::string>("/chat/leave-channel", R"([{"channel":"a"}])"))));
-    EXPECT_TRUE(send({{"/chat/leave-channel", R"([{"channel":"a"}])"}})) << "coming back renews nothing";
+    const auto comesBack = [&] { return !send({{"/chat/leave-channel", R"([{"channel":"a"}])"}}); };
+    EXPECT_FALSE(comesBack()) << "that renews nothing";
+    Pass(std::chrono::seconds(9));
+    EXPECT_FALSE(comesBack()) << "it would be cut off again in the next cruise";
+    Pass(std::chrono::seconds(2));
+    EXPECT_TRUE(comesBack());
     EXPECT_EQ(mio.Ask(GetPlayerMetadata, {mio.account}).Username, "Mio");
     EXPECT_EQ(mio.realtime->ConnectionState(), RealtimeConnectionState::Open);
 }

@@ -37,8 +37,8 @@ std::function<void()> TryCodes(const Place& place) {
 std::function<void()> Denounce(const Place& place) {
     struct Gang {
         std::vector<OnlineGame> games;
+        std::vector<std::shared_ptr<std::vector<UserMessageDto>>> heard;  // by each of them
         std::vector<std::pair<std::shared_ptr<Spoiler>, Spoiler::Player>> farAway;
-        std::vector<Subscription> ears;
     };
     const auto gang = std::make_shared<Gang>();
     for (int i = 0; i < 3; ++i) {
@@ -48,17 +48,19 @@ std::function<void()> Denounce(const Place& place) {
     for (const char* name : {"Gang1", "Gang2", "Gang3"}) {
         auto& game = gang->games.emplace_back(Register<OnlineGame>(place.detour, name));
         game.Ask(JoinChannel, {HonestChannel});
-        gang->ears.push_back(game.realtime->Subscribe(
-            UserMessage, HonestChannel,
-            [realtime = game.realtime, &farAway = gang->farAway](const UserMessageDto& message) {
+        gang->heard.push_back(game.Follow(UserMessage, HonestChannel));
+    }
+    // Between the frames, and in their time alone: each of these connects, and the honest player waits for that.
+    return [gang] {
+        for (std::size_t i = 0; i < gang->games.size(); ++i)
+            for (const auto& message : std::exchange(*gang->heard[i], {})) {
                 const Report report{message.AccountId, message.Message};
-                realtime->SendNoAck(ReportMessage, report).Forget();
+                Say(gang->games[i], ReportMessage, report);
                 const auto event = fmt::format("42[\"{}\",{}", ReportMessage.path,
                                                SocketIoSerialiser::Serialize(report).json.substr(1));
-                for (const auto& [spoiler, who] : farAway) spoiler->HoldTalk(who, {"40", event});
-            }));
-    }
-    return [gang] {};
+                for (const auto& [spoiler, who] : gang->farAway) spoiler->HoldTalk(who, {"40", event});
+            }
+    };
 }
 
 }  // namespace

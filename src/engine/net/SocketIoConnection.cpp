@@ -110,7 +110,8 @@ void SocketIoConnection::Packet(std::string_view text) {
     packet.type = SocketIoPacket::Type(type - (hasBytes ? BinaryEvent - EventType : 0) - '0');
     if (hasBytes) {
         const auto count = TakeNumber(text);
-        if (!count || std::size_t(*count) > MostAttachments || !text.starts_with('-'))
+        if (!count || std::size_t(*count) > MostAttachments || text.size() > LongestTextBeside ||
+            !text.starts_with('-'))
             throw Malformed("Too many bytes");
         text.remove_prefix(1);
         _missing = std::size_t(*count);

@@ -64,7 +64,8 @@ public:
     std::size_t Waiting() const;  // bytes that the other side has not taken yet
 
 private:
-    static constexpr std::size_t MostAttachments = 16;
+    // What waits for its bytes takes room: there is one piece of them, and few words beside it.
+    static constexpr std::size_t MostAttachments = 1, LongestTextBeside = 4 << 10;
 
     void Text(std::string_view text);
     void Bytes(std::string_view bytes);
