@@ -4,9 +4,6 @@
 
 namespace cook {
 
-// The colours that they are given where they stand: CityModel::Given.
-enum Clothes { Coat = 1, Second, Skin, Hair, Trousers };
-
 enum class Doing { Talks, Waits, HoldsUmbrella };
 
 void AddPerson(CityModel& model, Doing doing, std::uint32_t which);
