@@ -25,6 +25,7 @@ public:
     ::TrackingProblem TrackingProblem() const { return _trackingProblem; }
     bool HasTrackingProblem() const { return _trackingProblem != ::TrackingProblem::None; }
     Vec3 WayToTarget() const { return Target().position - _trackedEntity->Position(); }  // to the gate that solves it
+    bool MustTurnBack() const { return HasTrackingProblem() && IsBeyondTarget(_trackedEntity->Position()); }
     void ClearTrackingProblem();
 
     void FixedUpdate() override;

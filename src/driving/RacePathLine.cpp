@@ -39,7 +39,8 @@ void RacePathLine::OnDisable() {
 
 void RacePathLine::Update() {
     if (!_ribbon || !RacePath) return;
-    _ribbon->SetForcedOff(!_racePathEntityTracker);
+    // It leads on from the next gate: whoever has missed that one would be sent away from it.
+    _ribbon->SetForcedOff(!_racePathEntityTracker || _racePathEntityTracker->MustTurnBack());
     if (!_racePathEntityTracker) return;
     if (std::exchange(_splinesDirty, false)) UpdateLinePoints();
     UpdateValues();

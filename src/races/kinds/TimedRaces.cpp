@@ -51,12 +51,12 @@ void CircuitGameplayProcess::Describe(RaceHudScreenBuilder& hud) const {
     hud.WithLapsInfoDisplay([this] { return Player<CircuitRunner>().LapsCompleted; }, [this] { return Laps; });
 }
 
-// Counted over all laps.
+// Counted over all laps. The line at which a lap ends is the one at which the next begins.
 Subscription CircuitGameplayProcess::Announce(const RaceNotifications& notifications) const {
     return Player<CourseRunner>().RacePathEntityTracker()->OnCheckpointPassed.Subscribe([=, this](int index) {
-        const int checkpoints = int(RacePath->Checkpoints().size());
+        const int checkpoints = int(RacePath->Checkpoints().size()) - 1;
         notifications->Raise(
             RaceNotificationType::CheckpointPassed,
-            fmt::format("{}/{}", index + Tracker().ClosedTrackLapCount() * checkpoints, checkpoints * Laps - 1));
+            fmt::format("{}/{}", index + Tracker().ClosedTrackLapCount() * checkpoints, checkpoints * Laps));
     });
 }
