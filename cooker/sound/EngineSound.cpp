@@ -9,11 +9,13 @@
 
 namespace cook {
 
+// Two turns are one cycle, in which each cylinder fires once. A loop holds whole cycles, so it closes by itself.
+static int CyclesInLoop(float rpm) { return std::max(4, int(std::lround(1.2f * rpm / 120))); }
+static int FramesInCycle(float rpm) { return int(std::lround(120 / rpm * SoundRate)); }
+
 AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load) {
-    // Two turns are one cycle, in which each cylinder fires once. The loop holds whole cycles, so it closes by itself.
-    const float cycleSeconds = 120 / rpm;
-    const int cycles = std::max(4, int(std::lround(1.2f / cycleSeconds)));
-    const auto cycleFrames = std::size_t(std::lround(cycleSeconds * SoundRate));
+    const int cycles = CyclesInLoop(rpm);
+    const auto cycleFrames = std::size_t(FramesInCycle(rpm));
     const auto frames = cycleFrames * std::size_t(cycles);
     const float effort = 0.35f + 0.65f * load;
     const float speed = (rpm - voice.IdleRpm) / (voice.TopRpm - voice.IdleRpm);
@@ -81,8 +83,9 @@ AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load) {
         const float whine = voice.Whine * 0.12f * speed * (std::sin(Turn * phase) + 0.4f * std::sin(Turn * phase * 2));
         sound.left[i] = sound.right[i] = pulses[i] - middle + whine;
     }
-    // The same at each speed: by how much an engine grows louder with its revs, the car says.
-    return FinishAsLoudAs(-18 + 6 * load, sound);
+    // The same at each speed: by how much an engine grows louder with its revs, the car says. So quiet that volumes are
+    // large: blends leave out what has less than a tenth, which would be heard to come and go.
+    return FinishAsLoudAs(EngineLoudness(load), sound);
 }
 
 float EngineRpm(const EngineVoice& voice, float step) {
@@ -94,14 +97,15 @@ std::string EngineLoopKey(const std::string& engine, bool isOn, int step) {
 }
 
 boost::json::array EngineBlend(const std::string& engine, bool isOn, const EngineVoice& voice) {
-    // Each loop has its own speed at the middle of its zone, is bent from there, and soon gives way to the next. Two
-    // that sounded at one pitch could silence each other for as long as the revs stand still: every other one is a hair
-    // higher.
+    // Each loop has its own speed at the middle of its zone, is bent from there, and soon gives way to the next. Both
+    // then turn exactly alike, or their beats would drift apart. In step, two are louder than two noises: the ramps
+    // make up for that.
     boost::json::array entries;
     constexpr float ramp = 0.4f, reach = (1 + ramp) / 2, zone = 100.0f / (EngineSpeeds - 1);
     for (int step = 0; step < EngineSpeeds; ++step) {
-        const float own = EngineRpm(voice, float(step)) / (step % 2 ? 1.004f : 1);
+        const float rpm = EngineRpm(voice, float(step)), own = 120.0f * SoundRate / float(FramesInCycle(rpm));
         entries.push_back({{"AudioClip", EngineLoopKey(engine, isOn, step)},
+                           {"Beats", CyclesInLoop(rpm)},
                            {"PitchStart", EngineRpm(voice, float(step) - reach) / own},
                            {"PitchEnd", EngineRpm(voice, float(step) + reach) / own},
                            {"Position", float(step) * zone},
@@ -109,7 +113,7 @@ boost::json::array EngineBlend(const std::string& engine, bool isOn, const Engin
                            {"FullVolumeZone", (1 - ramp) * zone},
                            {"RampDownZone", ramp * zone},
                            {"RampUpEasing", "OutSine"},
-                           {"RampDownEasing", "OutSine"}});
+                           {"RampDownEasing", "Linear"}});
     }
     return entries;
 }

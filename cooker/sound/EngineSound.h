@@ -20,6 +20,7 @@ struct EngineVoice {
 };
 
 // Load 0 is a closed throttle, 1 full.
+constexpr float EngineLoudness(float load) { return -30 + 6 * load; }  // LUFS
 AudioSamples MakeEngineLoop(const EngineVoice& voice, float rpm, float load);
 
 // An engine has loops at so many speeds, from idle to its top speed, with open and with closed throttle.

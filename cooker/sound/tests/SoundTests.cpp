@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 
 #include "cars/sound/BlendedAudioSource.h"
@@ -8,10 +9,14 @@
 #include "cooker/sound/MusicRecipe.h"
 #include "cooker/sound/Signal.h"
 #include "cooker/sound/SoundRecipe.h"
-#include "engine/assets/Content.h"
+#include "engine/assets/FolderSource.h"
+#include "engine/assets/Template.h"
 #include "engine/audio/AudioReader.h"
 #include "engine/audio/Loudness.h"
 #include "engine/audio/VorbisFile.h"
+#include "engine/data/Json.h"
+#include "engine/frame/App.h"
+#include "engine/services/Files.h"
 
 namespace {
 
@@ -76,29 +81,79 @@ TEST(Sounds, EngineLoopsFireAtTheirSpeedAndCloseWithoutAClick) {
     }
 }
 
-// Between two loops as well, whatever moment each of them began with.
-TEST(Sounds, AnEngineIsAsLoudAtAllRevs) {
-    const EngineVoice voice;
-    auto entries = EngineBlend("any", true, voice);
-    std::vector<AudioSamples> loops;
-    for (int step = 0; step < EngineSpeeds; ++step)
-        loops.push_back(MakeEngineLoop(voice, EngineRpm(voice, float(step)), 1));
-    Noise chance;
-    for (const float revs : {0.0f, 12.5f, 37.5f, 50.0f, 62.5f, 87.5f, 100.0f}) {
-        std::vector<float> heard(std::size_t(4 * SoundRate * 2));
-        for (std::size_t step = 0; step < loops.size(); ++step) {
-            entries[step].as_object().erase("AudioClip");
-            BlendedAudioSource::Entry entry;
-            ContentInput().Read(entry, entries[step]);
-            const auto input = Percent::OfTotal(revs, 100);
-            const float volume = entry.EvaluateVolume(input), pitch = entry.EvaluatePitch(input);
-            const auto& wave = loops[step].data;
-            const float start = (1 + chance.Next()) * 20000;
-            for (std::size_t i = 0; i < heard.size(); ++i)
-                heard[i] += volume * wave[std::size_t(start + float(i / 2) * pitch) % wave.size()] / 32768.0f;
+// The engine of a car as the game plays it.
+class EngineSounds : public testing::Test {
+protected:
+    EngineSounds() {
+        App::Reset();
+        Assets::AddSource(_content);
+        auto sound = ParseJson(Files::Read("content/cars/CarSound.template.json"), true).as_object();
+        boost::json::array engine;
+        for (auto& child : sound["children"].as_array()) {
+            const auto name = child.at("name").as_string();
+            auto& source = child.at("components").at(0).as_object();
+            if (name == "Loop")
+                source.erase("Mixer");  // it is silent before the game sets its volumes
+            else if (name == "Onload" || name == "Offload")
+                source["Entries"] = EngineBlend("any", name == "Onload", _voice);
+            else
+                continue;
+            engine.push_back(child);
         }
-        EXPECT_NEAR(Loudness::Of(heard).integrated, -12, 1.5f) << "at " << revs << " %";
+        sound["children"] = engine;
+        for (int step = 0; step < EngineSpeeds; ++step)
+            for (const bool isOn : {true, false}) {
+                _keys.push_back(EngineLoopKey("any", isOn, step));
+                Assets::Add(_keys.back(), Object::New<AudioClip>(
+                                              MakeEngineLoop(_voice, EngineRpm(_voice, float(step)), isOn ? 1 : 0)));
+            }
+        _keys.push_back("any/sound");
+        Assets::Add(_keys.back(), Template::Read(_keys.back(), boost::json::serialize(sound)));
+        auto& car = InstantiateAsset(_keys.back());
+        _on = car.FindChild("Onload")->GetComponent<BlendedAudioSource>();
+        _off = car.FindChild("Offload")->GetComponent<BlendedAudioSource>();
     }
+    ~EngineSounds() override {
+        App::Reset();
+        for (const auto& key : _keys | std::views::reverse) Assets::Remove(key);
+        Assets::RemoveSource(_content.get());
+    }
+
+    void Run(float revs, float load, float seconds) {
+        _on->Volume = load, _off->Volume = 1 - load;
+        _on->Input = _off->Input = Percent::OfTotal(revs, 100);
+        App::Pump(int(seconds * 60));
+    }
+    float Heard(float revs, float load) {
+        std::vector<float> heard;
+        AudioOutput::Record(&heard);
+        Run(revs, load, 0.6f);
+        AudioOutput::Record(nullptr);
+        return Loudness::Of(heard).integrated;
+    }
+    // Of loops that add up.
+    float Wanted(float revs, float load) const {
+        const auto part = [&](const Ref<BlendedAudioSource>& row, float share) {
+            return row->_masterVolume.Evaluate(revs / 100) * std::pow(10.0f, EngineLoudness(share) / 20);
+        };
+        return 20 * std::log10(load * part(_on, 1) + (1 - load) * part(_off, 0));
+    }
+
+    const EngineVoice _voice;
+    const std::shared_ptr<AssetSource> _content = MakeFolderSource("content");
+    std::vector<std::string> _keys;
+    Ref<BlendedAudioSource> _on, _off;
+};
+
+// Between two loops as well, and on a throttle that is half open, whatever moment they began with.
+TEST_F(EngineSounds, AreAsLoudAtAllRevs) {
+    for (int times = 0; times < 3; ++times)
+        for (const float revs : {0.0f, 12.5f, 37.5f, 50.0f, 62.5f, 87.5f, 100.0f})
+            for (const float load : {0.0f, 0.5f, 1.0f})
+                EXPECT_NEAR(Heard(revs, load), Wanted(revs, load), 2.5f) << "at " << revs << " %, load " << load;
+    // Nor do they drift apart while the revs stand still.
+    Run(62.5f, 1, 20);
+    EXPECT_NEAR(Heard(62.5f, 1), Wanted(62.5f, 1), 2.5f);
 }
 
 // Wherever a voice reads next, also where a loop begins anew.

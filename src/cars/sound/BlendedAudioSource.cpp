@@ -1,5 +1,7 @@
 #include "cars/sound/BlendedAudioSource.h"
 
+#include <cmath>
+
 #include "engine/frame/App.h"
 #include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"
@@ -49,13 +51,34 @@ void BlendedAudioSource::Blend() {
     for (const auto& source : _entryToSource) source->Volume *= gain;
 }
 
+// How far what sounds is into its beat, from 0 to 1.
+std::optional<float> BlendedAudioSource::Beat() const {
+    for (std::size_t i = 0; i < _entryToSource.size(); ++i) {
+        const auto& source = *_entryToSource[i];
+        if (!source.IsPlaying()) continue;
+        const float beats = source.Position() / source.Clip->Length() * float(_entries[i].Beats);
+        return beats - std::floor(beats);
+    }
+    return {};
+}
+
+// Any beat of the clip, and the moment in it at which the others are.
+float BlendedAudioSource::PlaceToBegin(std::size_t entry) const {
+    auto beat = Beat();
+    if (!beat && _inStepWith) beat = _inStepWith->Beat();
+    const float beats = float(_entries[entry].Beats), any = Random::Range(0, beats);
+    return (beat ? std::floor(any) + *beat : any) / beats * _entryToSource[entry]->Clip->Length();
+}
+
 void BlendedAudioSource::Update() {
     if (_type != Types::Looping) return;
     Blend();
-    for (const auto& source : _entryToSource) {
+    for (std::size_t i = 0; i < _entryToSource.size(); ++i) {
+        const auto& source = _entryToSource[i];
         if (source->Volume > MinPerceptibleVolume && !source->IsPlaying() && source->Clip) {
+            const float place = PlaceToBegin(i);
             source->Play();
-            source->SetPosition(Random::Range(0, source->Clip->Length()));
+            source->SetPosition(place);
         } else if (source->Volume < MinPerceptibleVolume && source->IsPlaying()) {
             source->Stop();
         }

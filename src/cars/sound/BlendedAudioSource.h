@@ -1,6 +1,8 @@
 // Cross-fades several clips along one input, as engine loops along the revs. Each clip has a zone in which it fades in,
-// sounds fully and fades out, and a pitch that rises through the zone.
+// sounds fully and fades out, and a pitch that rises through the zone. Loops that beat keep one beat: two engines that
+// fire against each other are silent.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/audio/AudioSource.h"
@@ -16,6 +18,7 @@ public:
 
     struct Entry {
         Ref<::AudioClip> AudioClip;
+        int Beats = 1;  // the equal parts of the clip
         float PitchStart = 1, PitchEnd = 1;
         float PitchAdjustment = 0;
         float Volume = 1;
@@ -25,8 +28,8 @@ public:
         Percent RampDownZone = Percent::OfTotal(10, 100);
         EasingFunction RampUpEasing = EasingFunction::InOutCubic;
         EasingFunction RampDownEasing = EasingFunction::OutCubic;
-        FIELDS(Entry, AudioClip, PitchStart, PitchEnd, PitchAdjustment, Volume, Position, RampUpZone, FullVolumeZone,
-               RampDownZone, RampUpEasing, RampDownEasing)
+        FIELDS(Entry, AudioClip, Beats, PitchStart, PitchEnd, PitchAdjustment, Volume, Position, RampUpZone,
+               FullVolumeZone, RampDownZone, RampUpEasing, RampDownEasing)
 
         float EvaluateVolume(Percent input) const;
         float EvaluatePitch(Percent input) const;
@@ -52,11 +55,14 @@ public:
     Ref<AudioSource> _audioSourceTemplate;
     Types _type = Types::Looping;
     bool _normalizeSampledVolumes = true;
+    Ref<BlendedAudioSource> _inStepWith;  // another one whose beat it keeps
     FIELDS(BlendedAudioSource, _entries, _masterVolume, _masterPitch, _audioSourceTemplate, _type,
-           _normalizeSampledVolumes, Volume, Pitch)
+           _normalizeSampledVolumes, _inStepWith, Volume, Pitch)
 
 private:
     void Blend();
+    std::optional<float> Beat() const;
+    float PlaceToBegin(std::size_t entry) const;
     std::vector<Ref<AudioSource>> _entryToSource;
 };
 ENUM_NAMES(BlendedAudioSource::Types, OneShot, Looping)
