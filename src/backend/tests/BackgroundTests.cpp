@@ -2,11 +2,9 @@
 #include "backend/tests/ClientFixture.h"
 
 namespace {
-using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Not;
 using testing::UnorderedElementsAre;
 
 class BackgroundTests : public ClientFixture {
@@ -27,7 +25,7 @@ protected:
     }
     static constexpr auto Calm = R"("dailyMissions":{"endAt":"2100-01-01T00:00:00Z"},
         "wallet":{"racePassLastRefreshedAt":"2100-01-01T00:00:00Z"})";
-    const std::string in2seconds = ToIso8601(QvrTime::UtcNow() + std::chrono::seconds(2));
+    const std::string inAnHour = ToIso8601(DeviceUtcNow() + std::chrono::hours(1));
 };
 
 TEST_F(BackgroundTests, ANewSessionCatchesUp) {
@@ -55,19 +53,26 @@ TEST_F(BackgroundTests, ANewSessionCatchesUp) {
 
 TEST_F(BackgroundTests, AContractExpiresWhenNobodyDrivesForIt) {
     Begin(std::string(Calm) + R"(,"cars":[)" +
-          Car("kei", R"(,"contractsInfo":{"contracts":[{"id":"a","expiresAt":")" + in2seconds +
-                         R"("},{"id":"b","expiresAt":")" + in2seconds + R"("}]})") +
+          Car("kei", R"(,"contractsInfo":{"contracts":[{"id":"a","expiresAt":")" + inAnHour +
+                         R"("},{"id":"b","expiresAt":")" + inAnHour + R"("}]})") +
           "]");
+    const auto refresh = [&](const std::string& contract) {
+        const auto call = "POST /game-logic/car/kei/contracts/" + contract + "/refresh";
+        Answers(call, R"({"gameDataUpdate":{"updatedCars":[{"carDefinitionId":"kei","contracts":{"removed":[")" +
+                          contract + "\"]}}]}}");
+        return call;
+    };
+    const auto refreshA = refresh("a"), refreshB = refresh("b");
     const auto& contracts = client->GameData().Cars()[0]->ContractsInfo().Contracts();
     auto race = client->LockContractStateChange(contracts[0]), attempt = client->LockContractStateChange(contracts[0]);
-    while (!contracts[1]->IsPastExpireTime()) App::Pump(1, 0.0001);  // sooner than it looks for what is due by itself
-    App::Pump(2);
-    const std::string refreshA = "POST /game-logic/car/kei/contracts/a/refresh";
-    EXPECT_THAT(Settle(), AllOf(Contains("POST /game-logic/car/kei/contracts/b/refresh"), Not(Contains(refreshA))));
+    QvrTime::SyncUtcNowWithTimeServer(DeviceUtcNow() + std::chrono::hours(2));
+    App::Pump(3);
+    EXPECT_THAT(Settle(), ElementsAre(refreshB));
     race.Dispose();
     EXPECT_THAT(Settle(), IsEmpty());
     attempt.Dispose();
     EXPECT_THAT(Settle(), ElementsAre(refreshA));
+    QvrTime::SyncUtcNowWithTimeServer(DeviceUtcNow());
 }
 
 TEST_F(BackgroundTests, TheServersClosingTimeAndItsClockAreAskedForRegularly) {

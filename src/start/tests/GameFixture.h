@@ -48,7 +48,8 @@ protected:
                     { "name": "Spot", "components": [{ "type": "SpawnPoint" }] },
                     { "name": "Floor", "layer": "Drivable", "components": [
                         { "type": "BoxCollider", "Centre": [0, -0.5, 0], "Size": [20, 1, 20] }] }] })"));
-        for (const char* wheel : {"wheels/bun", "wheels/fork", "wheels/reed", "wheels/lantern"})
+        for (const char* wheel : {"wheels/bun", "wheels/fork", "wheels/reed", "wheels/lantern", "wheels/dish",
+                                  "wheels/turbine", "wheels/carousel"})
             Add(wheel, Template::Read(wheel, R"({ "name": "Wheel" })"));
         for (const std::string car : {"nibbet", "rasuno", "drovarr", "skerrel", "yorune", "obelant"}) {
             Add("cars/" + car + "/hood_stock", Template::Read("hood", R"({ "name": "Part" })"));

@@ -2,6 +2,8 @@
 #include <SDL2/SDL_scancode.h>
 
 #include "app/links/InboundLinkManager.h"
+#include "app/navigation/IWorldMap.h"
+#include "app/navigation/QvrNavigationRequest.h"
 #include "cameras/HypeCamSequence.h"
 #include "start/loop/GameplayLoopProcess.h"
 #include "start/tests/GameFixture.h"
@@ -84,6 +86,53 @@ TEST_F(Shops, WhoPressesAgainPaysNothingMore) {
     player.WaitFor("garage", &IsInGarage);
     EXPECT_TRUE(client.GameData().Wallet().CurrencyBundle().HasSameContents(left));
     GoToStreet();
+}
+
+// The same for a part and a pack of the market, and for everything that a car can have.
+TEST_F(Shops, WhatACarHasIsNotPaidAgain) {
+    options.seedsAccounts = true;
+    Start();
+    Play();
+    player.SignInAsGuest("Mio_7");
+    const auto travel = [&](const char* wayOut, const QvrNavigationRequestRef& there) {
+        player.Tap(wayOut);
+        player.WaitFor("map", [] { return IWorldMap::Instance && IWorldMap::Instance->IsOpen(); });
+        player.Live(60);
+        IWorldMap::Instance->OnNavRequestGenerated(there);
+    };
+    travel("PLAY", std::make_shared<BlackmarketNavReq>());
+
+    auto& client = Scenes::FindFirst<GameplayLoopProcess>()->GameServerClient();
+    const Ref car = client.GameData().ActiveCar();
+    const auto costsNothing = [&](const Task<>& bought, const std::function<void()>& buyAgain) {
+        player.WaitFor("answer", [&] { return bought.IsDone(); });
+        bought.Result();
+        const auto left = client.GameData().Wallet().CurrencyBundle();
+        buyAgain();
+        return client.GameData().Wallet().CurrencyBundle().HasSameContents(left);
+    };
+    const auto buy = [&] {
+        player.Tap("BUY");
+        player.TapToContinue();
+        player.Read("Packs");
+    };
+    player.Tap("RARE\nPARTS");
+    player.Tap("Full Ring");
+    player.Read("BUY");
+    EXPECT_TRUE(costsNothing(client.PurchaseFromBlackmarket(car, Find<CarEarnableDefinition>("neon_full"), true), buy));
+    player.Tap("Packs");
+    player.Tap("Rim Trio");
+    player.Read("BUY");
+    EXPECT_TRUE(costsNothing(client.PurchaseCarItemPack(car, Find<CarItemPackPurchaseDefinition>("pack_rims")), buy));
+
+    travel("Leave", std::make_shared<GarageNavReq>());
+    player.Tap("Customise");
+    const std::string all = "Unlock all items";
+    player.Read(all);
+    EXPECT_TRUE(costsNothing(client.UnlockAllRegularItems(car), [&] {
+        player.Tap(all);
+        player.WaitFor("end of the offer", [&] { return !player.Find(all); });
+    }));
 }
 
 // The car and the price stay on the screen until the server has said yes.
