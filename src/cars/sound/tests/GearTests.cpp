@@ -1,0 +1,68 @@
+// Cars have no gears: their sound has, and it must not hear one that is not there.
+#include <gtest/gtest.h>
+
+#include "cars/drivers/Chassis.h"
+#include "cars/sound/CarSoundSystem.h"
+#include "cars/tests/TestDrive.h"
+#include "engine/assets/Content.h"
+#include "engine/assets/FolderSource.h"
+#include "engine/frame/App.h"
+#include "engine/services/Files.h"
+#include "gamedata/authoring/GameDatabaseReader.h"
+#include "gamedata/cars/CarDefinition.h"
+
+namespace {
+
+// The gears that the game gives its cars.
+void ReadGears(CarSoundSystem& sound) {
+    const auto car = ParseJson(Files::Read("content/cars/Car.template.json"), true);
+    for (const auto& component : car.at("components").as_array()) {
+        if (component.at("type").as_string() != "CarSoundSystem") continue;
+        boost::json::object gears;
+        for (const char* config : {"EngineSoundConfigNoUpgrades", "EngineSoundConfigFullUpgrades"})
+            gears[config] = component.at(config);
+        ContentInput().Read(sound, gears);
+    }
+}
+
+}  // namespace
+
+TEST(Gears, ChangeIntoAnotherEachTime) {
+    const auto texts = MakeFolderSource("content");
+    Assets::AddSource(texts);
+    const Owned<GameDatabase> database(GameDatabaseReader::ReadFolder("content/definitions"));
+    Assets::RemoveSource(texts.get());
+    GameDatabase::SetCurrent(database.get());
+    for (const auto& [model, hasUpgrades] : {std::pair{"nibbet", false}, {"obelant", true}}) {
+        TestDrive drive;
+        auto build = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(model));
+        if (hasUpgrades) build.LoadAllUpgrades();
+        drive.Car = &SpawnChassis(build, {{0, 0.19f, 0}, NoRotation});
+        drive.Car->InputGeneratorManager().AddInputGenerator(drive.Held);
+        auto& sound = SceneObject::Create("sound").AddComponent<CarSoundSystem>();
+        ReadGears(sound);
+        sound.SetCarBuild(build);
+        int gear = 0, changes = 0;
+        const auto change = [&] {
+            EXPECT_NE(sound.Gear(), gear) << model << " at " << drive.Speed() << " km/h";
+            gear = sound.Gear(), ++changes;
+        };
+        sound.OnShiftUp.Add(&sound, change);
+        sound.OnShiftDown.Add(&sound, change);
+        const auto run = [&](float seconds) {
+            for (int i = 0; i < int(seconds * 60); ++i) {
+                App::Pump();
+                sound.UpdateSoundEngine(drive.Car->GetCarSimulatorState(), {});
+            }
+        };
+        drive.Held->Throttle = 1;
+        run(40);
+        EXPECT_EQ(gear, 5) << model << " at " << drive.Speed() << " km/h";
+        drive.Held->Throttle = 0;
+        run(5);
+        drive.Held->Brake = true;
+        run(8);
+        EXPECT_EQ(gear, 0);
+        EXPECT_GE(changes, 8);
+    }
+}
