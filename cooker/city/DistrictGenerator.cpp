@@ -78,7 +78,7 @@ private:
         destructible["DestroySound"] = "./";
         auto& components = prop["components"].as_array();
         components.push_back({{"type", "AudioSource"},
-                              {"Volume", 0.4},
+                              {"Volume", 1.2},
                               {"SpatialBlend", 1},
                               {"Mixer", "sounds/game"},
                               {"Group", "City"}});

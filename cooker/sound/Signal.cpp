@@ -21,9 +21,16 @@ void AddRoom(Stereo& sound, float share, float seconds) {
 void MakeLoop(Stereo& sound, std::size_t frames) {
     for (auto* side : {&sound.left, &sound.right}) {
         const std::size_t tail = side->size() > frames ? std::min(side->size() - frames, frames) : 0;
+        // A hum adds up where noise does not: without this it would swell at each round.
+        float both = 0, each = 1e-6f;
+        for (std::size_t i = 0; i < tail; ++i) {
+            const float begin = (*side)[i], end = (*side)[frames + i];
+            both += begin * end, each += (begin * begin + end * end) / 2;
+        }
         for (std::size_t i = 0; i < tail; ++i) {
             const float share = float(i) / float(tail);
-            (*side)[i] = (*side)[i] * std::sqrt(share) + (*side)[frames + i] * std::sqrt(1 - share);
+            const float sum = std::sqrt(1 + 2 * std::sqrt(share * (1 - share)) * both / each);
+            (*side)[i] = ((*side)[i] * std::sqrt(share) + (*side)[frames + i] * std::sqrt(1 - share)) / sum;
         }
         side->resize(frames);
     }
