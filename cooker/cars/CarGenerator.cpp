@@ -385,6 +385,9 @@ private:
         lights.Add(TemplateObject("Beams").With("MeshRenderer", {{"Shape", AddMesh("beams", MakeBeams(_car))}}));
 
         TemplateObject visuals("Visuals");
+        // Behind the bumper: puffs that stand in it are cut by it, each frame elsewhere.
+        for (const auto& [name, side] : {std::pair{"LeftSpray", -1.0f}, std::pair{"RightSpray", 1.0f}})
+            visuals.Add(TemplateObject(name, "cars/TyreSpray").At({side * 0.75f, -0.05f, -_car.Length / 2}));
         visuals.Add(TemplateObject("Body").Add(TemplateObject("Lean").Add(std::move(shell))));
         visuals.Add(TemplateObject("Road").Add(std::move(lights)));
         visuals.Add(std::move(wheels)).Add(std::move(marks)).Add(std::move(ground));
@@ -427,9 +430,7 @@ private:
         int index = 0;
         for (const auto& exhaust : _car.Exhausts) {
             for (const float side : {1.0f, -1.0f}) {
-                const float height = std::max(exhaust.At.y, _car.Cuts.RearFloor + 0.03f);
-                const Vec3 end{exhaust.At.x * side, exhaust.At.y,
-                               _shape.skin.Seen(View::Rear, {exhaust.At.x, height}).z - 0.04f};
+                const Vec3 end = PipeEnd(_shape.skin, _car, exhaust) * Vec3{side, 1, 1};
                 const auto number = std::to_string(++index);
                 shell.Add(TemplateObject("Nitro" + number, "cars/NitroFlame").At(end, {0, 180, 0}));
                 shell.Add(TemplateObject("Backfire" + number, "cars/BackfireFlame").At(end, {0, 180, 0}));

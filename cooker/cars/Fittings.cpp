@@ -62,6 +62,8 @@ void AddMirrors(const Bodyshop& shop, CarMesh& mesh) {
     mesh.AddMirrored(first);
 }
 
+constexpr float PipeReach = 0.062f;  // metres from where a pipe is placed to its open end
+
 void AddExhausts(const Bodyshop& shop, CarMesh& mesh) {
     const int sides = shop.GetDetail().level == 0 ? 16 : 8;
     for (const auto& exhaust : shop.Document().Exhausts) {
@@ -72,9 +74,7 @@ void AddExhausts(const Bodyshop& shop, CarMesh& mesh) {
         const Pose back{{0, 0, 0}, FromEuler({0, 180, 0})};
         mesh.Lathe(back, pipe, sides, {CarSurface::Exhaust, Vec3{0.28f}});
         mesh.Lathe(back, bore, sides, {CarSurface::Dark, Vec3{0.003f}});
-        // The bumper stands out most at the upper edge of the pipe, whose bore ends just outside it.
-        const float top = std::max(exhaust.At.y + exhaust.Size.y, shop.Document().Cuts.RearFloor + 0.03f);
-        const Vec3 end{exhaust.At, shop.GetSkin().Seen(View::Rear, {exhaust.At.x, top}).z + 0.01f};
+        const Vec3 end = PipeEnd(shop.GetSkin(), shop.Document(), exhaust) + Forward * PipeReach;
         mesh.Transform(first, [&](Vec3 p) { return end + p * Vec3{exhaust.Size, 1}; });
         if (exhaust.At.x > exhaust.Size.x) mesh.AddMirrored(first);
     }
@@ -93,6 +93,12 @@ void AddPlate(const Bodyshop& shop, CarMesh& mesh) {
 }
 
 }  // namespace
+
+Vec3 PipeEnd(const Skin& skin, const CarDocument& car, const ExhaustDocument& exhaust) {
+    // The bumper stands out most at the upper edge of the pipe, whose bore ends just outside it.
+    const float top = std::max(exhaust.At.y + exhaust.Size.y, car.Cuts.RearFloor + 0.03f);
+    return {exhaust.At, skin.Seen(View::Rear, {exhaust.At.x, top}).z + 0.01f - PipeReach};
+}
 
 void Sweep(CarMesh& mesh, const Path& path, const std::vector<Vec2>& profile, const Finish& finish, float ends) {
     const int last = int(path.size()) - 1, corners = int(profile.size());
