@@ -32,8 +32,13 @@ vec3 FromHsv(vec4 hsv) {
     return colour * colour;
 }
 void main() {
+    // Through the feet of all wheels, as the car stands: with two of them on the pavement, the road below its middle lies
+    // elsewhere. In the air it stays on the ground.
+    float rise = _GroundDistance - 0.38;
+    rise *= clamp(2.0 - abs(rise) * 10.0, 0.0, 1.0);
     // Above the marks on the road and what else lies on it (Road.shader).
-    gl_Position = OnRoad((_ObjectToWorld * vec4(inPosition, 1.0)).xyz + vec3(0.0, 0.024, 0.0));
+    vec4 place = _ObjectToWorld * vec4(inPosition + vec3(0.0, rise, 0.0), 1.0);
+    gl_Position = OnRoad(place.xyz + vec3(0.0, 0.024, 0.0));
     size = vec3(inUv.xy / 8000.0, inNormal.w);
     under = inPosition.xz + vec2(0.0, size.y * inNormal.w);
     primary = FromHsv(_PrimaryColorHsv);

@@ -11,7 +11,7 @@ varying float dark;
 void main() {
     vec4 world = _ObjectToWorld * vec4(inPosition, 1.0);
     world.xz += StepAside(_ObjectToWorld[3].xz) * _StepsAside;
-    gl_Position = OnRoad(world.xyz);
+    gl_Position = OnRoad(world.xyz + vec3(0.0, 0.024, 0.0));  // above the marks on the road, as the shade of cars
     dark = inColour.r * inColour.r * 4.0 * _Visibility;
 }
 #pragma fragment
