@@ -4,9 +4,6 @@
 #include "localserver/calls/Failures.h"
 #include "model/Livery.h"
 
-// Whoever joins gets those of a whole cruise in one message.
-static constexpr std::size_t Largest = 100 << 10;
-
 // As far as editors go.
 static CarWheelRims Possible(CarWheelRims rims) {
     for (float* value : {&rims.RimSize, &rims.RimOffset, &rims.SpinnerSpeed}) *value = std::clamp(*value, -1.0f, 1.0f);

@@ -35,26 +35,44 @@ bool HasHungUp(tcp::socket& socket) {
     return poll(&connection, 1, 0) > 0;
 }
 
-// Who is connected.
+// Who is connected. Games keep their connections for later: where a machine has had its share, the one that has rested
+// for longest makes room for who comes, and its game connects anew when it needs to.
 class Doors {
 public:
+    struct Machine {
+        std::size_t connections = 0;
+        std::vector<beast::tcp_stream*> resting;  // the longest first
+    };
+    using Place = std::shared_ptr<Machine>;
+
     std::size_t mostOfMachine = 0;
-    using Place = std::shared_ptr<std::size_t>;
     // None where all are taken, or the machine has had its share.
     Place Enter(const std::string& machine) {
         if (_all >= MostConnections) return nullptr;
         auto& here = _byMachine[machine];
-        if (here >= mostOfMachine) return nullptr;
-        ++_all, ++here;
-        return Place(&here, [this, machine](std::size_t* place) {
+        if (here.connections >= mostOfMachine && !EndOneOf(here.resting)) return nullptr;
+        ++_all, ++here.connections;
+        return Place(&here, [this, machine](Machine* place) {
             --_all;
-            if (--*place == 0) _byMachine.erase(machine);
+            if (--place->connections == 0) _byMachine.erase(machine);
         });
     }
 
 private:
+    static bool EndOneOf(std::vector<beast::tcp_stream*>& resting) {
+        const auto hasNothingToRead = [](beast::tcp_stream* stream) {
+            error_code ignored;
+            return stream->socket().available(ignored) == 0;
+        };
+        const auto longest = std::ranges::find_if(resting, hasNothingToRead);
+        if (longest == resting.end()) return false;
+        (*longest)->close();
+        resting.erase(longest);
+        return true;
+    }
+
     std::size_t _all = 0;
-    std::map<std::string, std::size_t> _byMachine;
+    std::map<std::string, Machine> _byMachine;
 };
 
 // One request after the other, and one message of a WebSocket. The machines that ask take turns: whoever wants a great
@@ -159,8 +177,10 @@ private:
         _parser->header_limit(LargestHead);
         _parser->body_limit(boost::none);
         Socket().expires_after(LongestSilence);
+        _place->resting.push_back(&Socket());
         http::async_read_header(
             _stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
+                std::erase(self->_place->resting, &self->Socket());
                 if (!error)
                     self->ReadBody();
                 else if (error.category() == http::make_error_code(http::error::bad_method).category() &&
@@ -214,9 +234,7 @@ private:
         if (_house.handler.webSocket && beast::websocket::is_upgrade(_parser->get())) return Upgrade();
         auto answer = _house.handler.answer(_call);
         _call = {};
-        // Where many play behind one address, nobody keeps a place for later: newcomers need it.
-        const bool isRoomy = *_place <= _house.doors.mostOfMachine / 2;
-        Write(std::move(answer), isRoomy && _parser->keep_alive());
+        Write(std::move(answer), _parser->keep_alive());
     }
 
     void Upgrade() {

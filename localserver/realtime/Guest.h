@@ -17,7 +17,7 @@ public:
     std::weak_ptr<SocketIoConnection> link;
 
     // Of an event or an answer with so many bytes.
-    static double Cost(std::size_t size) { return 1 + double(size) / 4096; }
+    static constexpr double Cost(std::size_t size) { return 1 + double(size) / 4096; }
 
     LobbyConnectionDto Dto() const { return {account, connection}; }
 

@@ -16,15 +16,27 @@ constexpr std::size_t PlacesInCruise = 16;
 constexpr std::size_t PlacesInCarMeet = 5;  // the player's own, and one for each CarMeetSpawn of a room
 constexpr std::size_t LargestChunk = 64 << 10;
 constexpr std::chrono::seconds BetweenBuilds{1};
-// With that much whoever was cut off can join the fullest cruise and drive on there, see _traffic. With less they would
-// be cut off again, without end.
-constexpr double TrafficToComeBack = 1000;
+
+// What an account may say, and what its coming costs where all cars are as large as they may be: it gets those of the
+// others, and they get its own. Who drives among them needs 50 a second.
+constexpr double TrafficAtOnce = 3000, TrafficPerSecond = 100;
+constexpr double TrafficToCome = 2 * (PlacesInCruise - 1) * Guest::Cost(BuildsForOthers::Largest);
+// With less, whoever was cut off would be cut off again, without end.
+constexpr double TrafficToComeBack = 1.25 * TrafficToCome;
+static_assert(TrafficToComeBack < TrafficAtOnce, "nobody would get in");
+
 // However small a car is, games have to build it.
 double CostOfCar(std::size_t size) { return double(std::max<std::size_t>(size, 10'000)); }
+// Bytes of cars that a machine shows, for each of those who may play there: 3 MB, and 100 KB a second, where a hundred
+// may. Accounts cost nothing, and neither does coming back. Two thirds are left for those who come: nobody waits for
+// news, but who cannot come drives alone.
+constexpr double CarsAtOnce = 30e3, CarsPerSecond = 1e3, CarsForNewcomers = CarsAtOnce * 2 / 3;
 }  // namespace
 
 RealtimeServer::RealtimeServer(Service& service)
     : _service(service),
+      _traffic(TrafficAtOnce, TrafficPerSecond),
+      _cars(CarsAtOnce * service.options.mostOfMachine, CarsPerSecond * service.options.mostOfMachine),
       _cruises(CruiseMemberJoined, CruiseMemberLeft, PlacesInCruise),
       _carMeets(CarMeetMemberJoined, CarMeetMemberLeft, PlacesInCarMeet) {
     On(GetPlayerMetadata, [this](Guest&, const RealtimeEvents::Account& who) {
@@ -212,11 +224,13 @@ void RealtimeServer::LeaveCruise(Guest& guest) {
     _cruises.Leave(guest);
 }
 
+// Where a machine has shown too many, the game has to come again: it joins whenever it does, and only then.
 CarBuild RealtimeServer::ForOthers(const Guest& guest, const CarBuild& build) {
     auto shown = BuildsForOthers::Of(build);
-    if (!_cars.Of(guest.machine).Take(_service.Now(), CostOfCar(JsonSerialisation::Serialise(shown).size())))
-        throw std::invalid_argument("too many cars");
-    return shown;
+    if (_cars.Of(guest.machine).Take(_service.Now(), CostOfCar(JsonSerialisation::Serialise(shown).size())))
+        return shown;
+    if (const auto link = guest.link.lock()) link->Drop();
+    throw std::invalid_argument("too many cars");
 }
 
 void RealtimeServer::AddCarMeets() {
@@ -244,14 +258,13 @@ void RealtimeServer::AddCarMeets() {
     });
 }
 
-// Those who try one thing after the other are seen with the newest, once in a while. Two thirds of what a machine may
-// show are left for those who come: nobody waits for news, but who cannot come drives alone.
+// Those who try one thing after the other are seen with the newest, once in a while.
 void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member) {
     const auto now = _service.Now();
     auto& guest = *member.guest;
     auto& cars = _cars.Of(guest.machine);
-    const double forNewcomers = 20e3 * _service.options.mostOfMachine;
-    member.hasNews = now - member.lastUpdate < BetweenBuilds || !cars.Has(now, forNewcomers);
+    member.hasNews =
+        now - member.lastUpdate < BetweenBuilds || !cars.Has(now, CarsForNewcomers * _service.options.mostOfMachine);
     if (member.hasNews) return;
     member.lastUpdate = now;
     const auto frames = Guest::FramesOf(CarBuildUpdated, meet.id.Id(), {guest.account, guest.connection, member.build});

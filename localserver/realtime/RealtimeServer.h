@@ -33,13 +33,10 @@ private:
     Service& _service;
     std::unordered_map<std::string_view, Handler> _handlers;  // by event
     std::unordered_map<std::string, Guest*> _guests;          // by account
-    // Of an account, see Guest::Cost. Who drives among fifteen others needs 50 a second; whoever comes there while all
-    // cars are as large as they may be takes 750.
-    Allowances _traffic{3000, 100};
+
+    Allowances _traffic;         // of an account, see Guest::Cost
+    Allowances _cars;            // bytes of them that a machine shows
     Allowances _codes{20, 0.2};  // tried by a machine
-    // Bytes of cars that a machine shows: 3 MB, and 100 KB a second, where a hundred may play there. Accounts cost
-    // nothing, and neither does coming back.
-    Allowances _cars{30e3 * _service.options.mostOfMachine, 1e3 * _service.options.mostOfMachine};
     ChatRooms _chat{_service};
     Lobbies _cruises, _carMeets;
 };

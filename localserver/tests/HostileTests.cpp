@@ -116,6 +116,26 @@ TEST_F(Hostile, FilesOfNothingFindNoRoomInTheEnd) {
     EXPECT_EQ(mio.Ask(Operations::GetAccount()).Account.Username, "Mio");
 }
 
+// Many play behind one address, and games keep their connections for later.
+TEST_F(Hostile, WhatRestsMakesRoomForWhoComes) {
+    options.mostOfMachine = 5;
+    Start();
+    auto mio = Register("Mio");
+    std::vector<asio::ip::tcp::socket> connections;
+    for (int i = 0; i < 20; ++i) {
+        connections.push_back(Send("GET /game-server-details/utc-now HTTP/1.1\r\nHost: localhost\r\n\r\n"));
+        std::string answer(12, ' ');
+        boost::system::error_code end;
+        asio::read(connections.back(), asio::buffer(answer), end);
+        EXPECT_EQ(answer, "HTTP/1.1 200") << i;
+    }
+    EXPECT_EQ(mio.Ask(Operations::GetAccount()).Account.Username, "Mio");
+    // Whoever is in the middle of something stays.
+    for (int i = 0; i < 5; ++i)
+        connections.push_back(Send("POST /access/register/guest HTTP/1.1\r\nContent-Length: 100\r\n\r\n{"));
+    EXPECT_EQ(AnswerTo("GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), "");
+}
+
 TEST_F(Hostile, AMachineIsWhatSomebodyHasOnlyOneOf) {
     const std::pair<const char*, const char*> machines[] = {{"192.168.1.7", "192.168.1.7"},
                                                             {"::ffff:192.168.1.7", "192.168.1.7"},

@@ -312,17 +312,23 @@ TEST_F(Together, NobodyShowsCarsWithoutEnd) {
     auto mio = Join("Mio"), foul = Join("Foul"), other = Join("Other");
     const auto shown = mio.Follow(CruiseMemberJoined, Drive(mio).OnlineCruiseId);
     const auto build = OnlineGame::WordyCar();
+    // Who is refused loses the connection: games join again when they come back.
+    const auto isLetIn = [](OnlineGame& game, const auto& call, const auto& request) {
+        OnlineGame::WaitFor([&] { return game.realtime->ConnectionState() == RealtimeConnectionState::Open; });
+        const auto answer = game.realtime->Send(call, request);
+        ServerGame::Finish(answer);
+        answer.MarkObserved();
+        return !answer.HasFailed();
+    };
     const auto comes = [&](OnlineGame& game) {
-        return game.Ask(JoinRandomCruise, {"brinehook", Language::English, build}).ResultType ==
-               LobbyJoinResultType::Success;
+        return isLetIn(game, JoinRandomCruise, RandomCruise{"brinehook", Language::English, build});
     };
     std::size_t times = 0;
     while (times < 100 && comes(foul)) ++times;
     EXPECT_EQ(times, 3'000'000 / 95'000);
     EXPECT_THAT(*shown, SizeIs(times));
-    foul.LoseConnection();
     EXPECT_FALSE(comes(foul) || comes(other)) << "the machine is the same";
-    EXPECT_FALSE(foul.Ask(JoinRandomCarMeet, {"blackmarket", Language::English, build}).Success);
+    EXPECT_FALSE(isLetIn(foul, JoinRandomCarMeet, RandomCarMeet{"blackmarket", Language::English, build}));
     Pass(std::chrono::seconds(1));
     EXPECT_TRUE(comes(foul));
 }
