@@ -99,7 +99,8 @@ void BodyVisualiser::CalculatePose(const BodySimulatorState& state) {
     const float pitch = (acceleration >= 0 ? 1.0f : -1.0f) * pitchScale *
                         std::clamp(acceleration / info.MaxPitchAcceleration, -1.0f, 1.0f);
     pose.Pitch = rock + SmoothDamp(pose.Pitch, pitch, _pitchVelocity, info.PitchSmoothTime, dt);
-    pose.Sparks = body.BottomScrapeFactor > _scrapeFactorForSparks;
+    // A car that was just put on the road lies on its floor for a moment, but does not scrape.
+    pose.Sparks = body.BottomScrapeFactor > _scrapeFactorForSparks && std::abs(body.Speed) > 10;
     pose.Nitro = body.Nitro;
     pose.LightsState = LightsFor(state);
 
