@@ -6,7 +6,7 @@ namespace cook {
 namespace {
 
 constexpr float Spacing = 40;  // along a road
-constexpr float GullSpacing = 200;
+constexpr float GullSpacing = 200, WindSpacing = 120;
 constexpr float FullOfShops = 0.9f;
 
 class Placer {
@@ -34,6 +34,8 @@ private:
         const auto& plan = *road.plan;
         if (_shape.Kerb(road.Beside(along, half + 1)) < 0.5f) return;  // the middle of a junction, or a yard
         if (plan.Kind == RoadKind::Quay) LineQuay(road, number);
+        if (plan.Kind == RoadKind::Mountain && number % int(WindSpacing / Spacing) == 0)
+            AddAbove("Wind", road.Beside(along, half + 20), 10);
         if (plan.Kind != RoadKind::Quay && plan.Kind != RoadKind::Lane &&
             GroundShape::SideOf(plan, true).kind == EdgeKind::HouseFront) {
             const Vec2 front = road.Beside(along, (half + 6) * (number % 2 ? 1.0f : -1.0f));
