@@ -229,12 +229,12 @@ private:
         if (isLeft) mount.x = -mount.x;
         const float scale = _car.TyreRadius / 0.33f;
         TemplateObject wheel(name);
-        wheel.At(mount).With("WheelVisualiser", {{"FrontWheel", isFront},
-                                                 {"WheelVisualFlip", isLeft},
-                                                 {"FlipSteerDirection", isLeft},
-                                                 {"WheelVisualScale", scale},
-                                                 {"WheelRadius", _car.TyreRadius},
-                                                 {"SkidMarkRenderer", std::string("Visuals/SkidMarks/") + name}});
+        object visualiser{
+            {"FrontWheel", isFront},          {"WheelVisualFlip", isLeft},
+            {"FlipSteerDirection", isLeft},   {"WheelVisualScale", scale},
+            {"WheelRadius", _car.TyreRadius}, {"SkidMarkRenderer", std::string("Visuals/SkidMarks/") + name}};
+        if (!isFront) visualiser["Spray"] = isLeft ? "Visuals/LeftSpray" : "Visuals/RightSpray";
+        wheel.At(mount).With("WheelVisualiser", std::move(visualiser));
         // Wheels are cooked for tyres 0.22 wide.
         wheel.Add(TemplateObject("Root").Add(TemplateObject("Anchor")
                                                  .At(Vec3{0}, Vec3{0}, {_car.TyreWidth / 0.22f, 1, 1})

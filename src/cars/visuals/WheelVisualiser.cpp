@@ -123,6 +123,7 @@ void WheelVisualiser::ApplyPose() {
         _smokeRoot->SetLocalPosition({pose.InsetOutset, height, 0});
     }
     if (_smokeParticleEffect) ShowSmoke();
+    SetPlaying(_spray.Get(), bool(_jobResult));
 
     const Vec3 axle = _wheelSlotAnchorRoot->RightAxis(), forward = glm::cross(axle, Owner().UpAxis());
     for (const auto& rotation : _counterWheelVisualiserRotations)

@@ -1,4 +1,4 @@
-// Poses one wheel: how far it hangs, how it is steered, leans, stands out and turns; its smoke and its marks.
+// Poses one wheel: how far it hangs, how it is steered, leans, stands out and turns; its smoke, spray and marks.
 //
 // It finds the ground with a ray of its own, so that wheels stand on kerbs whatever the simulation rounds off. In a
 // drift the front wheels counter-steer by themselves. When a drift or a full brake begins, the wheel stops for a
@@ -60,7 +60,7 @@ public:
            _maxAutoSteeringWheelAngle, _driftAutoSteerMultiplierOverSpeed, _steeringFactorPow,
            _smokeIntensityMultiplierMissingMoreSmokeUpgrade, _smokeIntensityGainRate, _smokeIntensityLossRate,
            _smokeDriftingIntensityNoAccel, _smokeDriftingIntensityWithAccel, _smokeIntensityCurve,
-           _lowIntensitySmokeProperties, _highIntensitySmokeProperties, _smokeRoot, _smokeParticleEffect,
+           _lowIntensitySmokeProperties, _highIntensitySmokeProperties, _smokeRoot, _smokeParticleEffect, _spray,
            _skidMarkDriftAngleThreshold, _skidMarkDriftAngleReverseThreshold, _skidmarkRoot, _skidMarkRenderer,
            _SmokeAndSkidMarkContactPointOffset)
 
@@ -101,6 +101,7 @@ private:
     SmokeParticleEffectProperties _highIntensitySmokeProperties{{1, 1, 1, 1}, 2.25f, 2.5f, 0.75f, 1, 3.8f, 4.2f, 0.8f};
     Ref<SceneObject> _smokeRoot;
     Ref<ParticleEffect> _smokeParticleEffect;
+    Ref<ParticleEffect> _spray;  // from the wet road, wherever the wheel stands on it
     float _skidMarkDriftAngleThreshold = 8, _skidMarkDriftAngleReverseThreshold = 20;
     Ref<SceneObject> _skidmarkRoot;
     Ref<SkidMarkRenderer> _skidMarkRenderer;
