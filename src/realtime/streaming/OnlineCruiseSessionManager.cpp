@@ -7,7 +7,7 @@ OnlineCruiseSessionManager::OnlineCruiseSessionManager(std::string displayName, 
                                                        CarBuild carBuild, const Ref<CarManager>& carManager,
                                                        OnlineCruiseClient& cruiseClient)
     : _arrivalPlace(std::make_unique<const ArrivalPlace>(carManager)) {
-    const auto streamer = std::make_shared<RecordingStreamer>();
+    const auto streamer = std::make_shared<RecordingStreamer>(carManager);
     _recording = carManager->RecorderScope(streamer);
     streamer->ChunkGenerated.Add(this, [this](const StreamedRecordingChunk& chunk) {
         if (_cruiseLobby) _cruiseLobby->BroadcastChunk(chunk).Forget();

@@ -157,7 +157,7 @@ bool StreamedCarManager::IsReadingOutOfRange() const {
 // A second car drives what the first one does, by way of the wire.
 static Task<> StreamedCopyTest(Ref<CarManager> playerCar, CarBuild carBuild, CancelToken ct) {
     const auto copy = MakeOwned<StreamedCarManager>(CarDriver::Default(), std::move(carBuild));
-    const auto streamer = std::make_shared<RecordingStreamer>();
+    const auto streamer = std::make_shared<RecordingStreamer>(playerCar);
     streamer->ChunkGenerated.Add([&copy](const StreamedRecordingChunk& chunk) {
         const auto bytes = chunk.ConverToCompressableChunk().Serialise();
         copy->AddChunk(CompressableStreamedRecordingChunk::Deserialise(bytes).ConvertToRegularChunk());

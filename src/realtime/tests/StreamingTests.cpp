@@ -33,7 +33,7 @@ TEST(Streaming, ADriveIsCutIntoPiecesThatArriveAsTheyWere) {
     const auto database = MakeTestDatabase();
     TestDrive drive;
     drive.Spawn("rasuno", 300);
-    const auto streamer = std::make_shared<RecordingStreamer>();
+    const auto streamer = std::make_shared<RecordingStreamer>(drive.Car);
     std::vector<StreamedRecordingChunk> chunks;
     streamer->ChunkGenerated.Add([&](const auto& chunk) { chunks.push_back(chunk); });
     {
@@ -65,6 +65,28 @@ TEST(Streaming, ADriveIsCutIntoPiecesThatArriveAsTheyWere) {
     EXPECT_EQ(chunks[2].Teleportations.at(0).Frame.Index, 50);
     EXPECT_EQ(chunks[2].Keyframes.at(0).Frame.Index, 50);
     EXPECT_EQ(chunks[7].Keyframes.at(0).Frame.Index, 180);
+}
+
+TEST(Streaming, OthersLearnWhatCameOfABounce) {
+    const auto database = MakeTestDatabase();
+    TestDrive drive;
+    drive.Spawn("rasuno", 300);
+    drive.AddBox({0, 1, 22}, {40, 4, 4}, 20, Layer::Wall);
+    const auto streamer = std::make_shared<RecordingStreamer>(drive.Car);
+    std::vector<int> touches, keyframes;
+    streamer->ChunkGenerated.Add([&](const StreamedRecordingChunk& chunk) {
+        for (const auto& event : chunk.CarSimulatorEvents)
+            if (dynamic_cast<const BodyCollideChangeEvent*>(event.EventEnvelope.Event.get()))
+                touches.push_back(event.Frame.Index);
+        for (const auto& keyframe : chunk.Keyframes) keyframes.push_back(keyframe.Frame.Index);
+    });
+    const auto recording = drive.Car->RecorderScope(streamer);
+    drive.Held->Throttle = 1;  // into the wall, and on along it
+    App::Pump(600);
+    ASSERT_FALSE(touches.empty());
+    EXPECT_EQ(std::ranges::count(keyframes, touches.front() + 6), 1);
+    std::erase_if(keyframes, [](int frame) { return frame % 180 == 0; });
+    for (std::size_t i = 1; i < keyframes.size(); ++i) EXPECT_GE(keyframes[i] - keyframes[i - 1], 48);
 }
 
 // --------------------------------------------------------------------------------------------------------------- wire
