@@ -30,9 +30,7 @@ void WayDriver::Note(float reached) {
 
 float WayDriver::Limit() const {
     if (_best.empty()) return std::numeric_limits<float>::max();
-    const float best = _best[std::min(std::size_t(_along), _best.size() - 1)];
-    constexpr float launch = 14;  // all leave the line alike, or the weak ones would crawl
-    return std::max(_share * best, std::min(best, launch));
+    return _share * _best[std::min(std::size_t(_along), _best.size() - 1)];
 }
 
 int WayDriver::Late(int decision) {
@@ -111,8 +109,10 @@ CarInput RacingDriver::GenerateFrameInput(const CarSimulator& simulator, const C
     FindPlace();
     const auto state = simulator.GetState();
     Note(state.Body.Dynamic.Speed / 3.6f);
-    constexpr float crawl = 5;  // or it would never leave its start
-    return Race(state, std::max(Limit(), crawl));
+    // All leave the line alike, and come down to their own speed on the way: weak ones would crawl off it.
+    constexpr float crawl = 8, launch = 14;
+    const float least = std::clamp(launch * (1.5f - Along() / 100), crawl, launch);
+    return Race(state, std::max(Limit(), least));
 }
 
 CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const CarInput&) {
