@@ -53,6 +53,11 @@ TEST_F(FinishTimes, AreThoseOfTheDriveHoweverLongItWasRecorded) {
         return Vec2(std::cos(angle), std::sin(angle)) * 100.0f;
     };
     const PlaceAt corner = [](float time) { return time < 12 ? Vec2(0, 25 * time) : Vec2(25 * (time - 12), 300); };
+    // Turns between two keyframes, and creeps to the last marker.
+    const PlaceAt unseen = [](float time) {
+        const float fast = 25 * (time - 13.5f), slow = 175 + 3 * (time - 20.5f);
+        return Vec2(time < 13.5f ? 0 : std::min(fast, slow), 300 + std::min(fast, 0.0f));
+    };
     const struct {
         const char* name;
         const ActivityUiData& course;
@@ -61,7 +66,8 @@ TEST_F(FinishTimes, AreThoseOfTheDriveHoweverLongItWasRecorded) {
     } drives[] = {{"sprint", sprint, straight, 20},
                   {"sprint, waits at the finish", sprint, waiting, 20},
                   {"circuit", circuit, round, 20},
-                  {"hunt", hunt, corner, 20}};
+                  {"hunt", hunt, corner, 20},
+                  {"hunt, turns unseen", hunt, unseen, 26.3f}};
     for (const auto& [name, course, placeAt, finish] : drives) {
         race->SetCustomUiData(course);
         EXPECT_NEAR(Of(Record(finish, placeAt)), finish, 0.5f) << name;

@@ -1,6 +1,6 @@
 #include "races/kinds/MarkerHuntRunner.h"
 
-static constexpr float Reach = 7.5f;  // metres
+#include "gamedata/activities/MarkerReach.h"
 
 MarkerHuntRunner::MarkerHuntRunner(::CarManager& carManager, const std::vector<Marker>& markersToCollect,
                                    const TemplateReference<MinimapIcon>& icon)
@@ -25,8 +25,8 @@ bool MarkerHuntRunner::HasCollectedMarker(const Marker& marker) const {
 Task<> MarkerHuntRunner::FollowCourse(CancelToken ct) {
     while (MarkerCollectedCount() < TotalMarkers()) {
         for (const auto& marker : _markersToCollect) {
-            if (HasCollectedMarker(marker) || glm::distance(marker.Position, CarManager().Owner().Position()) >= Reach)
-                continue;
+            const float distance = glm::distance(marker.Position, CarManager().Owner().Position());
+            if (HasCollectedMarker(marker) || distance >= MarkerReach) continue;
             _markersCollected.push_back(&marker);
             _markerMinimapEntries.erase(&marker);
             MarkerCollected();
