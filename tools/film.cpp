@@ -1,7 +1,7 @@
 // Drives a car through a scene and shows it in motion, as players see and hear it, without a window:
 //
 //   tools/film SCENE OUT.png [low|high] [car=NAME] [place=NAME] [course=ID] [from=METRES]
-//                            [music=TRACK] [alone=NAME]
+//                            [rival=NAME] [music=TRACK] [alone=NAME]
 //
 // OUT.png is a row of four moments, OUT.wav the sound. What is printed tells how far the car strays from the picture's
 // middle, and how loud it is: it ends with an error where that is far from the goals of the mix (hearing.h). A track
@@ -117,8 +117,8 @@ const std::map<std::string, ScreenSound> ScreenSounds{{"garage", {SoundGoals::Ga
                                                       {"hud/beaten", {SoundGoals::Result, true}}};
 
 struct Options {
-    std::string scene, file, packs = "build/packs", car = "yorune", place = "brinehook", course, from = "0", music,
-                             alone;
+    std::string scene, file, packs = "build/packs", car = "yorune", rival = "rasuno", place = "brinehook", course,
+                             from = "0", music, alone;
     bool isLow = false;
 };
 
@@ -126,8 +126,8 @@ Options ReadOptions(int count, char** words) {
     Options options;
     std::vector<std::string> plain;
     const std::map<std::string, std::string*> named{
-        {"packs", &options.packs}, {"car", &options.car},     {"place", &options.place}, {"course", &options.course},
-        {"from", &options.from},   {"music", &options.music}, {"alone", &options.alone}};
+        {"packs", &options.packs},   {"car", &options.car},   {"rival", &options.rival}, {"place", &options.place},
+        {"course", &options.course}, {"from", &options.from}, {"music", &options.music}, {"alone", &options.alone}};
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         const auto equals = word.find('=');
@@ -208,7 +208,7 @@ bool FilmCutscene(const Options& options, CarManager& car, const Pose& street, s
     const auto player = std::make_shared<TempCarProvider>(car);
     CutsceneOperation operation(0, 0, {});
     if (options.scene == "raceintro") {
-        const auto rival = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>("rasuno"));
+        const auto rival = CarBuild::Stock(GameDatabase::Lookup<CarDefinition>(options.rival));
         const auto opponent = Finish(CarFactory::Spawn(rival, true, street.position, street.rotation));
         auto& cutscene = InstantiateAsset<RaceIntroCutscene>("cameras/RaceIntroCutscene");
         cutscene.Owner().SetPose(street);
