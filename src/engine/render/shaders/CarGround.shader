@@ -23,6 +23,7 @@ uniform sampler2D _DualColorMask = black;
 uniform vec4 _DualColorMaskPanSpeed = 0 0 0 0;
 varying vec3 size;  // half of the width and length; 1 on surfaces that begin at the nose
 varying vec2 under;                        // the car's own metres: to the right, forwards
+varying vec3 eye;                          // from there, in the same metres
 varying vec3 primary;
 varying vec3 secondary;
 #pragma vertex
@@ -41,6 +42,7 @@ void main() {
     gl_Position = OnRoad(place.xyz + vec3(0.0, 0.024, 0.0));
     size = vec3(inUv.xy / 8000.0, inNormal.w);
     under = inPosition.xz + vec2(0.0, size.y * inNormal.w);
+    eye = (_Eye.xyz - place.xyz) * mat3(_ObjectToWorld);
     primary = FromHsv(_PrimaryColorHsv);
     secondary = FromHsv(_SecondaryColorHsv);
 }
@@ -83,6 +85,15 @@ void main() {
         light += vec3(1.0, 0.06, 0.05) * exp(-aside * aside * 1.6 - max(behind, 0.0) * 0.75) *
                  smoothstep(-0.3, 0.9, behind) * (1.0 - smoothstep(2.5, 5.0, behind)) *
                  (0.22 * _CarLights_Lights + 0.35 * _CarLights_BrakeLight) * share;
+    }
+    // What is drawn nearer than the road also covers the foot of a tyre that stands before it: light would cut that off.
+    if (light.r + light.g + light.b > 0.01) {
+        float free = 1.0;
+        for (float height = 0.01; height < 0.06; height += 0.01) {
+            vec2 from = abs(abs(under + eye.xz / eye.y * height) - vec2(size.x - 0.13, _NeonWheelPosition));
+            free = min(free, length(max(from - vec2(0.1, sqrt(0.66 * height)), 0.0)) * 14.0);
+        }
+        light *= free;
     }
     outColour = vec4(light, shadow) * _Visibility;
 }
