@@ -25,7 +25,7 @@ protected:
                       Reason reason = Reason::None, ContractFeatures features = {}) {
         const auto district = Get<DistrictDefinition>("brinehook");
         ContractDto contract;
-        contract.ExpiresAt = DeviceUtcNow() + std::chrono::seconds(65);
+        contract.ExpiresAt = QvrTime::UtcNow() + std::chrono::seconds(65);
         contract.State = state;
         contract.FailureReason = reason;
         contract.Features = features;
@@ -94,6 +94,7 @@ TEST_F(ContractDisplays, APartThatTheCarHasAlreadyIsMarked) {
 }
 
 TEST_F(ContractDisplays, ArrowsStandBetweenPipsInOrder) {
+    const QvrTime::Standing now(DeviceUtcNow());
     auto& card = Make("ui/contracts/Running", &canvas->Owner());
     card.SetActive(true);
     auto& display = *card.GetComponent<ActiveContractDisplay>();

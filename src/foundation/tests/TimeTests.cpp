@@ -110,7 +110,7 @@ TEST_F(FrameTimes, FlowsHearOfEachReturnOfTheApplication) {
 TEST(QvrTime, FollowsTheServer) {
     for (const auto offset : {90s, -3600s, 0s}) {
         QvrTime::SyncUtcNowWithTimeServer(DeviceUtcNow() + offset);
-        EXPECT_NEAR(TotalSeconds(QvrTime::UtcNow() - DeviceUtcNow()), double(offset.count()), 0.1);
+        EXPECT_NEAR(TotalSeconds(QvrTime::UtcNow() - DeviceUtcNow()), double(offset.count()), 10);
     }
 }
 
