@@ -21,16 +21,7 @@ protected:
         Assets::Add("test/white", Object::New<Texture>(TextureShape{}, std::vector<std::uint8_t>{255, 255, 255, 255}));
         _decal->DecalTexture.Key = "test/white";
 
-        MeshData plate;
-        for (const Vec2& corner : {Vec2{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}) {
-            MeshVertex vertex{.position = {corner * 0.5f, 0}, .normal = {0, 0, -127}};
-            vertex.uv[0] = corner.x > 0 ? 32000 : 0, vertex.uv[1] = corner.y < 0 ? 32000 : 0;
-            plate.vertices.push_back(vertex);
-        }
-        plate.indices = {0, 1, 2, 0, 2, 3};
-        plate.subMeshes = {{"", 0, 6}};
-        plate.UpdateBounds();
-        _plate->Set(std::move(plate));
+        FacePlate({0, 0, -127});
 
         // The manager is found on a car that never wakes: only its look matters here.
         auto& hub = SceneObject::CreateDormant("hub");
@@ -50,6 +41,20 @@ protected:
         App::Reset();
         Destroy(_hub);
         Assets::Remove("test/white");
+    }
+
+    void FacePlate(Vec3 normal) {
+        MeshData plate;
+        for (const Vec2& corner : {Vec2{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}) {
+            MeshVertex vertex{.position = {corner * 0.5f, 0}};
+            for (int axis = 0; axis < 3; ++axis) vertex.normal[axis] = std::int8_t(normal[axis]);
+            vertex.uv[0] = corner.x > 0 ? 32000 : 0, vertex.uv[1] = corner.y < 0 ? 32000 : 0;
+            plate.vertices.push_back(vertex);
+        }
+        plate.indices = {0, 1, 2, 0, 2, 3};
+        plate.subMeshes = {{"", 0, 6}};
+        plate.UpdateBounds();
+        _plate->Set(std::move(plate));
     }
 
     DecalProjector& Throw(Vec3 position, float size) {
@@ -189,6 +194,17 @@ TEST_F(Livery, PaintsThePointsThatLieInItsBoxes) {
     EXPECT_EQ(ColourAt({-0.25f, 0.25f}), (Colour{1, 0, 0, 1}));
     EXPECT_EQ(ColourAt({0.25f, 0.25f}).a, 0);
     EXPECT_EQ(ColourAt({0.33f, 0.25f}).a, 1);
+}
+
+TEST_F(Livery, EndsOnWhatItOnlyGrazesUnlessItGoesFarBeyond) {
+    const Window window("livery", {64, 64}, true);
+    FacePlate({0, 127, 0});  // a bonnet, painted from the side
+    auto& projector = Throw({0, -0.25f, 0}, 0.4f);
+    App::Pump();
+    EXPECT_EQ(ColourAt({0, -0.25f}).a, 0);
+    projector.Owner().SetLocalScale({1.6f, 1.6f, 2});
+    App::Pump();
+    EXPECT_EQ(ColourAt({0, -0.25f}).a, 1);
 }
 
 TEST_F(Livery, AddsUpStepsThatAreTooSmallToPaint) {

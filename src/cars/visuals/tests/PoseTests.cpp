@@ -34,11 +34,36 @@ TEST(CarPose, BodiesLeanAgainstWhatMovesThem) {
     EXPECT_NEAR(after(0, 1).Roll, -1.5f, 0.1f);
 }
 
+TEST(CarPose, ANoseIsLevelAgainSoonAfterEachGear) {
+    const TestDrive drive;
+    const Owned<Template> body(Template::Read("body", R"({ "components": [{ "type": "CarSoundSystem" },
+        { "type": "BodyVisualiser", "SoundSystem": "./", "GearShiftUpAmount": 0.5,
+          "ShiftRockCurve": [[0, 0], [0.2, 1], [0.55, -0.35], [1, 0]] }] })"));
+    auto& car = Instantiate(body->Root());
+    auto& visualiser = *car.GetComponent<BodyVisualiser>();
+    visualiser.SetCarBuild(TestBuild("nibbet", 150));
+    for (const float speed : {15.0f, 20.0f, 40.0f, 100.0f}) {
+        BodySimulatorState state;
+        state.Dynamic.Speed = speed;
+        car.GetComponent<CarSoundSystem>()->OnShiftUp();
+        float most = 0;
+        for (int i = 0; i < 60; ++i) {
+            App::Pump();
+            visualiser.CalculatePose(state);
+            most = std::max(most, visualiser.GetPose().Pitch);
+        }
+        EXPECT_GT(most, 0) << speed;
+        EXPECT_NEAR(visualiser.GetPose().Pitch, 0, 0.05f) << speed;
+    }
+}
+
 TEST(CarPose, WheelsStandOnTheGroundAndNeverAboveTheirMount) {
     const TestDrive drive;
     const Owned<Template> mount(Template::Read("mount", R"({ "components": [{ "type": "WheelVisualiser",
-        "WheelRadius": 0.3, "SuspensionLength": 0.25 }] })"));
+        "WheelRadius": 0.3, "SuspensionLength": 0.25, "WheelRoot": "Root", "WheelSlotAnchorRoot": "Root", "Spray": "Root" }],
+        "children": [{ "name": "Root", "components": [{ "type": "ParticleEffect" }] }] })"));
     auto& visualiser = *Instantiate(mount->Root()).GetComponent<WheelVisualiser>();
+    const auto& spray = *visualiser.Owner().GetInChildren<ParticleEffect>();
     const auto extensionAt = [&](float height) {
         visualiser.Owner().SetPosition({0, height, 0});
         App::Pump();
@@ -48,6 +73,8 @@ TEST(CarPose, WheelsStandOnTheGroundAndNeverAboveTheirMount) {
         runner.Schedule(), runner.Complete();
         visualiser.RetrievePhysicsJobResults(runner);
         visualiser.CalculatePose({}, {});
+        visualiser.ApplyPose();
+        EXPECT_EQ(spray.IsPlaying(), height < 0.55f) << height;
         return visualiser.GetPose().Extension;
     };
     EXPECT_NEAR(extensionAt(0.4f), 0.1f, 0.001f);

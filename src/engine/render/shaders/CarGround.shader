@@ -87,7 +87,7 @@ void main() {
                  (0.22 * _CarLights_Lights + 0.35 * _CarLights_BrakeLight) * share;
     }
     // What is drawn nearer than the road also covers the foot of a tyre that stands before it: light would cut that off.
-    if (light.r + light.g + light.b > 0.01) {
+    if (distance < 0.3 && light.r + light.g + light.b > 0.01) {
         float free = 1.0;
         for (float height = 0.01; height < 0.06; height += 0.01) {
             vec2 from = abs(abs(under + eye.xz / eye.y * height) - vec2(size.x - 0.13, _NeonWheelPosition));
