@@ -33,10 +33,10 @@ vec3 FromHsv(vec4 hsv) {
     return colour * colour;
 }
 void main() {
-    // Through the feet of all wheels, as the car stands: with two of them on the pavement, the road below its middle lies
-    // elsewhere. In the air it stays on the ground.
+    // Where a car leans, with two wheels on the pavement, the road below its middle lies elsewhere than under its wheels:
+    // through their feet then, as it stands. In the air it stays on the ground.
     float rise = _GroundDistance - 0.38;
-    rise *= clamp(2.0 - abs(rise) * 10.0, 0.0, 1.0);
+    rise *= clamp(2.0 - abs(rise) * 10.0, 0.0, 1.0) * clamp(length(_ObjectToWorld[1].xz) * 25.0 - 0.5, 0.0, 1.0);
     // Above the marks on the road and what else lies on it (Road.shader).
     vec4 place = _ObjectToWorld * vec4(inPosition + vec3(0.0, rise, 0.0), 1.0);
     gl_Position = OnRoad(place.xyz + vec3(0.0, 0.024, 0.0));
