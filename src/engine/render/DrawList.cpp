@@ -97,7 +97,9 @@ DrawList::Ranges DrawList::PiecesSeen(const Renderer& renderer, const Mesh& mesh
         const float distance = _view.DistanceTo(place);
         // Haze takes their contrast: what is far away has to be larger to be seen.
         const float smallest = distance * _view.pixel * (1 + std::min(distance, 700.0f) * 0.002f);
-        const auto& indices = piece.detail < smallest ? piece.coarser : piece.indices;
+        // Wet ground shows one shape of each thing, however near: nobody sees details there, but everybody a change.
+        const bool isCoarse = piece.detail < smallest || (_view.isMirrored && piece.coarser.count > 0);
+        const auto& indices = isCoarse ? piece.coarser : piece.indices;
         if (indices.count == 0 || distance > _reach || !_view.Sees(place)) continue;
         const bool mayChange = nearer && !_view.isMirrored;
         if (const float share = mayChange ? CloseShapes::ShareOf(*nearer, smallest) : 0; share > 0) {
