@@ -111,9 +111,9 @@ void Develop(const RenderTexture& picture, RenderTexture* target, float speed) {
 
     const float smear = SmearAt(speed);
     TemporaryTexture smeared;
-    if (smear > 0) smeared = Smear(picture, glm::max(IVec2(screen / 2.0f), IVec2{1}), smear);
+    const float coarser = RenderQuality::IsSparing() ? 3 : 2;
+    if (smear > 0) smeared = Smear(picture, glm::max(IVec2(screen / coarser), IVec2{1}), smear);
     material.SetTexture(Smeared, smeared.Get());
-    material.SetFloat(SpeedBlur, smear);
     material.SetKeyword(BlursSpeed, smear > 0);
     material.SetKeyword(SmoothsEdges, !RenderQuality::IsLow() && picture.Samples() == 1);
 

@@ -5,8 +5,7 @@ uniform sampler2D _Source;
 uniform sampler2D _Bloom = black;
 uniform float _BloomIntensity = 1;
 uniform float _Vignette = 0.55;
-uniform sampler2D _Smeared;             // half as fine
-uniform float _SpeedBlur;
+uniform sampler2D _Smeared;             // coarser; alpha: how much of it is seen
 uniform float _FilmGrain;
 uniform sampler2D _Depth;
 uniform sampler2D _Blurred;
@@ -16,19 +15,21 @@ uniform vec4 _TargetSize;               // of the world's picture: pixels; one o
 #pragma fragment
 #ifdef _SMOOTH_EDGES
 // Where a picture has one sample a pixel, colours run into each other along the edges.
-float BrightnessAt(ivec2 place) { return dot(texelFetch(_Source, place, 0).rgb, vec3(0.3, 0.59, 0.11)); }
-vec3 Smoothed(vec3 here) {
+vec3 At(ivec2 place) { return texelFetch(_Source, place, 0).rgb; }
+vec3 Smoothed() {
     ivec2 place = ivec2(uv * _TargetSize.xy), right = ivec2(1, 0), down = ivec2(0, 1);
-    vec2 along = vec2(BrightnessAt(place + down) - BrightnessAt(place - down),
-                      BrightnessAt(place - right) - BrightnessAt(place + right));
+    const vec3 brightness = vec3(0.3, 0.59, 0.11);
+    vec2 along = vec2(dot(At(place + down) - At(place - down), brightness),
+                      dot(At(place - right) - At(place + right), brightness));
     along *= _TargetSize.zw * 0.8 / (length(along) + 0.06);
-    return here * 0.34 + (texture(_Source, uv + along).rgb + texture(_Source, uv - along).rgb) * 0.33;
+    return At(place) * 0.34 + (texture(_Source, uv + along).rgb + texture(_Source, uv - along).rgb) * 0.33;
 }
 #endif
 void main() {
-    vec3 colour = texture(_Source, uv).rgb;
 #ifdef _SMOOTH_EDGES
-    colour = Smoothed(colour);
+    vec3 colour = Smoothed();
+#else
+    vec3 colour = texture(_Source, uv).rgb;
 #endif
     vec2 fromCentre = uv - 0.5;
     float away = dot(fromCentre, fromCentre);
@@ -39,7 +40,8 @@ void main() {
     colour = mix(colour, vec3(0.78, 1.0, 0.18), (1.0 - blur) * _Focus.z * 0.35);
 #endif
 #ifdef _SPEED_BLUR
-    colour = mix(colour, texture(_Smeared, uv).rgb, clamp(smoothstep(0.09, 0.42, away) * _SpeedBlur * 8.0, 0.0, 1.0));
+    vec4 smeared = texture(_Smeared, uv);
+    colour = mix(colour, smeared.rgb, smeared.a);
 #endif
 #ifndef _QVR_LOW_QUALITY
     colour += texture(_Bloom, uv).rgb * _BloomIntensity * (1.0 - colour * 0.75);
