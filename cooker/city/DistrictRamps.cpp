@@ -34,7 +34,15 @@ void District::BuildRamps() {
         for (const float side : {0.0f, 0.97f})
             _model.Quad(deck(side, 0, Paint), deck(side + 0.03f, 0, Paint), deck(side + 0.03f, 1, Paint),
                         deck(side, 1, Paint), edge);
-        _model.Quad(deck(1, 1) - Vec3{0, 0.12f, 0}, deck(0, 1) - Vec3{0, 0.12f, 0}, deck(0, 1), deck(1, 1), edge);
+        // Whoever comes from behind sees a barrier.
+        const auto back = [&](float across, float up) {
+            const Vec2 out = ramp.direction * Paint;
+            return ground(across, 1) + Vec3(out.x, Ramp::Height * up, out.y);
+        };
+        _model.Quad(back(1, 0.9f), back(0, 0.9f), back(0, 1), back(1, 1), edge);
+        for (const float side : {0.04f, 0.28f, 0.52f, 0.76f})
+            _model.Quad(back(side + 0.12f, 0.1f), back(side, 0.1f), back(side + 0.08f, 0.8f), back(side + 0.2f, 0.8f),
+                        arrow);
         for (const float side : {0.0f, 1.0f}) _model.Light(deck(side, 0.7f, 0.4f), Linear(0xFF3D8B) * 0.5f, 8);
     }
 }
