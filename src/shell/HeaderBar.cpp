@@ -75,10 +75,15 @@ const HeaderBar::Request* HeaderBar::Wish() const {
 
 void HeaderBar::Refresh() {
     const auto* wish = Wish();
+    // What fades in takes its place at once, beside what is there from the first frame on.
+    const auto show = [](IntroOutroAnimationState& state, const Ref<QvrButton>& button, bool isWanted) {
+        if (isWanted) button->Owner().SetActive(true);
+        state.SetState(isWanted);
+    };
     if (wish) {
-        _storeButtonIntroOutro.SetState(wish->Builder->StoreButtonEnabled && _gameServerClient);
-        _mailButtonIntroOutro.SetState(wish->Builder->MailButtonEnabled && _gameServerClient);
-        _backButtonIntroOutro.SetState(wish->HasWayBack());
+        show(_storeButtonIntroOutro, _storeButton, wish->Builder->StoreButtonEnabled && _gameServerClient);
+        show(_mailButtonIntroOutro, _mailButton, wish->Builder->MailButtonEnabled && _gameServerClient);
+        show(_backButtonIntroOutro, _backButton, wish->HasWayBack());
     }
     _introOutro.SetState(wish != nullptr);
     std::erase_if(_dynamicContentGroups, [](const auto& root) { return !root; });

@@ -43,8 +43,11 @@ Task<> LevelRoadScreen::Show(Ref<const GameData> gameData, Ref<Car> car, CancelT
 void LevelRoadScreen::Setup(const GameData& gameData, const Ref<Car>& car) {
     _levelRoadEntryTemplate->Owner().SetActive(false);
     PlayIntro();
-    _headerShowRequest =
-        HeaderBarShowRequestBuilder::Create().WithStoreButton().AddBackHandler([this] { OnBackClicked(); }).ShowScope();
+    _headerShowRequest = HeaderBarShowRequestBuilder::Create()
+                             .WithStoreButton()
+                             .HidingAnyDynamicContent()
+                             .AddBackHandler([this] { OnBackClicked(); })
+                             .ShowScope();
     SpawnStaggered(&gameData, car, DestroyToken()).Forget();
 }
 

@@ -175,6 +175,36 @@ TEST_F(ShellTests, ScreensPutTheirOwnIntoTheBar) {
     EXPECT_TRUE(missionsButton->ActiveInHierarchy());
 }
 
+TEST_F(ShellTests, NothingInTheBarJumps) {
+    const auto garage = Wish().WithStoreButton().ShowScope();
+    auto group = bar->CreateDynamicContentGroup();
+    auto& missions = Make("ui/kit/Button");
+    group.AddContent(missions);
+    App::Pump(60);
+    const auto endOf = [&](SceneObject& part) {
+        const auto& rectangle = *RectTransform::On(part);
+        return rectangle.WorldCorners()[2].x + rectangle.Shift().x;
+    };
+    auto& row = *missions.Parent();
+    const float cash = endOf(*bar->Owner().FindChild("Safe/Bar/Cash")), before = endOf(row);
+    constexpr float room = 96 + 12;  // that mail takes
+    const auto change = [&](const char* what) {
+        for (int frame = 0; frame < 60; ++frame) {
+            const float last = endOf(row);
+            App::Pump(1);
+            EXPECT_LT(std::abs(endOf(row) - last), room * 0.6f) << what << ", frame " << frame;
+            EXPECT_EQ(endOf(*bar->Owner().FindChild("Safe/Bar/Cash")), cash) << what;
+        }
+    };
+    {
+        const auto mail = Wish().WithStoreButton().WithMailButton().ShowScope();
+        change("mail comes");
+        EXPECT_NEAR(endOf(row), before - room, 1);
+    }
+    change("mail goes");
+    EXPECT_NEAR(endOf(row), before, 1);
+}
+
 TEST_F(ShellTests, TitlesTakeTheRoomBesideTheBalances) {
     const auto header = Wish().WithStoreButton().AddBackHandler([] {}).ShowScope();
     auto& screen = SceneObject::Create("Screen");
