@@ -170,8 +170,8 @@ const FocusAside* AsideOf(const Selectable* control) {
 
 // The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. A
 // wide one straight ahead is not passed over because its middle lies aside. What stands aside in a view comes after all
-// else that it has there, and what lies around the views after that. Left and right never lead into the header, and out
-// of it only where it has nothing more.
+// else that it has there, and what lies around the views after that. Left and right lead there only where it stands
+// right beside, never into the header, and out of that only where it has nothing more.
 Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     struct Candidate {
         int rank;  // the first ones go first
@@ -190,7 +190,9 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
             const bool isFarAside = along <= 0.2f * distance;
             if (isFarAside && !IsBeyond(OnScreen(RectTransform::Of(*control)), place, direction)) continue;
             const auto* aside = AsideOf(control);
-            if (!home && aside && aside->IsHeader && direction.x != 0) continue;
+            if (!home && aside && direction.x != 0 &&
+                (aside->IsHeader || !IsStraightAhead(OnScreen(RectTransform::Of(*control)), place, direction)))
+                continue;
             const bool leaves = home ? home->IsHeader && direction.x != 0 && aside != home : aside != nullptr;
             const int rank = leaves ? 2 : !isAside && control->Owner().GetInParents<FocusAside>() ? 1 : 0;
             candidates.emplace_back(rank, isFarAside, -along / std::max(1.0f, distance * distance), control);

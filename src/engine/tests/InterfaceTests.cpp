@@ -355,6 +355,19 @@ TEST_F(Keys, ReachTheNextCardBeforeWhatStandsAsideOnThisOne) {
     EXPECT_EQ(TakeSeen(), "paint unlink ");
 }
 
+TEST_F(Keys, LeadSidewaysToAChatBubbleOnlyFromBesideIt) {
+    auto& bubble = AddView("bubble", 1, R"({"left":20,"top":200,"width":100,"height":100})");
+    bubble.AddComponent<FocusAside>();
+    AddButton(&bubble, "chat", R"({"left":20,"top":200,"width":100,"height":100})");
+    auto& rims = AddButton(nullptr, "rims", R"({"left":20,"top":400,"width":548,"height":180})");
+    auto& row = AddButton(nullptr, "row", R"({"left":160,"top":220,"width":300,"height":60})");
+    for (auto* from : {&rims, &row}) {
+        Focus::LeadTo(*from);
+        Key("<Keyboard>/leftArrow"), Key("<Keyboard>/enter");
+    }
+    EXPECT_EQ(TakeSeen(), "rims chat ");
+}
+
 TEST_F(Keys, MoveASliderByHundredthsAndEverFasterWhileHeld) {
     auto& slider =
         Add(nullptr, "slider", R"({"left":100,"bottom":100,"width":400,"height":40})").AddComponent<Slider>();
