@@ -7,9 +7,9 @@ REGISTER_TYPE(MapStalk);
 
 Vec2 MapStalk::Place() const { return Vec2(Owner().LocalPosition()) - RectTransform::Of(*this).Shift(); }
 
-void MapStalk::SetAside(Vec2 aside, bool atOnce) {
+void MapStalk::SetAside(Vec2 aside) {
     _aside = aside;
-    if (!std::exchange(_isPlaced, true) || atOnce) MoveTo(aside);
+    if (!std::exchange(_isPlaced, true)) MoveTo(aside);
 }
 
 void MapStalk::SetCovered(bool isCovered) {

@@ -8,7 +8,7 @@ class MapStalk final : public Component {
 public:
     Vec2 Place() const;  // in its parent's units
     Vec2 Aside() const { return _aside; }
-    void SetAside(Vec2 aside, bool atOnce);
+    void SetAside(Vec2 aside);        // where it glides, and stands from the start
     void SetCovered(bool isCovered);  // then it shows through nothing that lies over it
 
     void Update() override;

@@ -5,6 +5,7 @@
 #include "map/districts/DynamicDistrictTitle.h"
 #include "map/districts/WorldMapDistrictInfoSidebar.h"
 #include "map/layout/WorldMapDistrictLockIcon.h"
+#include "map/layout/WorldMapTransform.h"
 #include "map/places/ContractIcons.h"
 #include "map/places/LocationIcons.h"
 #include "map/places/LocationWidgets.h"
@@ -50,7 +51,12 @@ void WorldMapScreen::MakeRoom() {
     constexpr float Gap = 12;
     if (!_layoutInitialized) return;
     const auto& map = *RectTransform::On(*_raceIconTemplate->Owner().Parent());
-    const bool atOnce = _transition.IsPlaying();
+    // While the map comes and goes, they stand as they do in the map at rest: who chose anew at each zoom would jump.
+    const Vec2 middle = map.GetRect().Centre();
+    const float growth =
+        _worldMapTransform->CalcScaleForZoom(-_transitionZoom->ZoomOffset) / _worldMapTransform->CalcScaleForZoom(0) -
+        1;
+    const auto toRest = [&](const MapRoom::Shape& shape) { return (shape.Middle - middle) * growth; };
     MapRoom room(Gap);
     TakeInterface(room, map);
     // Whether it is seen at all.
@@ -58,13 +64,14 @@ void WorldMapScreen::MakeRoom() {
         const bool isCovered = room.IsCovered(shape.Middle);
         const bool isSeen = !isCovered && map.GetRect().Contains(shape.Middle);
         stalk.SetCovered(isCovered);
-        stalk.SetAside(isSeen ? room.FindFor(shape, stalk.Aside()) : Vec2{0}, atOnce);
+        stalk.SetAside(isSeen ? room.FindFor(shape, stalk.Aside()) : Vec2{0});
         if (isSeen) room.Take(shape.Moved(stalk.Aside()));
         return isSeen;
     };
     const auto icons = IconsByImportance();
     for (const auto& icon : icons) {
-        const auto shape = icon->Shape();
+        const Vec2 rest = toRest(icon->Shape());
+        const auto shape = icon->Shape().Moved(rest);
         auto& stalk = icon->Stalk();
         const bool isSeen = findRoom(stalk, shape);
         const auto* market = dynamic_cast<const WorldMapBlackmarketIcon*>(icon.Get());
@@ -72,19 +79,20 @@ void WorldMapScreen::MakeRoom() {
         if (offer) offer->Stalk().SetCovered(!isSeen);
         if (!isSeen) continue;
         if (stalk.Aside() != Vec2{0}) room.TakeStalk(shape.Middle + stalk.Aside(), shape.Middle);
-        const Vec2 toGo = stalk.Aside() - RectTransform::Of(*icon).Shift();
+        const Vec2 toGo = rest + stalk.Aside() - RectTransform::Of(*icon).Shift();
         if (const auto* badge = icon->Badge(); badge && badge->ActiveSelf())
             room.Take(MapRoom::Shape::Of(RectTransform::On(*badge)->RectIn(map)).Moved(toGo));
         if (!offer) continue;
-        const auto card = MapRoom::Shape::Of(offer->Panel().RectIn(map)).Moved(-RectTransform::Of(*offer).Shift());
+        const auto card =
+            MapRoom::Shape::Of(offer->Panel().RectIn(map)).Moved(rest - RectTransform::Of(*offer).Shift());
         const auto way = room.FindBeside(shape.Moved(stalk.Aside()), card, offer->Stalk().Aside());
         offer->Stalk().SetCovered(!way);
         if (!way) continue;
-        offer->Stalk().SetAside(*way, atOnce);
+        offer->Stalk().SetAside(*way);
         room.Take(card.Moved(*way));
     }
     for (const auto& lock : _districtLockIcons)
-        if (lock->IsShown()) findRoom(lock->Stalk(), lock->Shape());
+        if (lock->IsShown()) findRoom(lock->Stalk(), lock->Shape().Moved(toRest(lock->Shape())));
 
     if (icons == _iconsInOrder) return;
     _iconsInOrder = icons;
