@@ -5,6 +5,10 @@
 
 namespace {
 
+bool IsOn(Layer layer, const btCollisionObjectWrapper* thing) {
+    return thing->getCollisionObject()->getBroadphaseHandle()->m_collisionFilterGroup == int(MaskOf(layer));
+}
+
 // Bullet sometimes takes a box that slides along a large triangle for one that runs head-on into it: a car would stop
 // dead on a smooth wall. Whatever touches the inside of a triangle is pushed straight away from it.
 void StraightenNormal(btManifoldPoint& point, const btCollisionObjectWrapper* mesh,
@@ -21,11 +25,25 @@ void StraightenNormal(btManifoldPoint& point, const btCollisionObjectWrapper* me
         if (normal.cross(edge).dot(touched - corners[i]) < 0.01f * edge.length()) return;
     }
     const btVector3 centre = place.invXform(other->getWorldTransform().getOrigin());
-    if ((normal.dot(centre - corners[0]) < 0) != isMeshFirst) normal = -normal;
+    float side = normal.dot(centre - corners[0]);
+    // A thin thing that falls hard dips into the street with its middle, and comes up again.
+    const float up = (place.getBasis() * normal).y();
+    if (IsOn(Layer::Destructible, other) && std::abs(up) > 0.7f) side = up;
+    if ((side < 0) != isMeshFirst) normal = -normal;
     normal = place.getBasis() * normal;
     if (normal.dot(point.m_normalWorldOnB) > 0.9f) return;
     point.m_normalWorldOnB = normal;
     point.m_positionWorldOnB = point.m_positionWorldOnA - normal * point.m_distance1;
+}
+
+// What a car knocks over flies ahead or aside, never down.
+void PushNothingDown(btManifoldPoint& point, const btCollisionObjectWrapper* a, const btCollisionObjectWrapper* b) {
+    const bool isFirst = IsOn(Layer::Destructible, a) && IsOn(Layer::Destroyer, b);
+    if (!isFirst && !(IsOn(Layer::Destructible, b) && IsOn(Layer::Destroyer, a))) return;
+    btVector3 normal = point.m_normalWorldOnB;
+    if ((normal.y() < 0) != isFirst) return;
+    normal.setY(0);
+    if (!normal.fuzzyZero()) point.m_normalWorldOnB = normal.normalized();
 }
 
 // Without the edges' information things catch on the edges between the triangles of a flat road.
@@ -35,6 +53,7 @@ bool CorrectContact(btManifoldPoint& point, const btCollisionObjectWrapper* a, i
     btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
     StraightenNormal(point, b, a, false);
     StraightenNormal(point, a, b, true);
+    PushNothingDown(point, a, b);
     return true;
 }
 

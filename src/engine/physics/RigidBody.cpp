@@ -218,6 +218,7 @@ void RigidBody::ApplyFields() {
         _simulated->usedMass = 0;
         auto flags = body.getCollisionFlags() & ~btCollisionObject::CF_KINEMATIC_OBJECT;
         if (IsKinematic) flags |= btCollisionObject::CF_KINEMATIC_OBJECT;
+        if (layer == Layer::Destroyer) flags |= btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK;  // PushNothingDown
         body.setCollisionFlags(flags);
     }
     ApplyMass();

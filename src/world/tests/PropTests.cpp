@@ -2,6 +2,7 @@
 
 #include "engine/frame/App.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/CollisionMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "world/props/MultiPartDestructible.h"
 #include "world/props/SinglePartDestructible.h"
@@ -48,6 +49,33 @@ struct Props : testing::Test {
         return body;
     }
 };
+
+// A car's nose rides over what is tall and thin, and once pressed it through the street.
+TEST_F(Props, StayAboveTheStreetThatTheyAreHitOn) {
+    auto street = MakeOwned<CollisionMesh>(std::vector<Vec3>{{-90, 0, -90}, {-90, 0, 90}, {90, 0, 90}, {90, 0, -90}},
+                                           std::vector<std::uint32_t>{0, 1, 2, 0, 2, 3});
+    auto& ground = SceneObject::Create("Street");
+    ground.SetActive(false);
+    ground.SetLayer(Layer::Drivable);
+    ground.AddComponent<MeshCollider>().Mesh = street.get();
+    ground.SetActive(true);
+    std::vector<SceneObject*> posts;
+    for (int k = 0; k < 12; ++k) {
+        const float x = float(k) * 6 - 33;
+        auto& post = MakeCrate({x, 0, 0});
+        auto& box = *post.GetComponent<BoxCollider>();
+        box.Centre = {0, 0.5f, 0}, box.Size = {0.24f, 1, 0.24f};
+        box.Refresh();
+        post.GetComponent<RigidBody>()->Mass = 12;
+        posts.push_back(&post);
+        auto& car = Hit({x + 0.05f * float(k), 0.85f, -4}, {0, 0, 8 + float(k)});
+        car.Owner().GetComponent<BoxCollider>()->Size = {1.8f, 1, 4};
+        car.Owner().GetComponent<BoxCollider>()->Refresh();
+    }
+    Look();
+    App::Pump(120);
+    for (const auto* post : posts) EXPECT_GT(post->Position().y, -0.5f);
+}
 
 TEST_F(Props, SquaresFollowTheirViewers) {
     const std::pair<float, int> places[] = {{124, 2}, {125, 2}, {126, 3}, {175, 4}, {-125, -2}};
