@@ -17,6 +17,7 @@ class Minimap final : public Component {
 public:
     Event<>& OnClick() const { return _minimapButton->OnClick; }
     Event<>& OnPhotoModeClick() const { return _photoButton->OnClick(); }
+    std::function<bool()> LeadsNowhere = [] { return false; };  // both do nothing then, and look like it
 
     // Where the maps don't know the district, it goes away.
     void Setup(DistrictDefinition& district, CarManager& car, bool photoButtonEnabled, bool quickSettingsButtonEnabled);
@@ -77,6 +78,7 @@ private:
     float _mapOutlineFadeMinAlpha = 0.35f;
 
     Ref<SceneObject> _mapCap;  // the key, where the map opens
+    bool _isPhotoButtonEnabled = false;
 
     InputActionMap _keys{"Minimap"};
     InputAction& _openMap = _keys.Add("open map");

@@ -31,7 +31,9 @@ void Minimap::Awake() {
 }
 
 void Minimap::Update() {
-    const bool opensMap = OnClick().HasHandlers() && !Focus::HasKeys();  // nothing lies over the drive
+    const bool leadsOn = !LeadsNowhere();
+    SwitchOn(*_photoButtonCanvasGroup, _isPhotoButtonEnabled && leadsOn);
+    const bool opensMap = leadsOn && OnClick().HasHandlers() && !Focus::HasKeys();  // nothing lies over the drive
     _mapCap->SetActive(opensMap);
     if (opensMap && _openMap.WasPressed()) OnClick()();
 }
@@ -48,6 +50,7 @@ void Minimap::Setup(DistrictDefinition& district, CarManager& car, bool photoBut
     _activeWorldMapDistrict = *active;
     for (auto* shown : districts) shown->SetVisible(shown == *active);
     if (auto* zone = _worldMapTransform->Owner().GetInChildren<WorldMapMetagameZone>()) zone->SetVisible(false);
+    _isPhotoButtonEnabled = photoButtonEnabled;
     SwitchOn(*_photoButtonCanvasGroup, photoButtonEnabled);
     SwitchOn(*_quickSettingsButtonCanvasGroup, quickSettingsButtonEnabled);
     FollowRegistry();

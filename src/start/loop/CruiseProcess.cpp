@@ -105,6 +105,9 @@ GameplayHudScreen& CruiseProcess::ShowHud(const Leg& leg, CancelToken ct) {
     auto& hud = builder.Instantiate();
     hud.Minimap().OnClick().Add(this, [this, leg] { OpenMap(leg); });
     hud.Minimap().OnPhotoModeClick().Add(this, [this, leg, ct] { TakePhotos(leg, ct).Forget(); });
+    hud.Minimap().LeadsNowhere = [challenges = leg.Challenges] {
+        return challenges && challenges->HasActiveChallengeAttempt();
+    };
     return hud;
 }
 
