@@ -41,6 +41,7 @@ void HeaderBar::ClearAndReset() {
 }
 
 void HeaderBar::LateUpdate() {
+    ShowParts();
     constexpr float fromBack = 16, readable = 0.5f;
     const float title = HeaderTitle::WantedWidth();
     _titleRoom->SetPreferred(0, fromBack + title);
@@ -74,6 +75,14 @@ const HeaderBar::Request* HeaderBar::Wish() const {
 }
 
 void HeaderBar::Refresh() {
+    std::erase_if(_dynamicContentGroups, [](const auto& root) { return !root; });
+    const auto* wish = Wish();
+    for (const auto& root : _dynamicContentGroups)
+        root->SetActive(root == _dynamicContentGroups.back() && !(wish && wish->Builder->HideDynamicContent));
+}
+
+// Once a frame: between two screens the wish of what lies below them counts for a moment, and would flash.
+void HeaderBar::ShowParts() {
     const auto* wish = Wish();
     // What fades in takes its place at once, beside what is there from the first frame on.
     const auto show = [](IntroOutroAnimationState& state, const Ref<QvrButton>& button, bool isWanted) {
@@ -86,9 +95,6 @@ void HeaderBar::Refresh() {
         show(_backButtonIntroOutro, _backButton, wish->HasWayBack());
     }
     _introOutro.SetState(wish != nullptr);
-    std::erase_if(_dynamicContentGroups, [](const auto& root) { return !root; });
-    for (const auto& root : _dynamicContentGroups)
-        root->SetActive(root == _dynamicContentGroups.back() && !(wish && wish->Builder->HideDynamicContent));
 }
 
 Task<> HeaderBar::Back() {

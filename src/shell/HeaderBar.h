@@ -75,6 +75,7 @@ private:
     RuntimeDisposeCallback Hold(std::optional<HeaderBarShowRequestBuilder> builder);
     const Request* Wish() const;  // none while the bar is away
     void Refresh();
+    void ShowParts();
     Task<> Back();
     void ClickCurrency(const Ref<CurrencyDefinition>& currency);
     void BindGameData(::GameData& gameData);
