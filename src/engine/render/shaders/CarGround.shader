@@ -88,12 +88,9 @@ void main() {
     }
     // What is drawn nearer than the road also covers the foot of a tyre that stands before it: light would cut that off.
     if (distance < 0.3 && light.r + light.g + light.b > 0.01) {
-        float free = 1.0;
-        for (float height = 0.01; height < 0.06; height += 0.01) {
-            vec2 from = abs(abs(under + eye.xz / eye.y * height) - vec2(size.x - 0.13, _NeonWheelPosition));
-            free = min(free, length(max(from - vec2(0.1, sqrt(0.66 * height)), 0.0)) * 14.0);
-        }
-        light *= free;
+        vec2 way = eye.xz / eye.y, toTyre = sign(under) * vec2(size.x - 0.13, _NeonWheelPosition) - under;
+        float height = clamp(dot(toTyre, way) / dot(way, way), 0.01, 0.05);  // at which the eye looks through its middle
+        light *= min(length(max(abs(toTyre - way * height) - vec2(0.1, sqrt(0.66 * height)), 0.0)) * 14.0, 1.0);
     }
     outColour = vec4(light, shadow) * _Visibility;
 }
