@@ -5,6 +5,7 @@
 #include "foundation/LocalizedValue.h"
 #include "map/PlayerNameOverlaySystem.h"
 #include "map/WorldMapScreen.h"
+#include "map/layout/MapStalk.h"
 #include "map/layout/WorldMapDistrict.h"
 #include "map/layout/WorldMapTransform.h"
 #include "map/places/ContractIcons.h"
@@ -89,6 +90,22 @@ TEST_F(WorldMapTests, IsDrawnOnceBeforeItOpens) {
     EXPECT_TRUE(IsShown());
     for (int i = 0; i < 3; ++i) map->Close(true), map->Open(), App::Pump(60);
     EXPECT_LE(Parts<WorldMapBlackmarketItemDisplayWidget>().size(), 2u);  // its original and the one on sale
+}
+
+TEST_F(WorldMapTests, NoIconJumpsWhileItOpens) {
+    Open();
+    map->Close(true);
+    map->Open();
+    App::Pump(2);
+    std::map<const MapStalk*, Vec2> places;
+    for (int frame = 0; frame < 60; ++frame, App::Pump(1))
+        for (const auto* stalk : Parts<MapStalk>()) {
+            if (!stalk->Owner().ActiveInHierarchy()) continue;
+            const Vec2 now = RectTransform::Of(*stalk).Shift(), before = places.try_emplace(stalk, now).first->second;
+            EXPECT_LT(glm::distance(now, before), 10) << stalk->Owner().Name() << ", frame " << frame;
+            places[stalk] = now;
+        }
+    EXPECT_TRUE(std::ranges::any_of(places, [](const auto& each) { return each.second != Vec2{0}; }));
 }
 
 TEST_F(WorldMapTests, ARaceLeadsToItsPlace) {
