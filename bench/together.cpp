@@ -39,13 +39,13 @@ struct Recording {
 
 Recording Record() {
     const Drive drive(Place, Course, 0);
+    auto& car = *CarManager::All().front();
     const auto ghost = std::make_shared<CarReplayGenerator>();
-    const auto streamer = std::make_shared<RecordingStreamer>();
+    const auto streamer = std::make_shared<RecordingStreamer>(car);
     Recording recording;
     streamer->ChunkGenerated.Add([&](const StreamedRecordingChunk& chunk) {
         recording.chunks.push_back(chunk.ConverToCompressableChunk().Serialise());
     });
-    auto& car = *CarManager::All().front();
     const auto first = car.RecorderScope(ghost), second = car.RecorderScope(streamer);
     App::Pump(Frames);
     recording.ghost = ghost->GetGeneratedReplay();
