@@ -10,11 +10,13 @@
 #include <filesystem>
 #include <mutex>
 
+#include "cooker/AddedEntries.h"
 #include "cooker/Checks.h"
 #include "cooker/Mistakes.h"
 #include "cooker/PackFolder.h"
 #include "cooker/Parallel.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/TemplateFilling.h"
 #include "engine/data/Hash.h"
 #include "engine/services/Files.h"
 #include "foundation/Scopes.h"
@@ -222,7 +224,9 @@ private:
         const auto pack = _pack.Open(catalog);
         Assets::AddSource(pack);
         std::vector<Asset*> held;
+        AroundFilling = &FillWithoutRepeats;
         const Scope end([&] {
+            AroundFilling = nullptr;
             for (auto* asset : held) Assets::Release(asset);
             Assets::RemoveSource(pack.get());
         });

@@ -22,8 +22,9 @@ class CookTestLabel : public Component {
 public:
     std::string Text;
     Ref<SceneObject> Target;
+    std::vector<Ref<SceneObject>> Others;
     AssetReference<Texture> Picture;
-    FIELDS(CookTestLabel, Text, Target, Picture)
+    FIELDS(CookTestLabel, Text, Target, Others, Picture)
 };
 REGISTER_TYPE(CookTestLabel);
 
@@ -56,7 +57,7 @@ protected:
         Write("shared.txt", "Hello");
         Write("a/list.lines", "1\n2\n");
         Write("ui/Label.template.json", R"({ "name": "Label", "children": [{ "name": "Icon" }],
-            "components": [{ "type": "CookTestLabel", "Text": "x", "Target": "Icon" }] })");  // a comment
+            "CookTestLabel": { "Text": "x", "Target": "Icon", "Others": ["Icon"] } })");  // a comment
     }
     ~CookTests() override { fs::remove_all(_folder); }
 
@@ -171,6 +172,10 @@ TEST_F(CookTests, MistakesAreNamedAndChangeNothing) {
              Case{"ui/Label.template.json",
                   R"({ "name": "Label", "components": [{ "type": "CookTestLabel", "Picture": "ui/Qauy" }] })",
                   "content/ui/Label.template.json:1:73: Label CookTestLabel Picture: there is no asset \"ui/Qauy\""},
+             Case{"ui/Sign.template.json",
+                  R"({ "base": "ui/Label", "children": [{ "name": "Edge" }],
+                      "CookTestLabel": { "Others": ["Edge", "Icon"] } })",
+                  "Label CookTestLabel: Others has one entry for \"Icon\" from its base: lists are added to"},
              Case{"ui/Label.template.json", "{", "Not JSON"},
              Case{"ui/New.tempalte.json", "{}", "ui/New.tempalte.json: there is no such kind of document"},
              Case{"ui/New.bmp", "x", "ui/New.bmp: no generator knows such a file"},

@@ -1,6 +1,7 @@
 #include "engine/assets/Content.h"
 #include "engine/assets/Pack.h"
 #include "engine/assets/Template.h"
+#include "engine/assets/TemplateFilling.h"
 
 static std::map<std::string, Template::Fill (*)(SceneObject&), std::less<>>& Fields() {
     static auto& fields = *new std::map<std::string, Template::Fill (*)(SceneObject&), std::less<>>;
@@ -25,8 +26,11 @@ public:
             for (const auto& fill : reader._fills) {
                 reader._place = fill.component->Owner().Path() + " " + std::string(fill.component->Type().name);
                 reader._input.self = &fill.component->Owner();
-                reader._input.Read(fill.component->Type(), fill.component->Type().fromObject(fill.component),
-                                   fill.json);
+                const auto read = [&] {
+                    reader._input.Read(fill.component->Type(), fill.component->Type().fromObject(fill.component),
+                                       fill.json);
+                };
+                AroundFilling ? AroundFilling(*fill.component, read) : read();
             }
         } catch (const DamagedAssetError&) {
             if (reader._input.root) Destroy(reader._input.root);
@@ -41,6 +45,11 @@ public:
     }
 
 private:
+    // What a template that cannot be read needed is not needed.
+    ~TemplateReader() {
+        for (const auto& asset : _input.heldAssets) Assets::Release(static_cast<Asset*>(asset.Get()));
+    }
+
     struct Fill {
         Component* component;
         JsonValue json;
