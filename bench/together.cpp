@@ -41,7 +41,7 @@ Recording Record() {
     const Drive drive(Place, Course, 0);
     auto& car = *CarManager::All().front();
     const auto ghost = std::make_shared<CarReplayGenerator>();
-    const auto streamer = std::make_shared<RecordingStreamer>(car);
+    const auto streamer = std::make_shared<RecordingStreamer>(&car);
     Recording recording;
     streamer->ChunkGenerated.Add([&](const StreamedRecordingChunk& chunk) {
         recording.chunks.push_back(chunk.ConverToCompressableChunk().Serialise());
