@@ -45,6 +45,7 @@ void BodyVisualiser::SetCarComponents(const CarComponents& carComponents) {
 void BodyVisualiser::ResetVisuals() {
     _activePose = {};
     _lastCarSpeedSigned = _accelerateEffectSpool = _exhaustHeatAmount = _rollVelocity = _pitchVelocity = 0;
+    _rise = _risePitch = 0;
     _wasAccelerating = _accelCalcValuesInitialised = false;
 }
 
@@ -114,7 +115,7 @@ void BodyVisualiser::CalculatePose(const BodySimulatorState& state) {
 }
 
 void BodyVisualiser::ApplyPose() {
-    _adjustmentRoot->SetLocalRotation(FromEuler({_activePose.Pitch, 0, _activePose.Roll}));
+    _adjustmentRoot->SetLocalPose({{0, _rise, 0}, FromEuler({_activePose.Pitch + _risePitch, 0, _activePose.Roll})});
     _lights->SetCarLightsState(_activePose.LightsState);
     _nitroEffectManager->SetEffectActive(_activePose.Nitro);
     SetPlaying(_bottomOutSparksParticles.Get(), _activePose.Sparks);

@@ -33,6 +33,7 @@ public:
 
     void CalculatePose(const BodySimulatorState& state);
     void ApplyPose();
+    void RiseBy(float height, float pitch) { _rise = height, _risePitch = pitch; }  // on top of the pose
     const Pose& GetPose() const { return _activePose; }
     void SetPose(const Pose& pose) { _activePose = pose; }
     void ResetVisuals();
@@ -79,6 +80,7 @@ private:
     Ref<SuspensionTypes> _suspensionTypes;
     CarPropertyBlock<BodyVisualiserMpb> _bodyVisMpb;
     float _rollVelocity = 0, _pitchVelocity = 0;
+    float _rise = 0, _risePitch = 0;
     bool _accelCalcValuesInitialised = false;
     float _lastCarSpeedSigned = 0;
     bool _wasAccelerating = false;

@@ -28,7 +28,22 @@ void CarVisualiser::PosePuppet(const CarSimulatorState& state) {
     wheels[1]->CalculatePose(state.Body, state.FrontRightWheel);
     wheels[2]->CalculatePose(state.Body, state.RearLeftWheel);
     wheels[3]->CalculatePose(state.Body, state.RearRightWheel);
+    RiseOntoGround();
     Apply();
+}
+
+void CarVisualiser::RiseOntoGround() {
+    constexpr float Swallowed = 0.1f;  // by the tyres
+    constexpr float SinkingRate = 5;   // per second, as wheels drop in the air
+    const float kept = 1 - MathUtility::Clamp01(SinkingRate * Time::DeltaTime());
+    const auto rise = [&](float& height, WheelVisualiser& left, WheelVisualiser& right) {
+        height = std::max(height * kept, std::max(left.Sunk(), right.Sunk()) - Swallowed);
+        left.RiseBy(height), right.RiseBy(height);
+    };
+    rise(_frontRise, *_frontLeftWheel, *_frontRightWheel);
+    rise(_rearRise, *_rearLeftWheel, *_rearRightWheel);
+    const float apart = _frontLeftWheel->Owner().LocalPosition().z - _rearLeftWheel->Owner().LocalPosition().z;
+    _body->RiseBy((_frontRise + _rearRise) / 2, glm::degrees(std::atan2(_rearRise - _frontRise, apart)));
 }
 
 void CarVisualiser::Apply() {
@@ -52,6 +67,7 @@ void CarVisualiser::SetPose(const Pose& pose) {
 void CarVisualiser::ResetVisuals() {
     _body->ResetVisuals();
     for (auto* wheel : Wheels()) wheel->ResetVisuals();
+    _frontRise = _rearRise = 0;
     VisualisationRoot().SetLocalPose({});
 }
 

@@ -2,6 +2,9 @@
 //
 // When a replay corrects the simulated car, the visible one stays where it was and slides over in the next frames. The
 // remaining error lives in the local pose of the visualisation root; its parent moves with the simulated car.
+//
+// The simulated springs give way at the foot of a ramp, so that the car would drive up it with half its wheels in the
+// deck. What is seen of it rises as soon as the ground pushes a wheel further up than kerbs and landings do.
 #pragma once
 #include "cars/CarPuppet.h"
 #include "cars/visuals/BodyVisualiser.h"
@@ -29,6 +32,7 @@ public:
 private:
     // In the order of WheelIdentifier.
     std::array<WheelVisualiser*, 4> Wheels() const;
+    void RiseOntoGround();
     void Apply();
 
     Ref<BodyVisualiser> _body;
@@ -37,4 +41,5 @@ private:
     Pose _overriddenPose;
     float _errorCorrectionRate = 2.5f;  // per second
     ::Pose _preErrorPose;
+    float _frontRise = 0, _rearRise = 0;
 };

@@ -32,14 +32,21 @@ void WheelVisualiser::SetCarBuild(const CarBuild& carBuild) {
     _counterWheelVisualiserRotations.assign(counterRotations.begin(), counterRotations.end());
 }
 
+// From above the mount, which a steep ramp can bury for a moment.
 void WheelVisualiser::SchedulePhysicsJobs(CarPhysicsJobRunner& runner) {
+    const Vec3 up = Owner().UpAxis();
     _jobTicket = runner.AddRaycastJob(
-        {Owner().Position(), -Owner().UpAxis(), _suspensionLength + _wheelRadius, _raycastTarget.Mask});
+        {Owner().Position() + up * _wheelRadius, -up, _suspensionLength + 2 * _wheelRadius, _raycastTarget.Mask});
+}
+
+void WheelVisualiser::RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) {
+    _jobResult = runner.GetJobResult(_jobTicket);
+    _jobResult.distance -= _wheelRadius;
 }
 
 void WheelVisualiser::ResetVisuals() {
     _activePose = {};
-    _timeInWheelLock = 0;
+    _timeInWheelLock = _rise = 0;
     if (_skidMarkRenderer) _skidMarkRenderer->ResetVisuals();
 }
 
@@ -110,14 +117,14 @@ void WheelVisualiser::ApplyPose() {
     Owner().SetLocalScale({_wheelVisualFlip ? -1.0f : 1.0f, 1, 1});
     _wheelRoot->SetLocalScale(Vec3{_wheelVisualScale});
     const float lift = std::abs(CamberAngle()) * _negativeCamberContactPointOffsetFactor;
-    _wheelRoot->SetLocalPosition({pose.InsetOutset + _steeringRotationPointOffset, lift - pose.Extension, 0});
+    _wheelRoot->SetLocalPosition({pose.InsetOutset + _steeringRotationPointOffset, lift + _rise - pose.Extension, 0});
     const Vec3 steeringAxis = glm::angleAxis(glm::radians(_steeringRotationAxisAngle), Right) * Up;
     _wheelRoot->SetLocalRotation(glm::angleAxis(glm::radians(pose.CamberAngle), -Forward) *
                                  glm::angleAxis(glm::radians(pose.SteeringAngle), steeringAxis) *
                                  glm::angleAxis(glm::radians(pose.Roll), Right));
     _wheelSlotAnchorRoot->SetLocalPosition({-_steeringRotationPointOffset, 0, 0});
 
-    const float contact = _SmokeAndSkidMarkContactPointOffset - (pose.Extension + _wheelRadius);
+    const float contact = _SmokeAndSkidMarkContactPointOffset + _rise - (pose.Extension + _wheelRadius);
     if (_smokeRoot) {
         const float height = MathUtility::MoveTowards(_smokeRoot->LocalPosition().y, contact, Time::DeltaTime());
         _smokeRoot->SetLocalPosition({pose.InsetOutset, height, 0});

@@ -44,8 +44,11 @@ public:
     void SetWheelSmokeMultiplier(float multiplier) { _smokeMultiplier = multiplier; }
 
     void SchedulePhysicsJobs(CarPhysicsJobRunner& runner);
-    void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner) { _jobResult = runner.GetJobResult(_jobTicket); }
+    void RetrievePhysicsJobResults(const CarPhysicsJobRunner& runner);
     void CalculatePose(const BodySimulatorState& body, const WheelSimulatorState& wheel);
+    float Sunk() const { return _jobResult ? std::max(_wheelRadius - _jobResult.distance, 0.0f) : 0; }
+    // The car rises by this much here: its wheel comes along as far as the ground pushes it.
+    void RiseBy(float height) { _rise = _jobResult ? std::min(height, Sunk()) : height; }
     void ApplyPose();
     const Pose& GetPose() const { return _activePose; }
     void SetPose(const Pose& pose) { _activePose = pose; }
@@ -110,6 +113,7 @@ private:
     Pose _activePose;
     CarPhysicsJobTicket _jobTicket;
     RaycastHit _jobResult;
+    float _rise = 0;
     CarStance _activeStance;
     float _insetOutsetFromMods = 0;
     bool _moreSmokeActive = false;

@@ -1,9 +1,9 @@
 // How a body leans and wheels hang, from what the simulation says.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "cars/tests/TestDrive.h"
-#include "cars/visuals/BodyVisualiser.h"
-#include "cars/visuals/WheelVisualiser.h"
+#include "cars/visuals/CarVisualiser.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
 
@@ -83,4 +83,56 @@ TEST(CarPose, WheelsStandOnTheGroundAndNeverAboveTheirMount) {
     EXPECT_NEAR(extensionAt(5), 0.25f * 5 / 60, 0.001f);
     for (int i = 0; i < 120; ++i) extensionAt(5);
     EXPECT_NEAR(extensionAt(5), 0.25f, 0.001f);
+}
+
+TEST(CarPose, ACarRisesOutOfGroundThatSwallowsItsWheels) {
+    const TestDrive drive;
+    constexpr float Radius = 0.3f, Swallowed = 0.1f, AxleZ = 1.25f;
+    std::string wheels;
+    for (const char* name : {"FrontLeft", "FrontRight", "RearLeft", "RearRight"})
+        wheels +=
+            fmt::format(R"(, {{ "name": "{}", "position": [0, 0.35, {}], "components": [{{ "type": "WheelVisualiser",
+            "WheelRadius": {}, "WheelRoot": "./Root", "WheelSlotAnchorRoot": "./Root/Anchor" }}],
+            "children": [{{ "name": "Root", "children": [{{ "name": "Anchor" }}] }}] }})",
+                        name, name[0] == 'F' ? AxleZ : -AxleZ, Radius);
+    const Owned<Template> car(
+        Template::Read("car", R"({ "components": [{ "type": "CarVisualiser", "Body": "Visuals/Body",
+        "FrontLeftWheel": "Visuals/FrontLeft", "FrontRightWheel": "Visuals/FrontRight",
+        "RearLeftWheel": "Visuals/RearLeft", "RearRightWheel": "Visuals/RearRight" }],
+        "children": [{ "name": "Visuals", "children": [{ "name": "Body", "components": [{ "type": "CarLights" },
+            { "type": "NitroEffectManager" }, { "type": "BodyVisualiser", "AdjustmentRoot": "./Lean", "Lights": "./",
+              "NitroEffectManager": "./" }], "children": [{ "name": "Lean" }] })" +
+                                  wheels + "] }] }"));
+    auto& visualiser = *Instantiate(car->Root()).GetComponent<CarVisualiser>();
+    auto& body = *visualiser.Owner().GetInChildren<BodyVisualiser>();
+    body.SetCarBuild(TestBuild("nibbet", 150));
+    const auto& shell = *body.Owner().Children().front();
+    const auto stepAt = [&](float height, float pitch) {
+        visualiser.Owner().SetPose({{0, height, 0}, FromEuler({pitch, 0, 0})});
+        App::Pump();
+        CarPhysicsJobRunner runner(true);
+        runner.Setup();
+        visualiser.AddPhysicsJobs(runner);
+        runner.Schedule(), runner.Complete();
+        visualiser.RetrievePhysicsJobResults(runner);
+        visualiser.PosePuppet({});
+    };
+    // Level, with its nose or its tail in the ground, and so deep that its mounts are buried.
+    for (const auto& [height, pitch] : {std::pair{-0.25f, 0.0f}, {-0.15f, 6.0f}, {-0.15f, -6.0f}, {-0.4f, 0.0f}}) {
+        visualiser.ResetVisuals();
+        stepAt(height, pitch);
+        for (const auto* wheel : visualiser.Owner().GetAllInChildren<WheelVisualiser>()) {
+            const auto& tyre = *wheel->Owner().Children().front();
+            EXPECT_GT(tyre.Position().y - Radius, -Swallowed - 0.01f) << height << " " << pitch;
+            const Vec3 wing{0, 0, wheel->Owner().LocalPosition().z};
+            const float rise = glm::dot(shell.ToWorld(wing) - body.Owner().ToWorld(wing), body.Owner().UpAxis());
+            EXPECT_GT(rise, tyre.LocalPosition().y - 0.01f) << "no tyre comes out of its wing";
+        }
+    }
+    // In the air it sinks back gently; what kerbs and landings do moves nothing.
+    stepAt(5, 0);
+    EXPECT_NEAR(shell.LocalPosition().y, 0.25f * 11 / 12, 0.001f);
+    for (int i = 0; i < 120; ++i) stepAt(5, 0);
+    stepAt(-0.1f, 0);
+    EXPECT_NEAR(shell.LocalPosition().y, 0, 0.001f);
 }
