@@ -23,7 +23,9 @@ MeshVertex MakeVertex(Vec3 position, Vec3 normal, int layer, Vec2 uv, Vec3 light
     return vertex;
 }
 
-int AlphaOf(const CityModel::Look& look) { return look.shines ? 0 : look.paint > 0 ? look.paint * 32 : 255; }
+int AlphaOf(const CityModel::Look& look) {
+    return look.shines ? 0 : look.isSkin ? WorldLook::SkinAlpha : look.paint > 0 ? look.paint * 32 : 255;
+}
 
 }  // namespace
 
@@ -110,7 +112,7 @@ CityModel::AsPerson::~AsPerson() {
     for (auto& vertex : std::span(_model.Mesh().vertices).subspan(_first)) {
         vertex.uv[0] = std::int16_t((vertex.position.x - _feet.x) * WorldLook::UvScale);
         vertex.uv[1] = std::int16_t((vertex.position.z - _feet.z) * WorldLook::UvScale);
-        vertex.colour[3] = WorldLook::PersonAlpha;
+        if (vertex.colour[3] != WorldLook::SkinAlpha) vertex.colour[3] = WorldLook::PersonAlpha;
     }
 }
 

@@ -74,6 +74,7 @@ public:
         Vec2 uvLow{0}, uvHigh{0.25f};  // v upwards
         bool shines = false;           // as bright as its tint, whatever the light
         int paint = 0;                 // of close shapes: the tint is a shade of this colour where they stand
+        bool isSkin = false;           // of people from afar
     };
     static Look Lit(Vec3 light) { return {CityLayer::Shine, light, {0, 0}, {0.1f, 0.1f}, true}; }
     static Look Painted(std::uint32_t hex, float share = 1) { return {CityLayer::Plain, Linear(hex) * (2 * share)}; }

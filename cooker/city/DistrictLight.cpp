@@ -53,9 +53,13 @@ void District::Bake() {
                     const Vec3 lamps = LightAt(place + Vec2(normal.x, normal.z) * 2.4f) *
                                        (std::exp(-std::max(height - 1, 0.0f) / 8.5f) * 0.95f);
                     const Vec3 dusk = sunlight * std::max(glm::dot(normal, sun), 0.0f) * Smoothly(5, 30, height);
+                    Vec3 around = sky * open * 1.9f + lamps + dusk;
+                    // As CloseUp.shader lights faces.
+                    if (vertex.colour[3] == WorldLook::SkinAlpha)
+                        around = glm::mix(around, Vec3(glm::dot(around, Vec3(0.35f, 0.5f, 0.15f))), 0.6f);
                     for (int k = 0; k < 3; ++k) {
                         const float tint = WorldLook::UnpackLight(vertex.colour[k]);
-                        vertex.colour[k] = WorldLook::PackLight(tint * (sky[k] * open * 1.9f + lamps[k] + dusk[k]));
+                        vertex.colour[k] = WorldLook::PackLight(tint * around[k]);
                     }
                 }
             }

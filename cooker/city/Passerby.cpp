@@ -38,8 +38,9 @@ void AddPasserby(CityModel& model, const Frame3& at, std::uint32_t chance, bool 
                     .slope = at.slope,
                     .stepsAside = 1});
     const CityModel::AsPerson person(model, at.origin);
-    const CityModel::Look coat = CityModel::Painted(cloth.coat, 1.2f), skin = CityModel::Painted(face, 1.1f),
-                          dark = CityModel::Painted(legs, 0.9f);
+    const CityModel::Look coat = CityModel::Painted(cloth.coat, 1.2f), dark = CityModel::Painted(legs, 0.9f);
+    CityModel::Look skin = CityModel::Painted(face, 1.1f);
+    skin.isSkin = true;
     for (const float side : {-1.0f, 1.0f}) {
         Frame3 leg = at;
         leg.origin = at.At(side * 0.085f, 0, side * 0.03f);

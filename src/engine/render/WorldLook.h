@@ -5,7 +5,8 @@
 //           colour: baked light; its alpha: how much of the texture's alpha counts. 0 for signs and lamps, whose whole
 //           picture shines as bright as the baked light says. uv: UvScale
 //           ThinAlpha: a post or cable that stays a pixel thick. normal: away from its middle; uv.x: its radius
-//           PersonAlpha: people step aside from cars. uv: how far east and north of the feet it is
+//           PersonAlpha: people step aside from cars. uv: how far east and north of the feet it is. SkinAlpha: so
+//           does their skin, which takes less colour from signs
 //   Road    tarmac, pavements, floors, water   _Textures, an array: alpha is how wet it gets
 //           colour: tint, as it is; its alpha: 1 on land, 0 on open water. uv: UvScale
 //           layer + LiesOnGround: the same picture once more, drawn over the ground that has it
@@ -26,7 +27,7 @@ inline constexpr float UvScale = 2048, SkyUvScale = 16384;
 inline constexpr int LiesOnGround = 32;
 
 inline constexpr float ThinRadius = 0.13f;  // thicker things need no help
-inline constexpr std::uint8_t ThinAlpha = 128, PersonAlpha = 64;
+inline constexpr std::uint8_t ThinAlpha = 128, PersonAlpha = 64, SkinAlpha = 70;
 
 enum HaloKind : std::int8_t {
     Glow,     // air around something bright
