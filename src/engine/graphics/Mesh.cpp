@@ -109,6 +109,8 @@ Mesh* Mesh::Read(const std::string& key, std::string_view bytes) {
         for (const auto& vertex : data.vertices)
             if (!std::isfinite(vertex.position.x + vertex.position.y + vertex.position.z))
                 damaged("a vertex lies nowhere");
+        data.UpdateBounds();
+        for (const auto& piece : data.pieces) data.bounds.Add(piece.bounds);  // light spreads beyond its corners
         return Object::New<Mesh>(std::move(data));
     } catch (const std::runtime_error& error) {
         throw AssetError(key, error.what());

@@ -378,6 +378,14 @@ TEST_F(Drawing, OfAMeshInPiecesOnlyThoseAreDrawnThatShow) {
     EXPECT_EQ(triangles() - before, 3) << "without sight lines";
 }
 
+TEST_F(Drawing, LightAroundASignIsSeenWhereTheSignIsNot) {
+    MeshData data;  // all corners of a halo lie in its middle
+    data.vertices.resize(3), data.indices = {0, 1, 2};
+    data.pieces.emplace_back().bounds = {Vec3(-7), Vec3(7)};
+    const Owned<Mesh> mesh(Mesh::Read("halo", Mesh::Write(data)));
+    EXPECT_EQ(mesh->GetBounds(), data.pieces.front().bounds);
+}
+
 // A server may send anything.
 TEST(SightMaps, AbsurdOnesAreRefusedOrShowEverything) {
     const auto owned = MakeOwned<SightMap>();
