@@ -54,11 +54,6 @@ private:
         return std::ranges::none_of(_things,
                                     [&](const auto& thing) { return glm::distance(thing.place, place) < radius; });
     }
-    bool IsBelowTree(Vec2 place) const {
-        return std::ranges::any_of(_things, [&](const auto& thing) {
-            return thing.kind == ThingKind::Tree && glm::distance(thing.place, place) < 2.4f;
-        });
-    }
     // The pavement's own edge is there: no junction, no yard, no other road.
     bool IsBeside(Vec2 place, float beyond) const { return std::abs(_shape.Kerb(place) - beyond) < 0.2f; }
 
@@ -198,7 +193,7 @@ private:
                 if (!road.plan->IsClosed && (along < 0 || along > road.length)) break;
                 const float lateral = -way * (road.HalfWidth() + 0.8f);
                 const Vec2 place = road.Beside(along, lateral);
-                if (!IsBeside(place, 0.8f) || IsBelowTree(place)) continue;
+                if (!IsBeside(place, 0.8f)) continue;
                 const Vec2 outwards = road.At(along).direction * way;
                 // One street waits while the other goes.
                 const bool isGreen = std::abs(std::cos(angle - junction.arms.front().angle)) > 0.7f;
@@ -208,6 +203,10 @@ private:
                     signal.arm = room - 0.55f, signal.place += RightOf(outwards) * -signal.arm;
                 else
                     signal.half = {0.18f, 0.18f};
+                // No tree hides it.
+                std::erase_if(_things, [&](const auto& thing) {
+                    return thing.kind == ThingKind::Tree && glm::distance(thing.place, place) < 2.4f;
+                });
                 Add(signal);
                 _things.back().look = isGreen;
                 AwaitGreen(road, along + way * 2);
@@ -224,6 +223,7 @@ private:
                 const Vec2 place = road.Beside(along + _dice.Between(-1.5f, 1.5f), (road.HalfWidth() + beyond) * side);
                 if (!IsBeside(place, beyond) || _shape.Wall(place) > -0.8f || !IsFree(place, 0.6f)) continue;
                 Add({.kind = ThingKind::Person, .place = place, .forward = RightOf(road.At(along).direction) * -side});
+                if (_things.size() < 2) continue;
                 // Nobody wears the coat of who came before.
                 auto &one = _things.back(), &before = _things[_things.size() - 2];
                 if (before.kind == ThingKind::Person && CoatOf(before.look) == CoatOf(one.look)) one.look ^= 32;
