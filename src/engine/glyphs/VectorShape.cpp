@@ -96,11 +96,15 @@ void VectorShape::AddRectangle(const Rect& area, float radius) {
 
 namespace {
 
+// Newer text libraries count without signs.
+using Tag = std::remove_pointer_t<decltype(FT_Outline::tags)>;
+using Count = std::remove_pointer_t<decltype(FT_Outline::contours)>;
+
 // In 64ths of a pixel, as the text library wants it.
 struct Outline {
     std::vector<FT_Vector> places;
-    std::vector<char> tags;
-    std::vector<short> contours;
+    std::vector<Tag> tags;
+    std::vector<Count> contours;
     FT_Outline outline{};
 
     Outline(const VectorShape& shape, const Mat3x2& toPixels) {
@@ -111,7 +115,7 @@ struct Outline {
                            : point.kind == VectorShape::Kind::Conic ? FT_CURVE_TAG_CONIC
                                                                     : FT_CURVE_TAG_CUBIC);
         }
-        for (const int end : shape.ends) contours.push_back(short(end));
+        for (const int end : shape.ends) contours.push_back(Count(end));
         outline.n_contours = short(contours.size());
         outline.n_points = short(places.size());
         outline.points = places.data();
@@ -178,14 +182,14 @@ static void AddDrawn(FT_Stroker stroker, float precision, VectorShape& result) {
     drawn.n_points = 0, drawn.n_contours = 0;
     FT_Stroker_Export(stroker, &drawn);
     const int before = int(result.points.size());
-    for (short i = 0; i < drawn.n_points; ++i) {
+    for (int i = 0; i < drawn.n_points; ++i) {
         const char tag = char(drawn.tags[i] & 3);
         result.points.push_back({Vec2(drawn.points[i].x, drawn.points[i].y) / (precision * 64),
                                  tag == FT_CURVE_TAG_ON      ? VectorShape::Kind::On
                                  : tag == FT_CURVE_TAG_CONIC ? VectorShape::Kind::Conic
                                                              : VectorShape::Kind::Cubic});
     }
-    for (short i = 0; i < drawn.n_contours; ++i) result.ends.push_back(before + drawn.contours[i]);
+    for (int i = 0; i < drawn.n_contours; ++i) result.ends.push_back(before + drawn.contours[i]);
     FT_Outline_Done(FreeTypeLibrary(), &drawn);
 }
 
@@ -201,7 +205,7 @@ VectorShape VectorShape::Stroked(float width, bool hasRoundEnds) const {
     int first = 0;
     for (const int end : ends) {
         FT_Outline one = source.outline;
-        short last = short(end - first);
+        Count last = Count(end - first);
         one.n_contours = 1;
         one.n_points = short(last + 1);
         one.points += first;
