@@ -120,20 +120,23 @@ void CarSoundSystem::ShiftGears(const Body& body, const EngineSoundConfigLerpRes
         return;
     const float speed = std::abs(body.Dynamic.Speed);
     if (!isTopGear && _currentRpm > config.Gear.RpmRangeShiftAt) {
-        Shift(true, config, speed);
-        if (_turboFlutter) _turboFlutter->Release();
+        if (Shift(true, config, speed) && _turboFlutter) _turboFlutter->Release();
         isTopGear = false;
     } else if (_currentRpm < config.Gear.RpmRangeShiftDownAt && _gear >= 1) {
         Shift(false, config, speed);
     }
 }
 
-void CarSoundSystem::Shift(bool isUp, const EngineSoundConfigLerpResult& config, float speed) {
-    _gear = IdealGear(isUp, config, speed);
+// False where the best gear does not lie that way: behind a slide the revs are still higher than the speed asks for.
+bool CarSoundSystem::Shift(bool isUp, const EngineSoundConfigLerpResult& config, float speed) {
+    const int gear = IdealGear(isUp, config, speed);
+    if (isUp ? gear <= _gear : gear >= _gear) return false;
+    _gear = gear;
     _lastGearChangeTime = 0;
     _lastGearChangeWasShiftDown = !isUp;
     (isUp ? OnShiftUp : OnShiftDown).Raise();
     if (!_lowQuality) Trigger(_gearShift);
+    return true;
 }
 
 int CarSoundSystem::IdealGear(bool forShiftingUp, const EngineSoundConfigLerpResult& config, float speed) const {

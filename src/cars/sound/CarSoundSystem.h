@@ -94,7 +94,7 @@ public:
 private:
     using Body = BodySimulatorState;
     void ShiftGears(const Body& body, const EngineSoundConfigLerpResult& config, bool& isTopGear);
-    void Shift(bool isUp, const EngineSoundConfigLerpResult& config, float speed);
+    bool Shift(bool isUp, const EngineSoundConfigLerpResult& config, float speed);
     int IdealGear(bool forShiftingUp, const EngineSoundConfigLerpResult& config, float speed) const;
     Percent TargetRpm(const Body& body, const EngineSoundConfigLerpResult& config, bool isShifting, float dt) const;
     void UpdateTyres(const Body& body, const CarSimulatorState& state, const CarVisualPose& pose, float dt);

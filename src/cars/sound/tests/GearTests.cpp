@@ -43,12 +43,12 @@ TEST(Gears, ChangeIntoAnotherEachTime) {
         ReadGears(sound);
         sound.SetCarBuild(build);
         int gear = 0, changes = 0;
-        const auto change = [&] {
-            EXPECT_NE(sound.Gear(), gear) << model << " at " << drive.Speed() << " km/h";
+        const auto change = [&](int way) {
+            EXPECT_GT((sound.Gear() - gear) * way, 0) << model << " at " << drive.Speed() << " km/h";
             gear = sound.Gear(), ++changes;
         };
-        sound.OnShiftUp.Add(&sound, change);
-        sound.OnShiftDown.Add(&sound, change);
+        sound.OnShiftUp.Add(&sound, [&] { change(1); });
+        sound.OnShiftDown.Add(&sound, [&] { change(-1); });
         const auto run = [&](float seconds) {
             for (int i = 0; i < int(seconds * 60); ++i) {
                 App::Pump();
@@ -64,5 +64,17 @@ TEST(Gears, ChangeIntoAnotherEachTime) {
         run(8);
         EXPECT_EQ(gear, 0);
         EXPECT_GE(changes, 8);
+        // Slides end with more revs than the speed asks for.
+        drive.Held->Brake = false, drive.Held->Throttle = 1;
+        for (int slide = 0; slide < 12; ++slide) {
+            run(2 + float(slide % 5));
+            drive.Held->Steer = 1;
+            run(0.2f);
+            drive.Held->Handbrake = true;
+            run(0.25f);
+            drive.Held->Handbrake = false;
+            run(1);
+            drive.Held->Steer = 0;
+        }
     }
 }
