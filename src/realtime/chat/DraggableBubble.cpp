@@ -90,9 +90,23 @@ bool DraggableBubble::FindsRoom() {
     if (Time::UnscaledNow() >= _nextLook && EventSystem::Pointers().empty()) {
         _nextLook = Time::UnscaledNow() + betweenLooks;
         if (!_firstEngagedHasHappened) _targetPosition = Vec3(Home(), 0);
-        _wayGiven = WayToRoom();
+        GiveWay(WayToRoom());
     }
-    return _wayGiven || _dragEventData;
+    return (_wayGiven && _wayGiven == _wayFound) || _dragEventData;
+}
+
+// Short ways it slides. It never flies across a view: it fades, and is at the new place once two looks in turn have
+// found the same, since screens still come and go until then.
+void DraggableBubble::GiveWay(std::optional<Vec2> way) {
+    const bool isSettled = way == std::exchange(_wayFound, way);
+    if (way == _wayGiven) return;
+    const float own = Rectangle().Size().x * Canvas::Of(*this)->ScaleFactor();
+    const bool isNear = way && _wayGiven && glm::distance(*way, *_wayGiven) < own;
+    if (!isNear && !isSettled) return;
+    _wayGiven = way;
+    if (isNear || !way) return;
+    Owner().SetPosition(_targetPosition + Vec3(*way, 0));
+    _velocity = {};
 }
 
 Vec2 DraggableBubble::Home() const {

@@ -16,7 +16,8 @@ public:
     Event<> OnClick;
     RectTransform& Rectangle() const { return *Owner().GetComponent<RectTransform>(); }
 
-    // To be asked all the time: views come and go below it. False where no place at the edges is free of controls.
+    // To be asked all the time: views come and go below it. False where no place at the edges is free of controls, and
+    // until it is at a new one far from the last.
     bool FindsRoom();
 
     void OnPointerDown(PointerEvent&) override {}
@@ -33,6 +34,7 @@ private:
     Rect AllowedArea() const;
     Vec2 Home() const;
     std::optional<Vec2> WayToRoom() const;
+    void GiveWay(std::optional<Vec2> way);
     void FollowPointer(float deltaTime);
     void SnapToEdge();
 
@@ -48,5 +50,6 @@ private:
     bool _firstEngagedHasHappened = false;   // until then it belongs where the screen has put it
     std::optional<Vec2> _home;               // that place, from its anchors
     std::optional<Vec2> _wayGiven{Vec2{0}};  // from where it belongs; none where there is no room
+    std::optional<Vec2> _wayFound{Vec2{0}};  // by the last look
     double _nextLook = 0;
 };
