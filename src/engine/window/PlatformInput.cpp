@@ -86,6 +86,12 @@ void WriteButton(SDL_GameControllerButton button, bool isDown) {
     if (const char* name = names[button]) Devices::Write(std::string("<Gamepad>/") + name, isDown ? 1 : 0);
 }
 
+// No stick comes back to its very middle, and few reach their very end.
+float WithoutPlay(float value) {
+    constexpr float middle = 0.12f, end = 0.95f;
+    return std::copysign(std::clamp((std::abs(value) - middle) / (end - middle), 0.0f, 1.0f), value);
+}
+
 void WriteAxis(SDL_GameControllerAxis axis, Sint16 position) {
     const float value = std::max(float(position) / 32767, -1.0f);
     if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT) return Devices::Write("<Gamepad>/leftTrigger", value);
@@ -93,7 +99,7 @@ void WriteAxis(SDL_GameControllerAxis axis, Sint16 position) {
     const bool isLeft = axis == SDL_CONTROLLER_AXIS_LEFTX || axis == SDL_CONTROLLER_AXIS_LEFTY;
     const bool isAcross = axis == SDL_CONTROLLER_AXIS_LEFTX || axis == SDL_CONTROLLER_AXIS_RIGHTX;
     const std::string stick = isLeft ? "<Gamepad>/leftStick/" : "<Gamepad>/rightStick/";
-    const float towards = isAcross ? value : -value;  // up is positive here
+    const float towards = WithoutPlay(isAcross ? value : -value);  // up is positive here
     Devices::Write(stick + (isAcross ? "x" : "y"), towards);
     Devices::Write(stick + (isAcross ? "right" : "up"), std::max(towards, 0.0f));
     Devices::Write(stick + (isAcross ? "left" : "down"), std::max(-towards, 0.0f));
