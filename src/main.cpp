@@ -115,8 +115,10 @@ void SavePicture(const std::string& file) {
 
 using Clock = std::chrono::steady_clock;
 
-// Players get no more than 61 frames a second: one more than most screens show, so that none is missed.
-constexpr auto ShortestFrame = std::chrono::nanoseconds(1'000'000'000 / 61);
+// Players get one frame a second more than their screen shows, so that none is missed.
+std::chrono::nanoseconds ShortestFrame(const Window& window) {
+    return std::chrono::nanoseconds(1'000'000'000 / (window.RefreshRate() + 1));
+}
 // Links still arrive while nobody sees the game.
 constexpr std::chrono::milliseconds UnseenFrame(50);
 
@@ -132,7 +134,7 @@ void RunFrames(Window& window, const std::function<bool()>& isOver) {
         }
         if (isOver && isOver()) return;
         window.Present();
-        if (!isOver) std::this_thread::sleep_until(now + ShortestFrame);
+        if (!isOver) std::this_thread::sleep_until(now + ShortestFrame(window));
     }
 }
 

@@ -84,7 +84,7 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     if (!_context) fail("This machine's graphics driver is missing or too old: the game draws with OpenGL ES 3.0");
     KeepDriversLoaded();
     SDL_GL_SetSwapInterval(1);
-    UpdateSize();
+    FollowScreen();
     PlatformInput::FindDevices();
     Graphics::Start();
 }
@@ -98,13 +98,30 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::UpdateSize() {
+void Window::FollowScreen() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(_window, &width, &height);
+    const int screen = std::max(SDL_GetWindowDisplayIndex(_window), 0);
     float dotsPerInch = 0;
-    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), &dotsPerInch, nullptr, nullptr) != 0)
-        dotsPerInch = 96;
+    if (SDL_GetDisplayDPI(screen, &dotsPerInch, nullptr, nullptr) != 0) dotsPerInch = 96;
     Devices::SetScreen({width, height}, dotsPerInch);
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(screen, &mode);
+    _refreshRate = std::max(mode.refresh_rate, 60);
+}
+
+// Not every desktop takes a window along from a screen that was unplugged, least of all one that was full.
+void Window::ComeIntoSight() {
+    if (!_hasLostScreen || SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) return;
+    _hasLostScreen = false;
+    SDL_Rect place, screen, seen;
+    SDL_GetWindowPosition(_window, &place.x, &place.y);
+    SDL_GetWindowSize(_window, &place.w, &place.h);
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+        if (SDL_GetDisplayBounds(i, &screen) == 0 && SDL_IntersectRect(&place, &screen, &seen) &&
+            seen.w > place.w / 2 && seen.h > place.h / 2)
+            return;
+    SDL_SetWindowPosition(_window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
 // F11, and Alt with Enter, which then presses nothing.
@@ -136,10 +153,17 @@ void Window::TakeEvents() {
             case SDL_APP_DIDENTERFOREGROUND:
                 App::SetPaused(false);
                 break;
+            case SDL_DISPLAYEVENT:
+                _hasLostScreen |= event.display.event == SDL_DISPLAYEVENT_DISCONNECTED;
+                break;
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {
+                    case SDL_WINDOWEVENT_MOVED:
+                        ComeIntoSight();
+                        break;
                     case SDL_WINDOWEVENT_SIZE_CHANGED:
-                        UpdateSize();
+                    case SDL_WINDOWEVENT_DISPLAY_CHANGED:
+                        FollowScreen();
                         break;
                     case SDL_WINDOWEVENT_MINIMIZED:
                         App::SetPaused(true);

@@ -21,11 +21,16 @@ public:
     // Shows what was drawn, at the screen's next refresh.
     void Present();
     void Raise();  // over those of other programs
+    // How often its screen shows a new picture in a second; 60 where that is less, or unknown.
+    int RefreshRate() const { return _refreshRate; }
 
 private:
-    void UpdateSize();
+    void FollowScreen();
+    void ComeIntoSight();
     bool TakeFullScreenKey(const SDL_Event& event);
 
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
+    int _refreshRate = 60;
+    bool _hasLostScreen = false;
 };
