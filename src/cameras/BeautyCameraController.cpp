@@ -184,5 +184,5 @@ void BeautyCameraController::LateUpdate() {
     PosAndRot pose;
     Vec3 pivot;
     BeautyCamera->ComputePlacementInfo(total.Placement, corrected, pose, pivot);
-    BeautyCamera->Apply(pose, total.Framing);
+    BeautyCamera->ApplyInFull(pose, total.Framing);
 }

@@ -46,5 +46,5 @@ void DecalPlacementCamera::LateUpdate() {
     PosAndRot pose;
     Vec3 pivot;
     BeautyCamera->ComputePlacementInfo(_currentOffset.Placement, corrected, pose, pivot);
-    BeautyCamera->Apply(pose, _currentOffset.Framing);
+    BeautyCamera->ApplyInFull(pose, _currentOffset.Framing);
 }

@@ -1,6 +1,5 @@
 #include "customisation/checkout/CheckoutScreen.h"
 
-#include "engine/input/Devices.h"
 #include "foundation/ui/TextLocalizer.h"
 #include "gamedata/GameDatabase.h"
 #include "ui/lists/ScrolledRow.h"
@@ -23,7 +22,7 @@ void CheckoutScreen::Setup() {
     ShowCost();
     _buildModified =
         _garageState->CustomisationSessionFileHandle().Data.OnBuildModified.Subscribe([this] { ShowCost(); });
-    Frame(WholeCar());
+    Frame(_cameraOffset);
     Appear(HeaderBarShowRequestBuilder::Create()
                .WithStoreButton()
                .AddBackHandler([this] { OnBackClicked(); })
@@ -32,19 +31,6 @@ void CheckoutScreen::Setup() {
         _scrollRect, {_installedSection.Title, _uninstalledSection.Title, _paintedSection.Title, _wheelsSection.Title},
         DestroyToken())
         .Forget();
-}
-
-// The bill leaves the car the upper half: a wide window shows more beside it, not less above and below.
-CameraFramingPlacementPair CheckoutScreen::WholeCar() const {
-    constexpr float usualShape = 16.0f / 9;
-    auto offset = _cameraOffset;
-    const Vec2 screen = Devices::ScreenSize();
-    const auto settings = _garageState->CameraController().GetActiveSettings();
-    if (!settings || screen.x <= screen.y * usualShape) return offset;
-    const float share = screen.y * usualShape / screen.x;
-    offset.Framing.FocalLength -= settings->BaseSettings.Framing.FocalLength * (1 - share);
-    offset.Framing.LensShift.y *= share;
-    return offset;
 }
 
 // ---------------------------------------------------------------------------------------------------------------------

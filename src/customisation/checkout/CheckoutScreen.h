@@ -44,7 +44,6 @@ private:
 
     friend CustomisationScreen;
     void Setup();
-    CameraFramingPlacementPair WholeCar() const;
     void ShowCost() { _checkoutButton->CurrencyDisplay->SetCurrencyBundle(Changes().CalculateCostToApply()); }
     void ListChanges(const CarBuildDelta& delta);
     std::string NameWheelChanges(const CarWheels& before, const CarWheels& now) const;

@@ -54,7 +54,8 @@ SDL_Rect PlaceOnScreen() {
     if (IsOffscreen() || SDL_GetDisplayUsableBounds(0, &room) != 0)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
     room.h -= titleBar;  // which is placed with the window
-    const float scale = std::min({1.0f, float(room.w) / width, float(room.h) / height});
+    const float most = std::min(float(room.w) / width, float(room.h) / height);
+    const float scale = std::min(std::max(most * 0.6f, 1.0f), most);  // on fine screens letters must not get tiny
     const IVec2 size(Vec2{width, height} * scale);
     return {room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2, size.x, size.y};
 }
@@ -105,6 +106,9 @@ void Window::FollowScreen() {
     float dotsPerInch = 0;
     if (SDL_GetDisplayDPI(screen, &dotsPerInch, nullptr, nullptr) != 0) dotsPerInch = 96;
     Devices::SetScreen({width, height}, dotsPerInch);
+    // On the widest screens, what lies at the edges would be too far from the road to be watched.
+    const float across = std::min(float(width), float(height) * 21 / 9);
+    Devices::SetSafeArea({(float(width) - across) / 2, 0, across, float(height)});
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(screen, &mode);
     _refreshRate = std::max(mode.refresh_rate, 60);

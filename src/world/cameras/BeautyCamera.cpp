@@ -19,6 +19,15 @@ void BeautyCamera::Apply(const PosAndRot& posAndRot, const CameraFraming& framin
     }
 }
 
+void BeautyCamera::ApplyInFull(const PosAndRot& posAndRot, CameraFraming framing) {
+    constexpr float usualShape = 16.0f / 9;
+    const Vec2 screen = DrivenCamera ? DrivenCamera->TargetSize() : Vec2{1};
+    const float share = std::min(screen.y * usualShape / std::max(screen.x, 1.0f), 1.0f);
+    framing.FocalLength *= share;
+    framing.LensShift.y *= share;
+    Apply(posAndRot, framing);
+}
+
 void BeautyCamera::ComputePlacementInfo(const CameraPlacement& originalPlacement, CameraPlacement& corrected,
                                         PosAndRot& outputCameraPosAndRot, Vec3& worldPivot) const {
     LayerMask layers = 0;

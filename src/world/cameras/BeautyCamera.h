@@ -23,6 +23,8 @@ public:
     void Apply(const PosAndRot& posAndRot, const CameraFraming& framing);
     void Apply(const CameraFraming& framing) { Apply(_appliedPosAndRot, framing); }
     void Apply(const PosAndRot& posAndRot) { Apply(posAndRot, _appliedFraming); }
+    // A screen that is wider than 16:9 shows more beside the car, not less above and below.
+    void ApplyInFull(const PosAndRot& posAndRot, CameraFraming framing);
 
     // Moves nothing. The corrected placement is what the limits and the scenery leave of the original.
     void ComputePlacementInfo(const CameraPlacement& originalPlacement, CameraPlacement& correctedPlacement,
