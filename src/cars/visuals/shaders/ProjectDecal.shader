@@ -11,9 +11,10 @@ uniform mat4 _PaintProjector_MirrorPlaneToWorld;
 #pragma include "Decals"
 #pragma fragment
 // The picture at a point of the car, clear beyond the box. On the other side it is turned back where it must read.
+// Asked for everywhere, also where nobody needs it: graphics cards choose its level of detail, and how soft its edge is,
+// by the pixels beside.
 vec4 pictureAt(vec3 at, bool isOtherSide) {
     vec3 box = (_PaintProjector_VertexToUv * vec4(at, 1.0)).xyz;
-    if (any(greaterThan(abs(box), vec3(0.5)))) return vec4(0.0);
     vec2 uv = vec2(box.x + 0.5, 0.5 - box.y);
     if (isOtherSide && _PaintProjector_SdfMirrorCorrectionSideSign.y > 0.5) uv.x = 1.0 - uv.x;
     vec4 picture = texture(_PaintProjector_Texture, uv);
@@ -22,7 +23,7 @@ vec4 pictureAt(vec3 at, bool isOtherSide) {
         picture = vec4(vec3(1.0), smoothstep(0.5 - soft, 0.5 + soft, picture.r));
     }
     if (_PaintProjector_MirrorCutThroughInvert.z > 0.5) picture.a = 1.0 - picture.a;
-    return picture;
+    return any(greaterThan(abs(box), vec3(0.5))) ? vec4(0.0) : picture;
 }
 
 // Coverage and colour of one throw. What it only grazes, like a door below the roof, would get long streaks: there it
@@ -34,12 +35,13 @@ vec4 thrown(vec3 at, vec3 towards, bool isOtherSide) {
     vec3 ahead = vec3(_PaintProjector_VertexToUv[0].z, _PaintProjector_VertexToUv[1].z, _PaintProjector_VertexToUv[2].z);
     vec3 way = normalize(ahead), side = normalize(towards);
     float away = dot(side, way);
+    // In metres: pictures on doors often stand higher than the bonnet, those on the roof are hardly wider than the car.
+    vec3 beyond = normalize(side - way * away) * mix(0.5, 0.2, abs(way.y));
+    float goesOn = pictureAt(at + beyond, isOtherSide).a;
     if (away > 0.02) return vec4(0.0);
     if (away < -0.3) return picture;
     float isGrazed = smoothstep(-0.3, -0.2, away) * (1.0 - smoothstep(0.5, 0.7, abs(side.z)));
-    // In metres: pictures on doors often stand higher than the bonnet, those on the roof are hardly wider than the car.
-    vec3 beyond = normalize(side - way * away) * mix(0.5, 0.2, abs(way.y));
-    picture.a *= 1.0 - isGrazed * (1.0 - pictureAt(at + beyond, isOtherSide).a);
+    picture.a *= 1.0 - isGrazed * (1.0 - goesOn);
     return picture;
 }
 
