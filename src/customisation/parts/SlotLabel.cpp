@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/controls/Focus.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/MathUtility.h"
 #include "foundation/ui/TextLocalizer.h"
@@ -78,7 +79,9 @@ void SlotLabel::KeepInView() {
 }
 
 void SlotLabel::ShowOrHide() {
-    if (_showing ? !ExceededHideThreshold() : !ExceededShowThreshold()) return;
+    const bool isWanted =
+        (IsOnlyOne && Focus::IsShown()) || (_showing ? !ExceededHideThreshold() : ExceededShowThreshold());
+    if (_showing == isWanted) return;
     _showing = !_showing;
     (_showing ? _showAnimation : _hideAnimation)->Play();
 }

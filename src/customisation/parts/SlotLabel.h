@@ -12,9 +12,11 @@ class Camera;
 class SlotLabel final : public Component, public IPointerClickHandler {
 public:
     Event<Ref<SlotDefinition>> OnClick;
+    bool IsOnlyOne = false;  // of its place: keys do not turn the car, so it stays for them where that faces away
 
     void Setup(const Ref<SlotDefinition>& slotDefinition, const Ref<SlotLabelAnchor>& labelAnchor, bool anyNew,
                bool slotChanged, int ownedItems, int totalItems);
+    const Ref<SlotDefinition>& Place() const { return _slotDefinition; }
     float GetDepth() const { return _depth; }
     float GetAngle() const;  // degrees between the way that the point faces and the one to the camera
     bool IsRightSide() const { return SideOfMiddle() > 0; }

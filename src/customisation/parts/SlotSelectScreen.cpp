@@ -67,6 +67,8 @@ Task<> SlotSelectScreen::CreateLabels() {
         if (HasChoice(place->SlotDefinition) && ListUtility::IndexOf(named, place->SlotDefinition) < 0)
             CreateLabel(place->SlotDefinition, anchor);
     }
+    const auto placeOf = [](const auto& label) { return label->Place(); };
+    for (const auto& label : _labels) label->IsOnlyOne = std::ranges::count(_labels, label->Place(), placeOf) == 1;
     UiAnimationUtility::QueueIntroAnimation(Owner(), *_labelsIntroAnimation);
 }
 

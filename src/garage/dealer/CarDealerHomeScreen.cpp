@@ -14,6 +14,7 @@ CarDealerHomeScreen& CarDealerHomeScreen::Instantiate(const CarDealerState& stat
             copy._locationTitle->SetText(TextOf(dealer.Name));
             copy._leaveButton->OnClick().Add(&copy, [&copy] { copy.OnActionSelected(Result::Leave); });
             copy._browseCarsButton->OnClick().Add(&copy, [&copy] { copy.OnActionSelected(Result::BrowseCars); });
+            copy.TakeBackKey([&copy] { copy.OnActionSelected(Result::Leave); });
             ChatHub::SetUpFeed(*copy._chatFeed, chatChannel);
             copy.PlayIntro();
         });

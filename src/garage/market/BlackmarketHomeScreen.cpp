@@ -17,6 +17,7 @@ BlackmarketHomeScreen& BlackmarketHomeScreen::Instantiate(const GarageState& gar
             answers(copy._leaveButton->OnClick(), Result::Leave);
             answers(copy._browsePremiumItemsButton->OnClick, Result::BrowsePremiumItems);
             answers(copy._browseCarItemPackPurchases->OnClick, Result::BrowseCarItemPackPurchases);
+            copy.TakeBackKey([&copy] { copy.OnActionSelected(Result::Leave); });
             ChatHub::SetUpFeed(*copy._chatFeed, chatChannel);
             copy.PlayIntro();
         });
