@@ -187,7 +187,7 @@ TEST_F(Exchange, AnOlderDatabaseLeadsToNothingThatIsGone) {
     game.transport->SetPlayerAuthorization(tess);
     EXPECT_EQ(game.FailureOf(Operations::GetAccount()), "login_unknown");
     game.transport->SetPlayerAuthorization(mio.transport->AuthToken());
-    EXPECT_EQ(game.FailureOf(Operations::GetPhotoShare(photos[0])), "no_longer_there");
+    EXPECT_EQ(game.FailureOf(Operations::GetPhotoShare(photos[0])), "share_unknown");
     EXPECT_EQ(game.Ask(Operations::GetPhotoShare(photos[1])).PhotoShare.ViewCount, 1);
 }
 
