@@ -7,9 +7,10 @@ UsernameValidationResult NameCheck::Check(const std::string& username, Accounts&
     using enum UsernameValidationResult;
     const auto& rules = GameDatabase::First<UsernameValidationRules>();
     const auto length = int(StringUtility::ToUtf16(username).size());
+    // First, since a Chinese name of two characters is not too short: it cannot be written so.
+    if (length > 0 && !rules.AllowedCharacters().IsMatch(username)) return ContainsInvalidCharacters;
     if (length < rules.MinLength()) return TooShort;
     if (length > rules.MaxLength()) return TooLong;
-    if (!rules.AllowedCharacters().IsMatch(username)) return ContainsInvalidCharacters;
     if (rules.DisallowedPhrases().IsMatch(username)) return ContainsDisallowedPhrase;
     return accounts.IsNameTaken(username, who) ? NotUnique : Valid;
 }

@@ -25,7 +25,9 @@ static int CharacterCount(const std::string& text) {
     return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
-// Without what cannot stand in a line. Where lines and columns were parted, a space takes the place.
+// Without what cannot stand in a line. Where lines and columns were parted, a space takes the place. Chinese, Japanese
+// and Korean input methods write digits and Latin letters as wide as their own ones: where few are allowed, they count,
+// too.
 static std::string Accepted(std::string_view text, const std::string& allowed) {
     std::string accepted;
     bool isParted = false;
@@ -33,7 +35,10 @@ static std::string Accepted(std::string_view text, const std::string& allowed) {
         const std::size_t begin = end;
         UChar32 character;
         U8_NEXT(text.data(), end, text.size(), character);
-        const auto written = text.substr(begin, end - begin);
+        constexpr UChar32 firstWide = 0xFF01, lastWide = 0xFF5E;  // those of ! to ~
+        const bool isWide = !allowed.empty() && character >= firstWide && character <= lastWide;
+        const char narrow = char(character - firstWide + '!');
+        const auto written = isWide ? std::string_view(&narrow, 1) : text.substr(begin, end - begin);
         isParted |= character >= 0 && u_iscntrl(character) && u_isWhitespace(character);
         if (character < 0 || u_iscntrl(character) || !(allowed.empty() || allowed.contains(written))) continue;
         if (std::exchange(isParted, false) && !accepted.empty() && accepted.back() != ' ' &&
@@ -53,6 +58,13 @@ void InputField::SetText(std::string text) {
     _caret = std::min(_caret, count), _anchor = std::min(_anchor, count);
     Show();
     OnValueChanged.Raise(_text);
+}
+
+std::string InputField::TextWithComposition() const {
+    std::string text = _text;
+    if (_composition.empty()) return text;
+    const std::size_t begin = ByteOf(text, NextPlace()), end = ByteOf(text, std::max(_caret, _anchor));
+    return text.replace(begin, end - begin, Accepted(_composition, AllowedCharacters));
 }
 
 void InputField::SetCharacterLimit(int limit) {
@@ -78,9 +90,12 @@ void InputField::Activate() {
 void InputField::Deactivate() {
     if (!_isFocused) return;
     _isFocused = false;
-    _composition.clear();
+    const auto composed = std::exchange(_composition, {});
     const auto* next = Focus::Selected();
-    if (!next || next == this || !next->TakesKeys()) Devices::SetWritingArea(std::nullopt);
+    if (!next || next == this || !next->TakesKeys()) {
+        if (!composed.empty()) Type(composed);  // who clicks beside the field keeps the last Korean syllable
+        Devices::SetWritingArea(std::nullopt);
+    }
     Show();
     OnFocusChanged.Raise(false);
 }
@@ -193,14 +208,14 @@ void InputField::TakeKeys() {
 void InputField::Update() {
     if (!_isFocused) return;
     if (Focus::Selected() != this) return Deactivate();
-    // The keys that put a character together are not the field's.
-    const bool isComposing = !_composition.empty() || !Devices::Composition().empty();
     if (_composition != Devices::Composition()) {
         _composition = Devices::Composition();
         Show();
     }
     if (!Devices::TypedText().empty()) Type(Devices::TypedText());
-    if (!isComposing) TakeKeys();
+    // An input method keeps the keys that it needs. One that ends a composition may do its own work, too: Korean
+    // players send with the enter that ends the last syllable.
+    if (Devices::Composition().empty()) TakeKeys();
     if (_isFocused) PlaceCaret();
 }
 

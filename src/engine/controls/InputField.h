@@ -9,6 +9,7 @@
 class InputField final : public Selectable, public IPointerClickHandler {
 public:
     const std::string& Text() const { return _text; }
+    std::string TextWithComposition() const;
     void SetText(std::string text);     // cut at the character limit
     void SetCharacterLimit(int limit);  // 0: none
     bool IsFocused() const { return _isFocused; }

@@ -525,9 +525,10 @@ TEST_F(Fields, ShowWhatIsStillPutTogether) {
     EXPECT_EQ(field->Text(), "ab");
     Devices::Write("<Keyboard>/d", 1), App::Pump();
     EXPECT_EQ(steer.Value(), 0) << "who writes does not steer";
+    EXPECT_EQ(submitted, 0);
     Devices::Write("<Keyboard>/enter", 1), Devices::WriteComposition(""), Type("日");
     EXPECT_EQ(field->Text(), "日ab");
-    EXPECT_EQ(submitted, 0) << "that enter chose a character";
+    EXPECT_EQ(submitted, 1) << "the input method keeps an enter that chooses a character";
     Tap({1000, 900});
     EXPECT_EQ(steer.Value(), 1);
 }

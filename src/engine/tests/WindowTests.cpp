@@ -44,6 +44,28 @@ TEST(Windows, AGameThatNobodySeesStandsStillUntilAnySignOfAReturn) {
     App::Reset();
 }
 
+// What SDL tells when a space ends a Korean syllable.
+TEST(Windows, WriteWhatEndsASyllableBehindIt) {
+    App::Reset();
+    Window window("test", {64, 48}, true);
+    Devices::SetWritingArea(Rect{0, 0, 10, 10});
+    window.TakeEvents();
+    const auto send = [](SDL_EventType type, const char* text) {
+        SDL_Event event{};
+        event.type = type;
+        if (type != SDL_KEYDOWN) SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+    };
+    send(SDL_TEXTEDITING, "녕"), window.TakeEvents(), App::Pump();
+    send(SDL_KEYDOWN, ""), send(SDL_TEXTINPUT, " "), send(SDL_TEXTEDITING, ""), send(SDL_TEXTINPUT, "녕");
+    window.TakeEvents(), App::Pump();
+    EXPECT_EQ(Devices::TypedText(), "녕 ");
+    send(SDL_TEXTEDITING, "요"), window.TakeEvents(), App::Pump();
+    send(SDL_KEYDOWN, ""), send(SDL_TEXTINPUT, "요"), send(SDL_TEXTEDITING, "");  // enter
+    window.TakeEvents(), App::Pump();
+    EXPECT_EQ(Devices::TypedText(), "요");
+}
+
 // Whoever opens the chat by its letter and holds that for long has not written anything yet.
 TEST(Windows, KeysWriteOnlyWhereTheyWerePressed) {
     App::Reset();

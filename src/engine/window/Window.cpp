@@ -66,6 +66,7 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
     if (isHidden) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody closes it: signals end the program
     // Where the processor draws, it mixes two sizes of a texture only near their border, as graphics cards do.
     SDL_setenv("GALLIVM_PERF", "brilinear,rho_approx", false);
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long composition comes in pieces
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("There is no screen to draw on");
     if (!isHidden && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && IsOffscreen())
         throw std::runtime_error(

@@ -29,8 +29,9 @@ void QvrVerificationCodeField::OnPointerClick(PointerEvent& pointer) {
 }
 
 void QvrVerificationCodeField::Refresh() {
-    const auto code = StringUtility::ToUtf16(Code());
-    const auto next = std::size_t(WrappedField->NextPlace());
+    const auto code = StringUtility::ToUtf16(WrappedField->TextWithComposition());
+    const int length = StringUtility::Length(Code());
+    const auto next = int(code.size()) == length ? std::size_t(WrappedField->NextPlace()) : code.size();
     const auto last = std::max(code.size(), std::size_t(1)) - 1;
     const bool isFocused = WrappedField->IsFocused(), hasWheel = isFocused && Devices::IsPresent(DeviceKind::Gamepad);
     for (std::size_t i = 0; i < _characters.size(); ++i) {
@@ -38,5 +39,5 @@ void QvrVerificationCodeField::Refresh() {
         _characters[i]->SetSelected(isFocused && i == next);
         _characters[i]->SetTurned(hasWheel && i == last);
     }
-    if (isFocused && WrappedField->CaretPosition() != int(code.size())) WrappedField->MoveCaretToEnd();
+    if (isFocused && WrappedField->CaretPosition() != length) WrappedField->MoveCaretToEnd();
 }
