@@ -147,10 +147,14 @@ void RealtimeServer::Tick() {
     _chat.Tick();
     for (const auto* cruise : _cruises.TakeLonely(_service.Now()))
         cruise->members.front().guest->Tell(CruiseReconnectRequired, cruise->id.Id(), RealtimeNothing{});
+    // Who has waited for longest comes first: where many change their cars at one machine, all are seen now and then.
+    std::vector<std::pair<const Lobbies::Lobby*, Lobbies::Member*>> waiting;
     for (const auto& [account, guest] : _guests)
         if (auto* meet = _carMeets.Of(*guest))
             for (auto& member : meet->members)
-                if (member.guest == guest && member.hasNews) ShowBuild(*meet, member);
+                if (member.guest == guest && member.hasNews) waiting.emplace_back(meet, &member);
+    std::ranges::sort(waiting, {}, [](const auto& one) { return one.second->lastUpdate; });
+    for (const auto& [meet, member] : waiting) ShowBuild(*meet, *member, CarsForNewcomers);
 }
 
 // ----------------------------------------------------------------------------------------------------- what players do
@@ -254,17 +258,17 @@ void RealtimeServer::AddCarMeets() {
         if (!lobby || lobby->id != request.CarMeetId) return;
         auto& member = *std::ranges::find(lobby->members, &guest, &Lobbies::Member::guest);
         member.build = BuildsForOthers::Of(request.CarBuild);
-        ShowBuild(*lobby, member);
+        ShowBuild(*lobby, member, CarsForNewcomers + CarsPerSecond);  // a second's worth is for those who wait
     });
 }
 
 // Those who try one thing after the other are seen with the newest, once in a while.
-void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member) {
+void RealtimeServer::ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member, double leftForOthers) {
     const auto now = _service.Now();
     auto& guest = *member.guest;
     auto& cars = _cars.Of(guest.machine);
-    member.hasNews =
-        now - member.lastUpdate < BetweenBuilds || !cars.Has(now, CarsForNewcomers * _service.options.mostOfMachine);
+    const bool isSoon = now >= member.lastUpdate && now - member.lastUpdate < BetweenBuilds;  // the clock may go back
+    member.hasNews = isSoon || !cars.Has(now, leftForOthers * _service.options.mostOfMachine);
     if (member.hasNews) return;
     member.lastUpdate = now;
     const auto frames = Guest::FramesOf(CarBuildUpdated, meet.id.Id(), {guest.account, guest.connection, member.build});

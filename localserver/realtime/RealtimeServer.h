@@ -28,7 +28,7 @@ private:
     void Ended(Guest& guest);
     void LeaveCruise(Guest& guest);
     CarBuild ForOthers(const Guest& guest, const CarBuild& build);
-    void ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member);
+    void ShowBuild(const Lobbies::Lobby& meet, Lobbies::Member& member, double leftForOthers);
 
     Service& _service;
     std::unordered_map<std::string_view, Handler> _handlers;  // by event
