@@ -154,7 +154,9 @@ public:
     void Start() {
         if constexpr (IsEncrypted) {
             Socket().expires_after(LongestPause);
-            _stream.async_handshake(asio::ssl::stream_base::server, Then([this](std::size_t) { ReadHead(); }));
+            _stream.async_handshake(asio::ssl::stream_base::server, Resting([this](error_code error) {
+                                        if (!error) ReadHead();
+                                    }));
         } else {
             ReadHead();
         }
@@ -172,21 +174,28 @@ private:
         };
     }
 
+    // Until the other side says something the connection rests, and makes room for others.
+    auto Resting(auto next) {
+        _place->resting.push_back(&Socket());
+        return [self = this->shared_from_this(), next](error_code error, std::size_t = 0) {
+            std::erase(self->_place->resting, &self->Socket());
+            next(error);
+        };
+    }
+
     void ReadHead() {
         _parser.emplace();
         _parser->header_limit(LargestHead);
         _parser->body_limit(boost::none);
         Socket().expires_after(LongestSilence);
-        _place->resting.push_back(&Socket());
         http::async_read_header(
-            _stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
-                std::erase(self->_place->resting, &self->Socket());
+            _stream, _buffer, *_parser, Resting([this](error_code error) {
                 if (!error)
-                    self->ReadBody();
+                    ReadBody();
                 else if (error.category() == http::make_error_code(http::error::bad_method).category() &&
                          error != http::error::end_of_stream)
-                    self->End(HttpAnswer::Failure(HttpStatusCode::BadRequest, "This is no HTTP request."));
-            });
+                    End(HttpAnswer::Failure(HttpStatusCode::BadRequest, "This is no HTTP request."));
+            }));
     }
 
     void ReadBody() {
