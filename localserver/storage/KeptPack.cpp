@@ -21,10 +21,17 @@ KeptPack::KeptPack(const std::string& packFolder, const std::string& dataFolder)
     const auto unfinished = _folder + ".new";
     fs::remove_all(unfinished);
     fs::create_directories(unfinished);
-    for (const auto file : {PackCatalog::FileName, PackCatalog::HashFileName})
-        fs::copy_file(fs::path(packFolder) / file, fs::path(unfinished) / file);
-    for (const auto& bundle : catalog.Bundles)
-        Take(fs::path(packFolder) / bundle.File, fs::path(unfinished) / bundle.File);
+    try {
+        for (const auto file : {PackCatalog::FileName, PackCatalog::HashFileName})
+            fs::copy_file(fs::path(packFolder) / file, fs::path(unfinished) / file);
+        for (const auto& bundle : catalog.Bundles)
+            Take(fs::path(packFolder) / bundle.File, fs::path(unfinished) / bundle.File);
+    } catch (const fs::filesystem_error&) {
+        const bool isFull = fs::space(unfinished).available < (1 << 20);  // a copy then fails with "Input/output error"
+        fs::remove_all(unfinished);
+        if (isFull) throw std::runtime_error("The disk is full: there is no room for the content in " + dataFolder);
+        throw;
+    }
     fs::rename(unfinished, _folder);
 }
 
