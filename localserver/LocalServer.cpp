@@ -30,10 +30,15 @@ static std::string AddressForOthers(const boost::asio::ip::address& address) {
     if (!address.is_unspecified()) return address.is_v6() ? '[' + address.to_string() + ']' : address.to_string();
     using boost::asio::ip::udp;
     boost::asio::io_context context;
-    udp::socket socket(context, udp::v4());
-    boost::system::error_code error;
-    socket.connect({boost::asio::ip::make_address("192.0.2.1"), 9}, error);
-    return error ? "127.0.0.1" : socket.local_endpoint().address().to_string();
+    for (const char* elsewhere : {"192.0.2.1", "2001:db8::1"}) {
+        const udp::endpoint there(boost::asio::ip::make_address(elsewhere), 9);
+        udp::socket socket(context);
+        boost::system::error_code error;
+        socket.open(there.protocol(), error);
+        if (!error) socket.connect(there, error);
+        if (!error) return AddressForOthers(socket.local_endpoint().address());
+    }
+    return "127.0.0.1";
 }
 
 // Pages in a player's browser reach the server within the game, too. They say whence they are, or by which name they

@@ -5,7 +5,7 @@
 struct ServerOptions {
     std::string dataFolder;             // what it knows: made where there is none
     std::string packFolder;             // the cooked content, which it also hands out
-    std::string address = "127.0.0.1";  // "0.0.0.0": open to the network, and encrypted
+    std::string address = "127.0.0.1";  // "::": open to the network, and encrypted
     int port = 0;                       // 0: one that is free
     int mostOfMachine = 100;            // connections, players and new accounts at once of one machine
     bool allowsDeveloperCalls = false;  // those that give cars and money

@@ -45,7 +45,7 @@ static void BridleLog() {
 }
 
 static LocalServer::Options ReadOptions(int count, char** words) {
-    LocalServer::Options options{.address = "0.0.0.0", .port = 7700};
+    LocalServer::Options options{.address = "::", .port = 7700};
     for (CommandLine line(count, words); line.Next();) {
         const auto name = line.Name();
         if (name == "--packs")

@@ -4,6 +4,7 @@
 #include <sys/resource.h>
 
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ip/v6_only.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket/rfc6455.hpp>
@@ -384,8 +385,16 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
         encryption.use_certificate_chain_file(options.keyFile);
         encryption.use_private_key_file(options.keyFile, asio::ssl::context::pem);
     }
-    const tcp::endpoint endpoint(asio::ip::make_address(options.address), std::uint16_t(options.port));
-    _state->acceptor.open(endpoint.protocol());
+    tcp::endpoint endpoint(asio::ip::make_address(options.address), std::uint16_t(options.port));
+    error_code hasNoIpv6;
+    if (endpoint.address() == asio::ip::address_v6::any()) {  // IPv4 comes in there, too
+        _state->acceptor.open(endpoint.protocol(), hasNoIpv6);
+        if (hasNoIpv6)
+            endpoint = {tcp::v4(), endpoint.port()};
+        else
+            _state->acceptor.set_option(asio::ip::v6_only(false));
+    }
+    if (!_state->acceptor.is_open()) _state->acceptor.open(endpoint.protocol());
     _state->acceptor.set_option(asio::socket_base::reuse_address(true));
     _state->acceptor.bind(endpoint);
     _state->acceptor.listen();

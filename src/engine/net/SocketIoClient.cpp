@@ -4,7 +4,9 @@
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
+#include <boost/asio/experimental/awaitable_operators.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/websocket/error.hpp>
 #include <map>
@@ -88,6 +90,29 @@ bool IsRefusal(const std::exception_ptr& failure) {
     }
 }
 
+asio::awaitable<void> Pass(SteadyClock::duration time) {
+    asio::steady_timer timer(TheContext(), time);
+    co_await timer.async_wait(asio::use_awaitable);
+}
+
+asio::awaitable<tcp::socket> ConnectTo(tcp::endpoint place) {
+    tcp::socket socket(TheContext());
+    co_await socket.async_connect(place, asio::use_awaitable);
+    co_return socket;
+}
+
+// To the first of a server's addresses that answers. Some never do: its name may have one for IPv6 that its router
+// keeps shut. So each has a small lead over the next, and none is waited for alone.
+asio::awaitable<tcp::socket> ConnectToAny(std::vector<tcp::endpoint> places) {
+    using namespace asio::experimental::awaitable_operators;
+    constexpr std::chrono::milliseconds lead(250);
+    const auto first = places.front();
+    places.erase(places.begin());
+    if (places.empty()) co_return co_await ConnectTo(first);
+    auto reached = co_await (ConnectTo(first) || (Pass(lead) && ConnectToAny(std::move(places))));
+    co_return std::visit([](auto& socket) { return std::move(socket); }, reached);
+}
+
 // From nothing to a WebSocket that stands, by the deadline.
 class Attempt {
 public:
@@ -97,9 +122,11 @@ public:
     asio::awaitable<std::shared_ptr<WebSocket>> Run() {
         tcp::resolver resolver(TheContext());
         const auto places = co_await resolver.async_resolve(_address.host, _address.port, asio::use_awaitable);
-        beast::tcp_stream socket(TheContext());
+        using namespace asio::experimental::awaitable_operators;
+        auto reached = co_await (ConnectToAny({places.begin(), places.end()}) || Pass(_deadline - SteadyClock::now()));
+        if (reached.index() == 1) throw std::runtime_error("no answer");
+        beast::tcp_stream socket(std::get<0>(std::move(reached)));
         socket.expires_at(_deadline);
-        co_await socket.async_connect(places, asio::use_awaitable);
         socket.socket().set_option(tcp::no_delay(true));
         if (!_address.isEncrypted) co_return co_await WebSocketStream::Connect(std::move(socket), Greeting());
 
