@@ -15,6 +15,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
+#include "engine/net/LostLine.h"
 #include "engine/net/PinnedKeys.h"
 #include "engine/net/SocketIoConnection.h"
 #include "engine/net/ThisMachine.h"
@@ -128,6 +129,7 @@ public:
         beast::tcp_stream socket(std::get<0>(std::move(reached)));
         socket.expires_at(_deadline);
         socket.socket().set_option(tcp::no_delay(true));
+        EndWhereNothingArrives(socket.socket().native_handle(), std::chrono::seconds(8));  // long before the heartbeat
         if (!_address.isEncrypted) co_return co_await WebSocketStream::Connect(std::move(socket), Greeting());
 
         asio::ssl::context encryption(asio::ssl::context::tls_client);
