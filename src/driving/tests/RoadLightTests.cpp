@@ -136,6 +136,15 @@ TEST_F(RoadLight, LeadsAlongTheWay) {
     EXPECT_GT(height(214), 1);
     EXPECT_NEAR(height(300), 0, 0.05f);
 
+    // It goes where a gate was missed, and is back before it.
+    DriveTo(0.24f);
+    for (const auto& [along, aside] : {std::pair{0.28f, 30.0f}, {0.2f, 0.0f}}) {
+        Car->SetPosition(At(along) + Right * aside);
+        App::Pump(2);
+        EXPECT_EQ(ribbon.IsForcedOff(), aside > 0) << along;
+    }
+    Along = 0;
+
     // A circuit of two laps: the line goes round until the last lap is half over.
     Follow(true);
     line.SetLapCount(2);
