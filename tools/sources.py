@@ -12,13 +12,14 @@ import sys
 
 FOLLOWED = ("cooker/", "src/cars/", "src/driving/", "src/races/", "src/engine/physics/", "src/gamedata/authoring/",
             "src/model/RaceScore.")  # CMakeLists.txt names them, too
+EVERYWHERE = "src/engine/math/Elementary.cpp"  # this, too: its results are in all that is cooked
 ENTRANCES = "cooker/Generator.h", "cooker/Checks.h"  # where generators meet: none works otherwise because of the others
 DRIVES = "cooker/races/Track.h"
 
 root, target = pathlib.Path(__file__).resolve().parent.parent, pathlib.Path(sys.argv[1])
 texts = {name: path.read_text()
          for top in ("cooker", "src") for path in (root / top).rglob("*.*")
-         if (name := path.relative_to(root).as_posix()).startswith(FOLLOWED)
+         if (name := path.relative_to(root).as_posix()).startswith((*FOLLOWED, EVERYWHERE))
          and path.suffix in (".h", ".cpp") and "tests" not in path.parts
          and not ("visuals" in path.parts and path.suffix == ".cpp")}  # of how cars look, only what others rely on counts
 
@@ -50,7 +51,7 @@ def sources(header):
 
 
 def reach(start):
-    known, open_ends = {start}, [start]
+    known, open_ends = {start, EVERYWHERE}, [start]
     while open_ends:
         file = open_ends.pop()
         found = {*headers(file), *(sources(file) if file.endswith(".h") else ())} - known

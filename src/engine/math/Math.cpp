@@ -2,19 +2,6 @@
 
 #include <algorithm>
 
-// C libraries differ in the last bit of these: drives would part, and content cooked elsewhere would be another. Here
-// they are alike everywhere, for the libraries that the program uses, too.
-extern "C" {
-float acosf(float x) noexcept { return float(std::acos(double(x))); }
-float asinf(float x) noexcept { return float(std::asin(double(x))); }
-float atanf(float x) noexcept { return float(std::atan(double(x))); }
-float atan2f(float y, float x) noexcept { return float(std::atan2(double(y), double(x))); }
-float tanf(float x) noexcept { return float(std::tan(double(x))); }
-float tanhf(float x) noexcept { return float(std::tanh(double(x))); }
-float cbrtf(float x) noexcept { return float(std::cbrt(double(x))); }
-float log10f(float x) noexcept { return float(std::log10(double(x))); }
-}
-
 Quat FromEuler(Vec3 degrees) {
     const Vec3 half = glm::radians(degrees) * 0.5f;
     const Quat pitch{std::cos(half.x), std::sin(half.x), 0, 0};

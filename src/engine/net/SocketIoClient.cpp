@@ -10,11 +10,11 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/websocket/error.hpp>
 #include <map>
-#include <random>
 #include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
+#include "engine/math/Random.h"
 #include "engine/net/LostLine.h"
 #include "engine/net/PinnedKeys.h"
 #include "engine/net/SocketIoConnection.h"
@@ -233,9 +233,8 @@ private:
     }
 
     void TryLater() {
-        thread_local std::minstd_rand random{std::random_device{}()};
         const auto pause = _options.firstPause * (1 << std::min(_attempts, 10));
-        const auto varied = pause * std::uniform_real_distribution(0.5, 1.5)(random);
+        const auto varied = pause * double(Random::Range(0.5f, 1.5f));
         ++_attempts;
         _isPausing = true;
         Tell([attempts = _attempts](Front& front) {

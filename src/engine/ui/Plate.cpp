@@ -134,13 +134,12 @@ void Plate::FillMesh(UiMesh& mesh) {
     const float soft = 0.5f / PixelsPerUnit();  // edges fade over a pixel
 
     if (_glow.a > 0 && _glowSize > 0) {
-        // Half as strong at the edge, and gone where a blur of that size ends.
+        // Half as strong at the edge, and gone where a blur of that size ends: what a bell curve has beyond each sixth.
+        static constexpr float strengths[] = {0.5f, 0.3694f, 0.2525f, 0.1587f, 0.0912f, 0.0478f, 0};
         const Colour glow = _glow * GetColour();
-        auto inner = rings.Add(_isHollow ? 0 : -soft, Faded(glow, 0.5f));
+        auto inner = rings.Add(_isHollow ? 0 : -soft, Faded(glow, strengths[0]));
         for (int i = 1; i <= 6; ++i) {
-            const float share = float(i) / 6,
-                        strength = i == 6 ? 0 : 0.5f * std::erfc(share * std::numbers::sqrt2_v<float>);
-            const auto outer = rings.Add(_glowSize * share, Faded(glow, strength));
+            const auto outer = rings.Add(_glowSize * float(i) / 6, Faded(glow, strengths[i]));
             rings.Join(inner, outer);
             inner = outer;
         }
