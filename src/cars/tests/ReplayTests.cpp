@@ -37,22 +37,58 @@ std::vector<int> FramesOf(const auto& list) {
     return frames;
 }
 
-TEST(Replays, TheSameInputGivesTheSameDriveInEveryBuild) {
-    const auto first = RecordDrive(), second = RecordDrive();
-    ASSERT_EQ(first->Frames(), 450);
-    ASSERT_EQ(first->Keyframes.size(), second->Keyframes.size());
-    const auto& end = first->Keyframes.back().CarState;
-    EXPECT_EQ(end.RigidbodyState, second->Keyframes.back().CarState.RigidbodyState);
-    EXPECT_EQ(end.CarSimulatorState, second->Keyframes.back().CarState.CarSimulatorState);
-    // Another value here means that ghosts drive differently from now on: in this build, or since a change.
+// Two minutes without mercy: from the middle over a ramp into a wall, and back for the next one. The smallest
+// difference grows, for the driver answers to it.
+std::shared_ptr<CarReplay> RecordLongDrive() {
+    TestDrive drive;
+    std::vector<Vec3> goals;
+    for (const float yaw : {0.0f, 90.0f, 180.0f, 270.0f}) {
+        const Quat turned = FromEuler({0, yaw, 0});
+        drive.AddBox(turned * Vec3{0, 2, 90}, {180, 4, 1}, yaw, Layer::Wall);
+        std::vector<Vec3> ramp{{-25, 0, 36}, {25, 0, 36}, {-25, 1.2f, 43}, {25, 1.2f, 43}, {-25, 0, 50}, {25, 0, 50}};
+        for (Vec3& corner : ramp) corner = turned * corner;
+        drive.Add(std::move(ramp), {0, 2, 3, 0, 3, 1, 2, 4, 5, 2, 5, 3});
+        goals.insert(goals.end(), {turned * Vec3{0, 0, 85}, Vec3{0}});
+    }
+    drive.Spawn("yorune", 600);
+    const auto recorder = std::make_shared<CarReplayGenerator>();
+    const auto recording = drive.Car->RecorderScope(recorder);
+    drive.Held->Throttle = 1;
+    for (int frame = 0, goal = 0; frame < 7200; frame += 3) {
+        const Vec3 way = goals[std::size_t(goal)] - drive.Car->Rigidbody().Position();
+        const float side = glm::dot(glm::normalize(way), drive.Car->Rigidbody().Rotation() * Right);
+        drive.Held->Steer = side > 0.1f ? 1 : side < -0.1f ? -1 : 0;
+        drive.Held->Handbrake = std::abs(side) > 0.7f && frame % 60 < 12;
+        drive.Held->Nitro = frame % 600 == 0;
+        if (glm::length(way) < 15) goal = (goal + 1) % int(goals.size());
+        App::Pump(3);
+    }
+    return recorder->GetGeneratedReplay();
+}
+
+TEST(Replays, TheSameInputGivesTheSameDriveOnEveryMachine) {
+    const auto drive = RecordLongDrive();
+    ASSERT_EQ(drive->Frames(), 7200);
+    int slides = 0, walls = 0, jumps = 0;
+    for (const auto& event : drive->CarSimulatorEvents) {
+        const auto* told = event.EventEnvelope.Event.get();
+        if (const auto* drift = dynamic_cast<const BodyDriftChangeEvent*>(told)) slides += drift->DriftActive;
+        if (const auto* touch = dynamic_cast<const BodyCollideChangeEvent*>(told))
+            walls += (touch->CollisionLayers >> int(Layer::Wall) & 1);
+        jumps += dynamic_cast<const BodyGroundedEndEvent*>(told) != nullptr;
+    }
+    EXPECT_GT(std::min({slides, walls, jumps}), 20)
+        << slides << " slides, " << walls << " walls, " << jumps << " jumps";
+    // Another value here means that ghosts drive differently from now on: in this build, on this machine, or since a
+    // change.
     std::uint64_t hash = 14695981039346656037u;
-    for (const auto& keyframe : first->Keyframes) {
+    for (const auto& keyframe : drive->Keyframes) {
         const auto& body = keyframe.CarState.RigidbodyState;
         for (const Vec3& vector : {body.Position, body.Rotation, body.Velocity, body.AngularVelocity})
             for (int axis = 0; axis < 3; ++axis)
                 hash = (hash ^ std::bit_cast<std::uint32_t>(vector[axis])) * 1099511628211u;
     }
-    EXPECT_EQ(hash, 17094163629199667044u);
+    EXPECT_EQ(hash, 9470131974593392813u);
 }
 
 TEST(Replays, KeyframesStandAtTheirFramesAndPlaybackFollowsThem) {
