@@ -54,7 +54,7 @@ Atlas::Atlas(const CarMesh& mesh) {
     }
     std::vector<Place*> order;
     for (auto& [island, place] : islands) order.push_back(&place);
-    std::ranges::sort(order, std::greater{}, [](const Place* place) { return place->high.y - place->low.y; });
+    std::ranges::stable_sort(order, std::greater{}, [](const Place* place) { return place->high.y - place->low.y; });
     constexpr float Margin = 0.004f;
     const auto fits = [&](float size) {
         float x = Margin, y = Margin, row = 0;

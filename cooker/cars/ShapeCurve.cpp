@@ -20,7 +20,7 @@ float SlopeAt(const Keys& keys, std::size_t index) {
 ShapeCurve::ShapeCurve(const Keys& written, float rounding) {
     if (written.empty()) return;
     Keys keys = written;
-    std::ranges::sort(keys, {}, &Vec2::x);
+    std::ranges::stable_sort(keys, {}, &Vec2::x);
     if (keys.size() == 1 || keys.back().x <= keys.front().x) {
         _values = {keys.front().y};
         return;

@@ -70,8 +70,8 @@ private:
         std::vector<Vec2> corners;
         for (const Vec2& way : {Vec2(-1, -1), {-1, 1}, {1, -1}, {1, 1}})
             corners.push_back(plan.Centre + plan.Size * way * 0.44f);
-        std::ranges::sort(corners, std::greater(),
-                          [&](Vec2 corner) { return _shape.Roads().FindOn(yard.road, corner).distance; });
+        std::ranges::stable_sort(corners, std::greater(),
+                                 [&](Vec2 corner) { return _shape.Roads().FindOn(yard.road, corner).distance; });
         if (plan.Sides == YardSides::Houses) {
             AddAbove("Crowd", plan.Centre, 1.6f);
             AddAbove("Generator", corners[0], 0.5f);

@@ -82,12 +82,15 @@ private:
         for (std::size_t k = 1; k < Directions; ++k)
             if (high[k] - low[k] > high[widest] - low[widest]) widest = k;
         const auto middle = sides.begin() + std::ptrdiff_t(sides.size() / 2);
-        std::ranges::nth_element(sides, middle, {}, [&](const Side& side) { return side.place[widest]; });
+        // Those that lie alike are told apart, too: no library may choose who goes where.
+        std::ranges::nth_element(sides, middle, {},
+                                 [&](const Side& side) { return std::pair(side.place[widest], side.indices.first); });
         Divide({sides.begin(), middle});
         Divide({middle, sides.end()});
     }
 
-    void Take(std::span<const Side> sides) {
+    void Take(std::span<Side> sides) {
+        std::ranges::sort(sides, {}, [](const Side& side) { return side.indices.first; });
         MeshPiece piece{.detail = 0, .indices = {.first = std::uint32_t(_result.indices.size())}};
         for (const auto& side : sides) {
             piece.detail = std::max(piece.detail, side.size);

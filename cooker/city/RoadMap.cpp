@@ -96,7 +96,7 @@ void RoadMap::FindJunctions() {
             }
         }
         if (roads < 2) continue;
-        std::ranges::sort(junction.arms, {}, &Junction::Arm::angle);
+        std::ranges::stable_sort(junction.arms, {}, &Junction::Arm::angle);
         _junctions.push_back(std::move(junction));
     }
 }
