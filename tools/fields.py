@@ -5,6 +5,8 @@ import pathlib
 import re
 import sys
 
+if "--help" in sys.argv:
+    sys.exit(print(__doc__))
 root = pathlib.Path(__file__).resolve().parent.parent
 UNSEEN = re.compile(r'''"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])'|//.*|(?m:^#define(?:.*\\\n)*.*)''')
 LISTED = re.compile(r"\bFIELDS(_OF_DERIVED)?\(([^()]+)\)")

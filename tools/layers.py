@@ -6,6 +6,8 @@ import pathlib
 import re
 import sys
 
+if "--help" in sys.argv:
+    sys.exit(print(__doc__))
 root = pathlib.Path(__file__).resolve().parent.parent
 level, folders = {}, {}  # of each part; of each part that orders its folders, the folders' levels
 knows = {}  # what each header includes, with the source that goes with it

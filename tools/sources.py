@@ -16,6 +16,8 @@ EVERYWHERE = "src/engine/math/Elementary.cpp"  # this, too: its results are in a
 ENTRANCES = "cooker/Generator.h", "cooker/Checks.h"  # where generators meet: none works otherwise because of the others
 DRIVES = "cooker/races/Track.h"
 
+if "--help" in sys.argv:
+    sys.exit(print(__doc__))
 root, target = pathlib.Path(__file__).resolve().parent.parent, pathlib.Path(sys.argv[1])
 texts = {name: path.read_text()
          for top in ("cooker", "src") for path in (root / top).rglob("*.*")
