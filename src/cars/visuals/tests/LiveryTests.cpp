@@ -207,6 +207,36 @@ TEST_F(Livery, EndsOnWhatItOnlyGrazesUnlessItGoesFarBeyond) {
     EXPECT_EQ(ColourAt({0, -0.25f}).a, 1);
 }
 
+TEST_F(Livery, NumbersReadRightInTheMiddleMirroredAndFromBehind) {
+    const Window window("livery", {64, 64}, true);
+    // Its left half alone is painted.
+    Assets::Add("test/left", Object::New<Texture>(TextureShape{.width = 2},
+                                                  std::vector<std::uint8_t>{255, 255, 255, 255, 0, 0, 0, 0}));
+    _decal->DecalTexture.Key = "test/left";
+    _decal->ApplyMirrorCorrection = true;
+    auto& projector = Throw({0, 0, 0}, 0.4f);
+    const auto expectLeft = [&](const char* what, float middle, float left) {
+        EXPECT_GT(ColourAt({middle + left * 0.1f, 0}).a, 0.8f) << what;
+        EXPECT_LT(ColourAt({middle - left * 0.1f, 0}).a, 0.2f) << what;
+    };
+    App::Pump();
+    expectLeft("in the middle", 0, -1);
+
+    projector.Owner().SetLocalPosition({0.25f, 0, 0});
+    projector.SetMirror(true);
+    App::Pump();
+    expectLeft("as it was thrown", 0.25f, -1);
+    expectLeft("mirrored", -0.25f, -1);
+
+    projector.SetMirror(false);
+    projector.SetCutThrough(true);
+    FacePlate({0, 0, 127});
+    projector.Owner().SetLocalPosition({0, 0, 0});
+    App::Pump();
+    expectLeft("from behind", 0, 1);
+    Assets::Remove("test/left");
+}
+
 TEST_F(Livery, AddsUpStepsThatAreTooSmallToPaint) {
     const Window window("livery", {64, 64}, true);
     auto& projector = Throw({0, 0, 0}, 0.5f);
