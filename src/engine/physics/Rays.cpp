@@ -161,20 +161,12 @@ RaycastHit Physics::SphereCast(Vec3 origin, float radius, Vec3 direction, float 
             FromBullet(nearest.normal)};
 }
 
-// It rises ahead as the ground does between two points: the slope of a single triangle changes at each edge, and with
-// it, in one frame, all that a wet road shows.
 static const bool TellsCamerasTheirGround = [] {
     GroundPlane::Before = [](const SceneObject& eye) -> std::optional<GroundPlane> {
         const Vec3 ahead = eye.ForwardAxis() * Vec3{1, 0, 1};
-        const auto below = [&](float metres) {
-            return Physics::Raycast(eye.Position() + ahead * metres, -Up, 200, MaskOf(Layer::Drivable));
-        };
-        const auto hit = below(5), near = below(1), far = below(9);
+        const auto hit = Physics::Raycast(eye.Position() + ahead * 5.0f, -Up, 200, MaskOf(Layer::Drivable));
         if (!hit) return std::nullopt;
-        const Vec3 aside = glm::cross(hit.normal, ahead), normal = glm::cross(far.point - near.point, aside);
-        // A step in the ground is no slope.
-        const bool isSlope = near && far && glm::dot(normal, hit.normal) > 0.99f * glm::length(normal);
-        return GroundPlane{hit.point, isSlope ? glm::normalize(normal) : hit.normal};
+        return GroundPlane{hit.point, hit.normal};
     };
     return true;
 }();

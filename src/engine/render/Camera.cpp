@@ -37,6 +37,24 @@ float Camera::MeasureSpeed() {
     return _speed;
 }
 
+float GroundPlane::HeightAt(Vec3 place) const {
+    return Point.y - glm::dot(Normal * Vec3{1, 0, 1}, place - Point) / std::max(Normal.y, 0.1f);
+}
+
+GroundPlane Camera::FollowGround() {
+    constexpr float Step = 0.5f;  // metres; anything above is a cut, or another level of the street
+    auto ground = GroundPlane::Before ? GroundPlane::Before(Owner()) : std::nullopt;
+    if (ground && _ground) {
+        const float height = _ground->HeightAt(ground->Point), share = std::min(Time::UnscaledDeltaTime() * 8, 1.0f);
+        if (std::abs(ground->Point.y - height) < Step) {
+            ground->Point.y = glm::mix(height, ground->Point.y, share);
+            ground->Normal = glm::normalize(glm::mix(_ground->Normal, ground->Normal, share));
+        }
+    }
+    _ground = ground;
+    return ground.value_or(GroundPlane{});
+}
+
 float Camera::VerticalFieldOfView() const {
     if (Lens.FocalLength <= 0) return Lens.FieldOfView;
     return glm::degrees(2 * std::atan(Lens.SensorSize.x / AspectOf(*this) / (2 * Lens.FocalLength)));

@@ -22,6 +22,7 @@ struct Lens {
 struct GroundPlane {
     Vec3 Point{0};
     Vec3 Normal{0, 1, 0};
+    float HeightAt(Vec3 place) const;  // straight below or above it
 
     // Of the road before an eye; none where there is none. Whoever knows the world's shapes gives it: the physics.
     static inline std::optional<GroundPlane> (*Before)(const SceneObject& eye) = nullptr;
@@ -54,8 +55,11 @@ public:
 
     // How fast it moves, in metres a second, evened out; jumps do not count. The pipeline asks once a frame.
     float MeasureSpeed();
+    // The ground before it, evened out as well: all that a wet road shows would jump where its slope changes.
+    GroundPlane FollowGround();
 
 private:
     Vec3 _lastPosition{0};
     float _speed = 0;
+    std::optional<GroundPlane> _ground;
 };

@@ -63,11 +63,6 @@ void SetHaze(const Atmosphere& atmosphere) {
     Graphics::Globals().SetVector(TowardsSun, Vec4(glm::mix(atmosphere.Horizon.Rgb(), fog, 0.06f), 1));
 }
 
-Vec4 GroundPlaneOf(const Camera& camera) {
-    const auto ground = GroundPlane::Before ? GroundPlane::Before(camera.Owner()) : std::nullopt;
-    return ground ? Vec4(ground->Normal, glm::dot(ground->Normal, ground->Point)) : Vec4(Up, 0);
-}
-
 // What wet ground shows, blurred mostly upwards and downwards. In low quality the road blurs it: one picture less.
 TemporaryTexture DrawMirror(const View& view, const Vec4& plane, IVec2 size) {
     const bool isLow = RenderQuality::IsLow();
@@ -155,9 +150,10 @@ void RenderPipeline::Draw(Camera& camera) {
     list.Sort();
     const float scale = RenderQuality::Scale();
     const IVec2 size = glm::max(IVec2(glm::round(camera.TargetSize() * scale)), IVec2{1});
-    const Vec4 plane = GroundPlaneOf(camera);
+    const auto ground = camera.FollowGround();
+    const Vec4 plane(ground.Normal, glm::dot(ground.Normal, ground.Point));
     globals.SetVector(GroundPlane, plane);
-    globals.SetFloat(GroundHeight, plane.w / std::max(plane.y, 0.1f));
+    globals.SetFloat(GroundHeight, ground.Point.y);
     TemporaryTexture mirror;
     if (list.Uses(Mirror) && glm::dot(Vec3(plane), view.eye) > plane.w)
         mirror = DrawMirror(view, plane, IVec2(camera.TargetSize()));

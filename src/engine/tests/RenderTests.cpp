@@ -89,6 +89,32 @@ TEST_F(Render, ValuesKeepTheirKindAndMakeRoomForLongerOnes) {
     EXPECT_EQ(values.GetVector("_Missing"), Vec4{0});
 }
 
+TEST_F(Render, WetRoadsMirrorInAPlaneThatFollowsTheGroundWithoutJumps) {
+    // Even, then uphill; far to the right lies another street.
+    static const auto heightAt = [](Vec3 place) { return place.x > 500 ? 40 : std::max(place.z - 20, 0.0f) * 0.15f; };
+    const auto before = std::exchange(GroundPlane::Before, [](const SceneObject& eye) -> std::optional<GroundPlane> {
+        const Vec3 place = eye.Position() + Forward * 5.0f;
+        const bool isUphill = place.z > 20 && place.x < 500;
+        return GroundPlane{{place.x, heightAt(place), place.z}, glm::normalize(Vec3{0, 1, isUphill ? -0.15f : 0})};
+    });
+    auto& eye = SceneObject::Create("Eye");
+    auto& camera = eye.AddComponent<Camera>();
+    float last = 0;
+    for (float way = 0; way < 80; way += 0.5f) {  // 108 km/h
+        eye.SetPosition({0, heightAt({0, 0, way}) + 1.5f, way});
+        App::Pump();
+        const auto ground = camera.FollowGround();
+        const float slope = -ground.Normal.z / ground.Normal.y;
+        EXPECT_NEAR(slope, last, 0.025f) << way;
+        EXPECT_NEAR(ground.HeightAt(eye.Position()), heightAt(eye.Position()), 0.3f) << way;
+        last = slope;
+    }
+    EXPECT_NEAR(last, 0.15f, 0.001f);
+    eye.SetPosition({600, 41, 0});
+    EXPECT_EQ(camera.FollowGround().Point.y, 40);
+    GroundPlane::Before = before;
+}
+
 TEST_F(Render, ShadersSayWhatTheyReadWithoutADevice) {
     const auto shader = MakeShader(FlatColour);
     EXPECT_TRUE(shader->HasProperty("_Tint"));
