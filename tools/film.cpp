@@ -38,6 +38,7 @@
 #include "engine/services/Folders.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
+#include "foundation/CountedFrames.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/cars/CarDefinition.h"
 #include "tools/hearing.h"
@@ -169,7 +170,7 @@ bool Judge(Hearing& hearing, const Options& options, std::optional<SoundGoal> go
 
 CarManager& WaitForCar() {
     for (int i = 0; i < 5000; ++i) {
-        App::Pump();
+        CountedFrames::Pump();
         if (!CarManager::All().empty() && Camera::Main()) return *CarManager::All().front();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -197,7 +198,7 @@ void TakeMoment(Texture& sheet, IVec2 place) {
 template<class T>
 T Finish(const Task<T>& task) {
     while (!task.IsDone()) {
-        App::Pump();
+        CountedFrames::Pump();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return task.Result();
@@ -227,7 +228,7 @@ bool FilmCutscene(const Options& options, CarManager& car, const Pose& street, s
         const float frames =
             operation.Duration * 60 * (operation.Progress().Value0To1() - (float(shown) + 0.2f) / moments);
         RenderPipeline::SetResting(frames < -3);
-        App::Pump();
+        CountedFrames::Pump();
         if (frames >= 0) TakeMoment(*sheet, {shown % 4, shown / 4}), ++shown;
     }
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
@@ -236,6 +237,7 @@ bool FilmCutscene(const Options& options, CarManager& car, const Pose& street, s
 
 int FilmExhibit(const Options& options) {
     Assets::AddSource(Pack::Open(options.packs));
+    CountedFrames::Begin();
     App::Start(&SetUpGame);
     Window window("Film", MomentSize, true);
     SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
@@ -256,7 +258,7 @@ int FilmExhibit(const Options& options) {
     for (int frame = 0; frame < moments * every; ++frame) {
         const bool isSeen = frame % every == every - 1;
         RenderPipeline::SetResting(!isSeen);
-        App::Pump();
+        CountedFrames::Pump();
         if (const int moment = frame / every; isSeen) TakeMoment(*sheet, {moment % columns, moment / columns});
     }
     std::ofstream(options.file, std::ios::binary) << sheet->ToPng();
@@ -276,6 +278,7 @@ int Run(const Options& options) {
     const std::string course = options.course.empty() ? scene.course : options.course;
 
     Assets::AddSource(Pack::Open(options.packs));
+    CountedFrames::Begin();
     App::Start(&SetUpGame);
     Window window("Film", MomentSize, true);
     const QualityEffects quality(options.isLow, false);
@@ -285,7 +288,7 @@ int Run(const Options& options) {
     auto& car = WaitForCar();
     PlayMusic(options.music);
     AudioSource::HearOnly(options.alone);
-    App::Pump(60);
+    CountedFrames::Pump(60);
     const auto goal = options.music.empty() ? scene.goal : scene.goalWithMusic;
     if (scene.isCutscene) {
         const Pose street = StartOf({.place = options.place, .course = course});
@@ -306,7 +309,7 @@ int Run(const Options& options) {
     if (const float from = std::stof(options.from); from > 0) {
         const auto [at, ahead, up] = way.Evaluate(from / way.Length());
         car.ResetToLocation(at + Up * 0.4f, LookRotation(ahead));
-        App::Pump(30);
+        CountedFrames::Pump(30);
     }
     auto& body = car.Rigidbody();
     body.SetPose({body.Position(), body.Rotation() * FromEuler({0, scene.turned, 0})});
@@ -322,7 +325,7 @@ int Run(const Options& options) {
         // What came before the moment is part of the picture: smoke, marks and the wet road's mirror.
         const bool isSeen = shown < 4 && (scene.countsFromTouch || frames >= next - 2);
         RenderPipeline::SetResting(!isSeen);
-        App::Pump();
+        CountedFrames::Pump();
         if (car.GetCarSimulatorState().Body.Synced.CollisionLayers != 0) start = std::min(start, frames);
         const float angle = AngleToCar(car);
         strays = std::max(strays, angle);

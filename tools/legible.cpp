@@ -12,9 +12,9 @@
 #include "engine/assets/Pack.h"
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
-#include "engine/physics/Collider.h"
 #include "engine/showcase/Legibility.h"
 #include "engine/showcase/Showcase.h"
+#include "foundation/CountedFrames.h"
 #include "foundation/LocalizedValue.h"
 #include "shell/exhibits/SamplePlayer.h"
 
@@ -23,17 +23,13 @@ static int Look(const std::string& name, const std::string& language) {
     if (known == LanguageCodes.end()) throw std::runtime_error("The game does not speak " + language);
     LocalizedValueSettings::SetDefaultLanguageForGetValue(Language(known - LanguageCodes.begin()));
     MakeSamplePlayersRich();
+    CountedFrames::Begin();
     App::Start(&SetUpGame);
     Devices::SetScreen({1280, 720}, 96);
-    auto& ground = SceneObject::Create("Ground");
-    ground.SetLayer(Layer::Drivable);
-    ground.SetPosition({0, -0.5f, 0});
-    auto& box = ground.AddComponent<BoxCollider>();
-    box.Size = {100, 1, 100};
-    box.Refresh();
+    Showcase::AddFloor();
     const auto shown = Showcase::Show(name, {});
     for (int i = 0; i < 60 || (!shown.IsDone() && i < 5000); ++i) {
-        App::Pump();
+        CountedFrames::Pump();
         if (!shown.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     shown.Result();

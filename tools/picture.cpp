@@ -37,6 +37,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/showcase/Showcase.h"
 #include "engine/window/Window.h"
+#include "foundation/CountedFrames.h"
 #include "foundation/LocalizedValue.h"
 #include "shell/exhibits/SamplePlayer.h"
 
@@ -126,7 +127,7 @@ void SavePicture(const Options& options) {
 
 // The first arrow only shows where the focus is.
 void UseKeys() {
-    for (const float value : {1, 0}) Devices::Write("<Keyboard>/downArrow", value), App::Pump(10);
+    for (const float value : {1, 0}) Devices::Write("<Keyboard>/downArrow", value), CountedFrames::Pump(10);
     std::string place;
     if (const auto* control = Focus::Selected())
         for (const auto* each = &control->Owner(); each; each = each->Parent()) place = "/" + each->Name() + place;
@@ -135,7 +136,7 @@ void UseKeys() {
 
 void Wait(const std::function<bool()>& isOver, int frames) {
     for (int i = 0; i < frames || (!isOver() && i < 5000); ++i) {
-        App::Pump();
+        CountedFrames::Pump();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
@@ -149,6 +150,7 @@ int Run(const Options& options) {
         fmt::print("or any template of the pack\n");
         return 0;
     }
+    CountedFrames::Begin();
     App::Start(&SetUpGame);
     Window window("Picture", options.size, true);
     const QualityEffects quality(options.quality == "low", false);
@@ -165,6 +167,8 @@ int Run(const Options& options) {
         Physics::SyncPoses();
         if (const auto ground = Physics::Raycast(spot.position + Up, -Up, 10, MaskOf(Layer::Drivable)))
             spot.position = ground.point;
+    } else {
+        Showcase::AddFloor();
     }
     const auto before = Renderer::All();
     const auto shown = Showcase::Show(options.name, spot);
@@ -177,7 +181,7 @@ int Run(const Options& options) {
     }
     if (options.hasKeys) UseKeys();
     RenderPipeline::SetResting(false);
-    App::Pump(3);
+    CountedFrames::Pump(3);
     SavePicture(options);
     const auto drawn = Graphics::Drawn();
     fmt::print("{}: {} draws, {} triangles\n", options.file, drawn.calls, drawn.triangles);

@@ -5,6 +5,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Template.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Canvas.h"
 
 namespace {
@@ -53,4 +54,13 @@ Task<> Showcase::Show(std::string name, Pose spot) {
         screen->AddComponent<CanvasScaler>();
     }
     InstantiateAsset(name, screen);
+}
+
+void Showcase::AddFloor() {
+    auto& floor = SceneObject::Create("Floor");
+    floor.SetLayer(Layer::Drivable);
+    floor.SetPosition({0, -0.5f, 0});
+    auto& box = floor.AddComponent<BoxCollider>();
+    box.Size = {100, 1, 100};
+    box.Refresh();
 }

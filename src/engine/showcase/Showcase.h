@@ -22,5 +22,6 @@ public:
     };
     static bool Add(Name name, Exhibit show);
     static std::vector<std::string> Names();
+    static void AddFloor();                           // unseen, for what would fall where there is no street
     static Task<> Show(std::string name, Pose spot);  // throws where there is nothing of that name
 };

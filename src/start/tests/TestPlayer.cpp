@@ -9,10 +9,8 @@
 #include <fstream>
 #include <thread>
 
-#include "engine/assets/BackgroundLoading.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Selectable.h"
-#include "engine/core/Errand.h"
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
@@ -20,25 +18,19 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HitTest.h"
-#include "foundation/ExpensiveWork.h"
+#include "foundation/CountedFrames.h"
 #include "shell/InstructionalPanelsScreen.h"
 #include "ui/PlayersHand.h"
 
-static void AwaitErrands() {
-    using namespace std::chrono;
-    for (const auto end = steady_clock::now() + 5s; Errand::UnderWay() > 0 && steady_clock::now() < end;)
-        std::this_thread::sleep_for(50us);
-}
-
 void TestPlayer::CountOnlyFrames() {
     _countsOnlyFrames = true;
-    BackgroundLoading::Clock = ExpensiveWorkCoordinator::Clock = [] { return std::chrono::steady_clock::time_point(); };
+    CountedFrames::Begin();
 }
 
 void TestPlayer::Live(int frames) {
     for (int i = 0; i < frames && !App::IsQuitting(); ++i) {
         const auto begin = std::chrono::steady_clock::now();
-        if (_countsOnlyFrames) AwaitErrands();
+        if (_countsOnlyFrames) CountedFrames::AwaitOthers();
         _window.TakeEvents();
         const int second = ++_frames / FramesOfSecond, left = FramesOfSecond - 1 - _frames % FramesOfSecond;
         const bool isFilmed = !_film.empty() && left < FramesOfPicture;
