@@ -5,10 +5,8 @@ uniform float _Reach;  // of the picture's width
 void main() {
     vec2 size = vec2(textureSize(_Texture, 0));
     float reach = _Reach * size.x;  // texels
-    if (reach < 0.5) {
-        outColour = Drawn();
-        return;
-    }
+    outColour = Drawn();
+    if (reach < 0.5) return;
     vec4 sum = vec4(0.0);
     float level = log2(max(reach * 0.5, 1.0));
     for (int i = 0; i < 24; ++i) {

@@ -37,7 +37,7 @@ void main() {
     vec4 tint = mix(_RearTint, _ForwardTint, front);
     float arrow = step(0.5, fract(uv.y - _PanOffset + aside * 0.18));
     tint.rgb = mix(tint.rgb, vec3(1.0), arrow * mix(_RearTextureVisibility, _ForwardTextureVisibility, front));
-    float soft = fwidth(aside);
+    float soft = max(fwidth(aside), 0.001);
     tint.rgb = mix(tint.rgb, Edge, smoothstep(0.54 - soft, 0.54 + soft, aside));
     outColour = vec4(tint.rgb, tint.a * alpha * (1.0 - smoothstep(1.0 - soft, 1.0, aside))) * colour;
 }

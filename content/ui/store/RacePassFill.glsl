@@ -15,9 +15,9 @@ void main() {
     vec2 wave = vec2(turn, radius) * _EffectScale.xy * max(_EffectNoiseScale, 1.0) - _Time.x * _EffectSpeed;
     float noise = Clouds(wave, 4096, 2);
     // An empty one shows no edge, a full one none either.
-    float open = smoothstep(0.0, 0.02, _FillAmount) * smoothstep(1.0, 0.98, _FillAmount);
+    float open = smoothstep(0.0, 0.02, _FillAmount) * (1.0 - smoothstep(0.98, 1.0, _FillAmount));
     float behind = _FillAmount - turn;
-    float pixel = fwidth(radius);
+    float pixel = max(fwidth(radius), 0.001);
     float filled = _FillAmount >= 1.0 ? 1.0 : smoothstep(-pixel, pixel, behind * radius * 6.2831853);
     float glow = _GlowSize > 0.0 ? exp(-abs(behind) / _GlowSize * 3.0) * open * (0.6 + 0.8 * noise) : 0.0;
     outColour.rgb = mix(base.rgb, _GlowColor.rgb, clamp(glow * _GlowColor.a, 0.0, 1.0));

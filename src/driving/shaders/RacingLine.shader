@@ -30,8 +30,8 @@ void main() {
     // Further away it is wider and shines, or drivers would hardly see it: their eyes are low.
     float away = clamp((ahead - 12.0) / 55.0, 0.0, 1.0), aside = abs(metres.y) / (1.0 + 0.65 * away);
     float shown = clamp((ahead - 4.0) * 0.25, 0.0, 1.0) * clamp((_VisibilityRange - ahead) / _VisibilityRange * 2.2, 0.0, 1.0);
-    if (shown <= 0.0) discard;
     float blur = fwidth(metres.x) + 0.02, fine = fwidth(metres.y) + 0.01;
+    if (shown <= 0.0) discard;
     // The arms lie back from the tip.
     float tile = mod(metres.x - _Time.x * 6.0 + aside * 2.6, _TileDistance);
     float far = clamp(blur / _TileDistance * 1.6 - 0.3, 0.0, 1.0);  // too small to be told apart

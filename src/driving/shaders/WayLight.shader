@@ -54,13 +54,13 @@ void main() {
     float part = here.x;
     vec3 colour = _Colour.rgb;
     vec4 seen = vec4(0.0);
+    float rise = corner.y * 0.5 + 0.5, left = 1.0 - rise;
+    vec4 noise = texture(_Noise, part < 3.5 ? vec2(place.x * 0.1 + 0.3, _Time.x * 0.8 - rise * 0.12) : place.xz * 0.045);
     if (part < 0.5) {  // the stick: white below, its colour above, rounded by the light
         vec3 paper = corner.y > -0.33 ? colour : vec3(0.9, 0.92, 0.97);
         seen = vec4(paper * (1.0 - 0.45 * corner.x * corner.x), 1.0);
     } else if (part < 1.5) {
-        float rise = corner.y * 0.5 + 0.5, left = 1.0 - rise;
-        float wind = texture(_Noise, vec2(place.x * 0.1 + 0.3, _Time.x * 0.8 - rise * 0.12)).a - 0.25;
-        float width = 1.5 * pow(rise + 0.01, 0.5) * left + 0.001;
+        float wind = noise.a - 0.25, width = 1.5 * sqrt(max(rise, 0.0) + 0.01) * left + 0.001;
         float across = abs(corner.x - wind * rise * 0.8) / width;
         float body = clamp((1.0 - across) * 4.0, 0.0, 1.0) * clamp(left * 8.0, 0.0, 1.0);
         float core = clamp((1.0 - across * 1.7 - rise * 0.85) * 4.0, 0.0, 1.0);
@@ -72,8 +72,8 @@ void main() {
         seen = vec4(mix(colour, vec3(1.0), 0.5) * max(0.0, 1.0 - dot(corner, corner)) * 1.6, 0.2);
     } else if (part < 4.5) {
         // Tarmac scatters the light, puddles hold it.
-        float near = max(0.0, 1.0 - dot(corner, corner)), wet = texture(_Noise, place.xz * 0.045).b;
-        seen = vec4(colour * near * near * near * (0.38 + 0.5 * wet) * here.y, 0.0);
+        float near = max(0.0, 1.0 - dot(corner, corner));
+        seen = vec4(colour * near * near * near * (0.38 + 0.5 * noise.b) * here.y, 0.0);
     } else if (part < 5.5) {
         float away = abs(corner.y), soft = max(0.0, 1.0 - away), line = (1.0 - smoothstep(0.15, 0.21, away)) * 0.95;
         float under = soft * soft * 0.45 * (1.0 - line);

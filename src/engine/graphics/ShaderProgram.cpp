@@ -83,16 +83,21 @@ bool IsSampler(GLenum type) { return type == GL_SAMPLER_2D || type == GL_SAMPLER
 
 }  // namespace
 
-ShaderProgram::ShaderProgram(const ShaderSource& source, int pass, std::uint64_t keywords, int settled)
-    : state(source.passes.at(std::size_t(pass)).state) {
-    const auto& code = source.passes[std::size_t(pass)];
+ShaderCode::ShaderCode(const ShaderSource& source, int pass, std::uint64_t keywords, int settled) {
+    const auto& code = source.passes.at(std::size_t(pass));
     std::string head = "#version 300 es\n";
     for (std::size_t i = 0; i < source.keywords.size(); ++i)
         if (keywords >> i & 1) head += "#define " + source.keywords[i].Name() + " 1\n";
     head += Prelude;
     if (settled >= 0) head += fmt::format("#define {} {}\n", source.settled.Name(), settled);
-    const Stage vertex(GL_VERTEX_SHADER, head + VertexPrelude + WithVaryings(code.shared, "out ") + code.vertex);
-    const Stage fragment(GL_FRAGMENT_SHADER, head + FragmentPrelude + WithVaryings(code.shared, "in ") + code.fragment);
+    vertex = head + VertexPrelude + WithVaryings(code.shared, "out ") + code.vertex;
+    fragment = head + FragmentPrelude + WithVaryings(code.shared, "in ") + code.fragment;
+}
+
+ShaderProgram::ShaderProgram(const ShaderSource& source, int pass, std::uint64_t keywords, int settled)
+    : state(source.passes.at(std::size_t(pass)).state) {
+    const ShaderCode code(source, pass, keywords, settled);
+    const Stage vertex(GL_VERTEX_SHADER, code.vertex), fragment(GL_FRAGMENT_SHADER, code.fragment);
     id = glCreateProgram();
     glAttachShader(id, vertex.id);
     glAttachShader(id, fragment.id);

@@ -2,9 +2,17 @@
 #pragma once
 #include <cstdint>
 #include <initializer_list>
+#include <string>
 #include <vector>
 
 #include "engine/graphics/ShaderSource.h"
+
+// What the device's compiler reads of a pass: with those of the shader's keywords whose bits are set, and with a number
+// built in (ShaderSource::settled) unless that is below 0.
+struct ShaderCode {
+    ShaderCode(const ShaderSource& source, int pass, std::uint64_t keywords, int settled);
+    std::string vertex, fragment;
+};
 
 struct ShaderProgram {
     // Throws std::runtime_error with the compiler's words.

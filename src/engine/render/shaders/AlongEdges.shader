@@ -4,10 +4,9 @@ uniform sampler2D _Source;
 uniform vec4 _TargetSize;  // pixels; one over them
 #pragma fragment
 void main() {
-    ivec2 place = ivec2(uv * _TargetSize.xy);
-    vec4 corners[4] = vec4[4](
-        texelFetch(_Source, place + ivec2(-1, -1), 0), texelFetch(_Source, place + ivec2(1, -1), 0),
-        texelFetch(_Source, place + ivec2(-1, 1), 0), texelFetch(_Source, place + ivec2(1, 1), 0));
+    ivec2 place = ivec2(uv * _TargetSize.xy), low = max(place - 1, 0), high = min(place + 1, ivec2(_TargetSize.xy) - 1);
+    vec4 corners[4] = vec4[4](texelFetch(_Source, low, 0), texelFetch(_Source, ivec2(high.x, low.y), 0),
+                              texelFetch(_Source, ivec2(low.x, high.y), 0), texelFetch(_Source, high, 0));
     const vec4 brightness = vec4(0.3, 0.59, 0.11, 0.0);
     float a = dot(corners[0], brightness), b = dot(corners[1], brightness), c = dot(corners[2], brightness),
           d = dot(corners[3], brightness);

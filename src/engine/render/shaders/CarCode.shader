@@ -88,12 +88,15 @@ void main() {
 #endif
     vec3 own = base;
     float metal = finish.y, clear = 1.0;
+#ifdef _WHEEL
+    vec4 print = texture(_TireTexture, uv);
+#else
+    vec4 livery = texture(_DecalTexture, uv);  // sqrt(colour) times its share
+#endif
     if (isTextured) {
 #ifdef _WHEEL
-        vec4 print = texture(_TireTexture, uv);
         base = mix(base, print.rgb * print.rgb, print.a);
 #else
-        vec4 livery = texture(_DecalTexture, uv);  // sqrt(colour) times its share
         vec3 picture = livery.rgb / max(livery.a, 0.004);
         base = mix(base, picture * picture, livery.a);
         metal *= 1.0 - livery.a;  // decals are foil: they stay readable under every lamp

@@ -64,10 +64,11 @@ void main() {
         float front = smoothstep(-0.35, 0.35, under.y - _NeonWheelPosition),
               rear = smoothstep(-0.35, 0.35, -under.y - _NeonWheelPosition);
         float lit = front * _NeonActivation.x + rear * _NeonActivation.z + (1.0 - front - rear) * _NeonActivation.y;
+        // It jumps behind the car, from one turn to none: no level of detail follows from it.
         vec2 around = vec2(atan(under.x / size.x, under.y / size.y) / 6.2831853 + 0.5, 0.5);
-        float pulse = texture(_PulseMask, around + _PulseMaskPanSpeed.xy * _Time.x).r;
+        float pulse = textureLod(_PulseMask, around + _PulseMaskPanSpeed.xy * _Time.x, 0.0).r;
         pulse = mix(1.0, max(pulse, _PulseMinimumIntensity), _PulseIntensity);
-        float second = texture(_DualColorMask, around + _DualColorMaskPanSpeed.xy * _Time.x).r;
+        float second = textureLod(_DualColorMask, around + _DualColorMaskPanSpeed.xy * _Time.x, 0.0).r;
         light += mix(primary, secondary, second) * exp(-max(distance, 0.0) * 2.3) * smoothstep(-0.55, 0.05, distance) *
                  0.85 * lit * pulse * nearness;
     }

@@ -1,6 +1,7 @@
 R"(// The last step from the world's picture to the screen's: bloom, darker corners, and what volumes ask for.
 #pragma keywords _QVR_LOW_QUALITY _SPEED_BLUR _FILM_GRAIN _DEPTH_OF_FIELD _SMOOTH_EDGES
 #pragma include "Fill"
+#pragma include "Noise"
 uniform sampler2D _Source;
 uniform sampler2D _Bloom = black;
 uniform float _BloomIntensity = 1;
@@ -15,7 +16,7 @@ uniform vec4 _TargetSize;               // of the world's picture: pixels; one o
 #pragma fragment
 #ifdef _SMOOTH_EDGES
 // Where a picture has one sample a pixel, colours run into each other along the edges.
-vec3 At(ivec2 place) { return texelFetch(_Source, place, 0).rgb; }
+vec3 At(ivec2 place) { return texelFetch(_Source, clamp(place, ivec2(0), ivec2(_TargetSize.xy) - 1), 0).rgb; }
 vec3 Smoothed() {
     ivec2 place = ivec2(uv * _TargetSize.xy), right = ivec2(1, 0), down = ivec2(0, 1);
     const vec3 brightness = vec3(0.3, 0.59, 0.11);
@@ -48,8 +49,7 @@ void main() {
 #endif
     colour *= 1.0 - away * _Vignette;
 #ifdef _FILM_GRAIN
-    float noise = fract(sin(dot(gl_FragCoord.xy + fract(_Time.x) * 61.0, vec2(12.9898, 78.233))) * 43758.5453);
-    colour += (noise - 0.5) * 0.08 * _FilmGrain;
+    colour += (Hash(ivec2(gl_FragCoord.xy) + int(fract(_Time.x) * 7919.0)) - 0.5) * 0.08 * _FilmGrain;
 #endif
     outColour = vec4(colour, 1.0);
 }
