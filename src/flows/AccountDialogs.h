@@ -84,3 +84,6 @@ public:
     VerificationCodeDialogBuilder& WithHelp() { return WithHelpButton = true, *this; }
     Task<UiVerificationCodeDialogResult> Show(CancelToken ct = {}) const;
 };
+
+// Asks for codes until one is taken, or the player goes back. Behind a failure on the way the code still stands there.
+Task<bool> OfferCodes(std::function<Task<>(std::string code)> send, CancelToken ct);

@@ -18,11 +18,14 @@
 namespace {
 
 // The cover stays away meanwhile.
-Task<bool> Offer(std::function<Task<StepOutcome>()> step) {
-    return WithScopes([step](AsyncScopes& scopes) -> Task<bool> {
+Task<bool> Uncovered(std::function<Task<bool>()> steps) {
+    return WithScopes([steps](AsyncScopes& scopes) -> Task<bool> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-        co_return co_await OfferStep(step);
+        co_return co_await steps();
     });
+}
+Task<bool> Offer(std::function<Task<StepOutcome>()> step) {
+    return Uncovered([step] { return OfferStep(step); });
 }
 
 template<class T>
@@ -154,11 +157,8 @@ Task<bool> AccessProcess::TryLoginWithEmail(CancelToken ct) {
 }
 
 Task<bool> AccessProcess::TryVerifyCodeForEmailLogin(std::string email, CancelToken ct) {
-    co_return co_await Offer([&]() -> Task<StepOutcome> {
-        const auto entered = co_await VerificationCodeDialogBuilder::Create().WithHelp().Show(ct);
-        if (!entered.Submit) co_return false;
-        co_await Waiting(_gameServerClient->CompleteLoginWithEmail(email, entered.VerificationCode, ct),
-                         _localizations.Verifying);
-        co_return true;
-    });
+    const auto send = [&](const std::string& code) {
+        return Waiting(_gameServerClient->CompleteLoginWithEmail(email, code, ct), _localizations.Verifying);
+    };
+    co_return co_await Uncovered([&] { return OfferCodes(send, ct); });
 }

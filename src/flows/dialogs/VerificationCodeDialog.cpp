@@ -2,8 +2,10 @@
 
 #include "app/links/GameInboundLinks.h"
 #include "app/links/QvrLinkvane.h"
+#include "backend/QvrRestApiException.h"
 #include "engine/controls/Focus.h"
 #include "engine/services/Clipboard.h"
+#include "flows/Answers.h"
 #include "gamedata/GameDatabase.h"
 #include "ui/texts/CommonLocalization.h"
 
@@ -12,6 +14,23 @@ REGISTER_TYPE(VerificationCodeDialog);
 Task<UiVerificationCodeDialogResult> VerificationCodeDialogBuilder::Show(CancelToken ct) const {
     return EntryDialog::Show<UiVerificationCodeDialogResult>(CommonTemplates::Ui().VerificationCodeDialog, *this,
                                                              std::move(ct));
+}
+
+Task<bool> OfferCodes(std::function<Task<>(std::string code)> send, CancelToken ct) {
+    std::string code;
+    co_return co_await OfferStep([&]() -> Task<StepOutcome> {
+        const auto entered =
+            co_await VerificationCodeDialogBuilder::Create().WithPrefilledCode(code).WithHelp().Show(ct);
+        if (!entered.Submit) co_return false;
+        code = entered.VerificationCode;
+        try {
+            co_await send(code);
+        } catch (const QvrRestApiException&) {  // it is refused
+            code.clear();
+            throw;
+        }
+        co_return true;
+    });
 }
 
 void VerificationCodeDialog::Setup(const VerificationCodeDialogBuilder& builder) {

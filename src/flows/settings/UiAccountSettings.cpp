@@ -108,13 +108,10 @@ Task<bool> UiAccountSettings::VerifyEmail(std::string email) {
     const auto ct = DestroyToken();
     co_return co_await WithScopes([&](AsyncScopes& scopes) -> Task<bool> {
         scopes.Add(co_await BlackoutScreen::Instance()->HideScopeAsync());
-        co_return co_await OfferStep([&]() -> Task<StepOutcome> {
-            const auto entered = co_await VerificationCodeDialogBuilder::Create().WithHelp().Show(ct);
-            if (!entered.Submit) co_return false;
-            co_await WhileLoading(client->CompleteConnectEmail(email, entered.VerificationCode, ct),
-                                  TextOf(_verifying));
-            co_return true;
-        });
+        const auto send = [&](const std::string& code) {
+            return WhileLoading(client->CompleteConnectEmail(email, code, ct), TextOf(_verifying));
+        };
+        co_return co_await OfferCodes(send, ct);
     });
 }
 

@@ -190,6 +190,19 @@ TEST_F(Settings, AnEmailIsAddedAndRemoved) {
     See("mio@harbour.example");
     Press("Send code");
     See("Type the code");
+    const auto code = server->CodeFor("mio@harbour.example");
+    Type(code);
+    const auto uri = server->server->Uri();
+    LoseTheServer();
+    Press("Confirm");
+    ReadOfIt();
+    See("Type the code");
+    EXPECT_EQ(Scenes::FindAll<InputField>().front()->Text(), code) << "nobody types it twice";
+    server->options.port = std::stoi(uri.substr(uri.rfind(':') + 1));
+    server->Start();  // and has forgotten the code
+    Press("Cancel");
+    Press("Send code");
+    See("Type the code");
     Type(server->CodeFor("mio@harbour.example"));
     Press("Confirm");
     Press("Remove");
