@@ -78,23 +78,29 @@ void ChatRooms::LeaveAll(Guest& guest) {
 }
 
 void ChatRooms::Say(Guest& guest, const Message& message) {
-    const auto room = _rooms.find(message.Channel);
-    if (room == _rooms.end() || std::ranges::find(room->second.guests, &guest) == room->second.guests.end()) return;
     const auto refuse = [&](SystemMessageType type, std::string context = {}) {
         guest.Tell(SystemMessage, message.Channel, SystemMessageDto{std::move(context), type});
     };
+    const auto room = _rooms.find(message.Channel);
+    if (room == _rooms.end() || std::ranges::find(room->second.guests, &guest) == room->second.guests.end())
+        return refuse(SystemMessageType::SendError);
     const auto now = _service.Now();
     if (const auto ban = _bannedUntil.find(guest.account); ban != _bannedUntil.end()) {
         const auto rest = std::int64_t(std::ceil(TotalSeconds(ban->second - now)));
         if (rest > 0) return refuse(SystemMessageType::SendErrorBanned, std::to_string(rest));
         _bannedUntil.erase(ban);
     }
-    if (!_messages.Take(guest, now)) return refuse(SystemMessageType::SendErrorRateLimited);
     const auto text = GameDatabase::First<ChatSettings>().CleanChatMessageInput(message.Message);
-    if (StringUtility::IsBlank(text)) return;
-    _said.push_back({guest.account, text, {}});
-    if (_said.size() > LongestMemory) _said.pop_front();
     const UserMessageDto said{guest.account, text};
+    const auto id = message.Id.GetHashCode();
+    const auto isThatOne = [&](const Said& one) { return one.id == id && one.account == guest.account; };
+    // Others have read it; only its game does not know.
+    if (!Uuid::IsNullOrEmpty(message.Id) && std::ranges::any_of(_said, isThatOne))
+        return guest.Tell(UserMessage, message.Channel, said);
+    if (!_messages.Take(guest, now)) return refuse(SystemMessageType::SendErrorRateLimited);
+    if (StringUtility::IsBlank(text)) return;
+    _said.push_back({guest.account, text, {}, id});
+    if (_said.size() > LongestMemory) _said.pop_front();
     TellAll(room->second, Guest::FramesOf(UserMessage, message.Channel, said));
     if (IsCommon(message.Channel) && _together.contains(guest.account)) TellOtherLanguages(room->second, said);
 }

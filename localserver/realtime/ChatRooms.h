@@ -29,6 +29,7 @@ private:
         Uuid account;
         std::string message;
         std::set<std::string> reporters;  // machines: accounts cost nothing
+        std::size_t id;                   // the hash of what its game calls it
     };
     using Rooms = std::map<std::string, Room, std::less<>>;
     // What others notice of a player, and of all who play on one machine: as much as of eight, since families and

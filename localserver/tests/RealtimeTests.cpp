@@ -78,6 +78,9 @@ TEST_F(Together, WhatIsSaidReachesTheChannel) {
     EXPECT_EQ(system->front().Context, tess.account.Id());
     EXPECT_EQ(tess.Ask(GetPlayerMetadata, {mio.account}).Username, "Mio");
 
+    const auto own = tess.Follow(UserMessage, "lobby");
+    for (int i = 0; i < 2; ++i) tess.Ask(SendMessage, {"lobby", "me", "m1"});  // the answer got lost
+    EXPECT_THAT(*own, SizeIs(2));
     for (int i = 0; i < 10; ++i) tess.Ask(SendMessage, {"lobby", "me"});
     EXPECT_EQ(toTess->back().Type, SystemMessageType::SendErrorRateLimited);
     EXPECT_THAT(*heard, SizeIs(2 + 5));

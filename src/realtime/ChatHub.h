@@ -6,6 +6,8 @@
 //
 // What is static here does nothing where there is no chat.
 #pragma once
+#include <deque>
+
 #include "foundation/DestroyOnDispose.h"
 #include "realtime/ChatFeed.h"
 #include "realtime/SessionClients.h"
@@ -35,6 +37,7 @@ public:
     static Scope HideBubbleScope() { return BubbleScope(false); }
     void SendMessageToActiveChannel(const std::string& message);
 
+    void Update() override;
     void PreDisposeDestroy() override;
     FIELDS(ChatHub, _introAnimation, _outroAnimation, _chatChannelToggleTemplate, _chatFeedTemplate, _inputField,
            _closeButton, _linkOpenWarning)
@@ -44,6 +47,7 @@ private:
         Ref<IChatChannel> ChatChannel;
         Ref<ChatChannelToggle> Toggle;
         Ref<::ChatFeed> ChatFeed;
+        std::deque<std::string> Lost{};  // what the player wrote here and nobody got
         void CleanUp() const;
     };
     struct BubbleChangeRequest {
@@ -55,6 +59,7 @@ private:
     std::vector<ChatHubChannelDisplay>::iterator DisplayOf(const Ref<IChatChannel>& channel);
     void SetActiveChannel(const Ref<IChatChannel>& channel);
     void RefreshBubble() const;
+    Task<> Send(Ref<IChatChannel> channel, std::string message);
     Task<> OpenLink(std::string link);
 
     static inline Ref<ChatHub> _instance;
@@ -68,7 +73,6 @@ private:
     Ref<SessionClients> _sessionClients;
     bool _open = false;
     Ref<IChatChannel> _activeChatChannel;
-    std::string _lastSent;
     Ref<ChatBubbleScreen> _chatBubbleScreenInstance;
     std::vector<ChatHubChannelDisplay> _channelDisplays;
     std::vector<std::shared_ptr<const BubbleChangeRequest>> _bubbleChangeRequests;

@@ -43,7 +43,8 @@ public:
 class IChatSender {
 public:
     virtual ~IChatSender() = default;
-    virtual Task<> SendChatMessage(std::string message) = 0;
+    // True once it is there. Otherwise a line of the chat says why not, and the player may send it again.
+    virtual Task<bool> SendChatMessage(std::string message) = 0;
     virtual Task<> ReportMessage(std::shared_ptr<ChatMessage> message) = 0;
 };
 

@@ -24,7 +24,7 @@ public:
     std::string ChatChannelDisplayName() const override { return _displayName; }
     RealtimeConnectionState ConnectionState() const final;
     int GetChatUserCount() const override { return _chatChannel ? _chatChannel->GetChatUserCount() : 0; }
-    Task<> SendChatMessage(std::string message) override;
+    Task<bool> SendChatMessage(std::string message) override;
     Task<> ReportMessage(std::shared_ptr<ChatMessage> message) override;
 
 protected:

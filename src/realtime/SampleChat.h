@@ -11,6 +11,7 @@ public:
 
     RealtimeConnectionState State = RealtimeConnectionState::Open;
     std::vector<std::string> Sent, Reported;
+    std::optional<Completion<bool>> Answer;  // to what is sent; none: it is there at once
 
     template<class Entry, class... Arguments>
     std::shared_ptr<Entry> Add(Arguments&&... arguments) {
@@ -26,7 +27,10 @@ public:
     std::string ChatChannelDisplayName() const override { return _name; }
     RealtimeConnectionState ConnectionState() const override { return State; }
     int GetChatUserCount() const override { return _users; }
-    Task<> SendChatMessage(std::string message) override { return Sent.push_back(message), Finished(); }
+    Task<bool> SendChatMessage(std::string message) override {
+        Sent.push_back(message);
+        return Answer ? Answer->Get() : Finished(true);
+    }
     Task<> ReportMessage(std::shared_ptr<ChatMessage> message) override {
         Reported.push_back(message->Message);
         message->SetDisplayState(ChatMessageDisplayState::Reported);

@@ -122,13 +122,14 @@ public:
     }
 
     // Waits while the state, the caller's own, is Connecting. A message that cannot be sent then is dropped with a line
-    // in the log: only the sending itself can fail.
+    // in the log, and false: only the sending itself can fail.
     template<class TRequest, class TAnswer>
-    static Task<> TrySendSafeAndSlow(RealtimeTransportRef transport,
-                                     std::function<RealtimeConnectionState()> stateFetcher,
-                                     RealtimeCall<TRequest, TAnswer> call, std::type_identity_t<TRequest> request) {
-        if (co_await IsOpenInTheEnd(std::move(stateFetcher)))
-            co_await transport->Send(RealtimeCall<TRequest>{call.path}, std::move(request));
+    static Task<bool> TrySendSafeAndSlow(RealtimeTransportRef transport,
+                                         std::function<RealtimeConnectionState()> stateFetcher,
+                                         RealtimeCall<TRequest, TAnswer> call, std::type_identity_t<TRequest> request) {
+        if (!co_await IsOpenInTheEnd(std::move(stateFetcher))) co_return false;
+        co_await transport->Send(RealtimeCall<TRequest>{call.path}, std::move(request));
+        co_return true;
     }
 
 private:

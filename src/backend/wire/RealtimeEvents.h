@@ -119,7 +119,8 @@ struct Channel {
 };
 struct Message {
     std::string Channel, Message;
-    FIELDS(::RealtimeEvents::Message, Channel, Message)
+    Uuid Id;  // the same when it is sent again because no answer came
+    FIELDS(::RealtimeEvents::Message, Channel, Message, Id)
 };
 struct Report {
     Uuid AccountId;

@@ -9,7 +9,6 @@
 #include "foundation/TextFormat.h"
 #include "foundation/ui/UiUtilities.h"
 #include "gamedata/GameDatabase.h"
-#include "realtime/ChatEntries.h"
 #include "realtime/chat/ChatBubbleScreen.h"
 #include "realtime/chat/ChatHubControls.h"
 #include "shell/Openers.h"
@@ -77,8 +76,19 @@ void ChatHub::Close() {
 
 void ChatHub::SendMessageToActiveChannel(const std::string& message) {
     if (!_activeChatChannel || StringUtility::IsBlank(message)) return;
-    _lastSent = message;
-    _activeChatChannel->SendChatMessage(message).Forget();
+    Send(_activeChatChannel, message).Forget();
+}
+
+Task<> ChatHub::Send(Ref<IChatChannel> channel, std::string message) {
+    if (co_await channel->SendChatMessage(message)) co_return;
+    if (const auto display = DisplayOf(channel); display != _channelDisplays.end()) display->Lost.push_back(message);
+}
+
+// What got lost comes back, to be sent again.
+void ChatHub::Update() {
+    const auto display = DisplayOf(_activeChatChannel);
+    if (display == _channelDisplays.end() || display->Lost.empty()) return;
+    if (_inputField->TakeBack(display->Lost.front())) display->Lost.pop_front();
 }
 
 // ------------------------------------------------------------------------------------------------------------ channels
@@ -139,10 +149,6 @@ void ChatHub::AddChannel(const Ref<IChatChannel>& channel, bool messagesShowOnBu
     toggle.OnClick().Add(this, [this, channel] { SetActiveChannel(channel); });
     feed.OnLinkClick.Add(this, [this](const std::string& link) { OpenLink(link).Forget(); });
     feed.OnReportClick.Add(this, [channel](const auto& message) { channel->ReportMessage(message).Forget(); });
-    channel->OnChatEntryGenerated.Add(&feed, [this, channel](auto, const ChatEntryRef& entry) {
-        const bool isRefusal = dynamic_cast<const SendErrorSystemMessage*>(entry.get()) != nullptr;
-        if (isRefusal && channel == _activeChatChannel) _inputField->GiveBack(_lastSent).Forget();
-    });
     SetActiveChannel(channel);
     RefreshBubble();
 }

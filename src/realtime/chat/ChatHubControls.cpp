@@ -45,11 +45,11 @@ Task<> ChatHubInputField::Clear() {
     if (PlayersHand::Holds() != Hand::Keyboard) _wrappedField->Deactivate();  // on a keyboard the next line follows
 }
 
-Task<> ChatHubInputField::GiveBack(std::string text) {
-    co_await NextFrame(DestroyToken());  // it is cleared first
-    if (!Text().empty()) co_return;
+bool ChatHubInputField::TakeBack(const std::string& text) {
+    if (!_wrappedField->TextWithComposition().empty()) return false;
     SetText(text);
     _wrappedField->MoveCaretToEnd();
+    return true;
 }
 
 void ChatHubInputField::Update() {

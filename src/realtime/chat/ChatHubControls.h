@@ -28,7 +28,7 @@ public:
     Event<std::string>& OnValueChanged() const { return _wrappedField->OnValueChanged; }
     std::string Text() const { return _wrappedField ? _wrappedField->Text() : ""; }
     void SetText(const std::string& text);
-    Task<> GiveBack(std::string text);  // that nobody got; what the player has begun since then stays
+    bool TakeBack(const std::string& text);                    // false while the player writes something else
     void ShowReaders(const Ref<IChatChannel>& channel) const;  // who will read it; none: nobody
 
     void OnQvrClick() override;

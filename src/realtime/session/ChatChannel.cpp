@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "app/QvrLocalizationController.h"
+#include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "foundation/EnumUtility.h"
 #include "foundation/Scopes.h"
@@ -123,9 +124,11 @@ Task<> ChatChannel::Receive(SystemMessageDto message) {
         }
         case SystemMessageType::SendErrorRateLimited:
         case SystemMessageType::SendError:
+            _isRefused = true;
             Raise(std::make_shared<SendErrorSystemMessage>(message.Type));
             break;
         case SystemMessageType::SendErrorBanned:
+            _isRefused = true;
             Raise(std::make_shared<SendErrorBannedMessage>(SecondsIn(message.Context), message.Type));
             break;
         default:
@@ -134,16 +137,39 @@ Task<> ChatChannel::Receive(SystemMessageDto message) {
     }
 }
 
-Task<> ChatChannel::SendChatMessage(std::string message) {
+Task<bool> ChatChannel::SendChatMessage(std::string message) {
     D::Log("Sending message: {}", message);
-    co_await RealtimeConnectionStateUtility::TrySendSafeAndSlow(
-        _transport, [this] { return ConnectionState(); }, RealtimeEvents::SendMessage, {_channel, std::move(message)});
+    constexpr double longest = 10;  // until there is a connection
+    const double end = Time::UnscaledNow() + longest;
+    const auto state = [this, end] {
+        return _disposed || Time::UnscaledNow() >= end ? State::Closed : ConnectionState();
+    };
+    const auto before = _unanswered.extract(message);
+    const Uuid id = before ? before.mapped() : Uuid::Random();
+    try {
+        if (co_await RealtimeConnectionStateUtility::TrySendSafeAndSlow(_transport, state, RealtimeEvents::SendMessage,
+                                                                        {_channel, message, id}))
+            co_return !std::exchange(_isRefused, false);
+    } catch (const std::runtime_error& error) {
+        D::Log("Nobody knows whether a message is there: {}", error.what());
+        _isRefused = false;
+        _unanswered[message] = id;
+    }
+    Raise(std::make_shared<SendErrorSystemMessage>(SystemMessageType::SendError));
+    co_return false;
 }
 
 Task<> ChatChannel::ReportMessage(std::shared_ptr<ChatMessage> message) {
     D::Log("Reporting message: {}", message->Message);
     message->SetDisplayState(ChatMessageDisplayState::Reported);
-    co_await RealtimeConnectionStateUtility::TrySendSafeAndSlow(_transport, [this] { return ConnectionState(); },
-                                                                RealtimeEvents::ReportMessage,
-                                                                {message->Sender.AccountId, message->Message});
+    for (bool isAnswered = false; !isAnswered && !_disposed;) {
+        try {
+            co_await RealtimeConnectionStateUtility::TrySendSafeAndSlow(
+                _transport, [this] { return ConnectionState(); }, RealtimeEvents::ReportMessage,
+                {message->Sender.AccountId, message->Message});
+            isAnswered = true;
+        } catch (const std::runtime_error&) {  // the connection broke: it comes back
+        }
+        if (!isAnswered) co_await NextFrame(DestroyToken());
+    }
 }

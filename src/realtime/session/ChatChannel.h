@@ -14,7 +14,7 @@ public:
     std::string ChatChannelDisplayName() const override { return _displayName; }
     RealtimeConnectionState ConnectionState() const override;
     int GetChatUserCount() const override { return _userCount; }
-    Task<> SendChatMessage(std::string message) override;
+    Task<bool> SendChatMessage(std::string message) override;
     Task<> ReportMessage(std::shared_ptr<ChatMessage> message) override;
 
 private:
@@ -36,6 +36,8 @@ private:
     const std::string _channel;
     bool _disposed = false, _requiresRejoin = false, _isJoiningChannel = false;
     int _userCount = 0;
+    bool _isRefused = false;                  // the message that the server answers next
+    std::map<std::string, Uuid> _unanswered;  // the connection broke: nobody knows whether they are there
     std::vector<Subscription> _subscriptions;
     std::deque<ChatEntryRef> _messageHistory;
     std::stop_callback<std::function<void()>> _atEnd{DestroyToken(), [this] { Dispose(); }};

@@ -3,6 +3,7 @@
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "model/Livery.h"
+#include "realtime/ChatEntries.h"
 
 using State = RealtimeConnectionState;
 
@@ -173,14 +174,19 @@ Task<Ref<IChatChannel>> Lobby<TPlayer>::WaitForChannel(std::string_view what) {
     if (!CanChat(what)) co_return nullptr;
     constexpr double longest = 10;
     const double end = Time::UnscaledNow() + longest;
-    co_await WaitUntil([&] { return _chatChannel || _disposed || Time::UnscaledNow() >= end; });
-    co_return _chatChannel.get();
+    // Behind a break the lobby may be another one, with a chat of its own.
+    const auto isThere = [this] { return _chatChannel && !_requiresRejoin && !_isJoining; };
+    co_await WaitUntil([&] { return isThere() || _disposed || Time::UnscaledNow() >= end; });
+    co_return isThere() ? _chatChannel.get() : nullptr;
 }
 
 template<class TPlayer>
-Task<> Lobby<TPlayer>::SendChatMessage(std::string message) {
-    if (const auto channel = co_await WaitForChannel("send chat message"))
-        co_await channel->SendChatMessage(std::move(message));
+Task<bool> Lobby<TPlayer>::SendChatMessage(std::string message) {
+    const auto channel = co_await WaitForChannel("send chat message");
+    if (channel && co_await channel->SendChatMessage(std::move(message))) co_return true;
+    if (!channel)  // else it has said so
+        OnChatEntryGenerated(Scope(), std::make_shared<SendErrorSystemMessage>(SystemMessageType::SendError));
+    co_return false;
 }
 template<class TPlayer>
 Task<> Lobby<TPlayer>::ReportMessage(std::shared_ptr<ChatMessage> message) {

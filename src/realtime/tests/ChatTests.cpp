@@ -92,9 +92,6 @@ TEST_F(Chat, HasATabForEachChannelAndWritesToTheOneThatShows) {
     App::Pump(2);
     EXPECT_EQ(global.Sent, std::vector<std::string>{"Anyone?"});
     EXPECT_EQ(field.Text(), "");
-    global.Add<SendErrorSystemMessage>(SendErrorRateLimited);
-    App::Pump(2);
-    EXPECT_EQ(field.Text(), "Anyone?") << "to be sent again";
 
     Hub().Open(&local);
     Hub().SendMessageToActiveChannel("Still here");
@@ -119,10 +116,28 @@ TEST_F(Chat, LineFollowsLineOnTheKeyboard) {
     type("Anyone?");
     type("Hello?");
     EXPECT_EQ(global.Sent, (std::vector<std::string>{"Anyone?", "Hello?"}));
-    global.Add<SendErrorSystemMessage>(SendErrorRateLimited);
+
+    // What got lost comes back where it was written, as soon as the line is free.
+    const auto other = ChatHub::AddChannelScope(&local, true, true);
+    const auto open = [&](const char* tab) {
+        App::Pump(30);
+        Tap(MiddleOf(FindText(tab)->Owner()));
+        field.OnQvrClick();
+        App::Pump(2);
+    };
+    open("Harbour Radio");
+    global.Answer.emplace();
+    type("One");
+    type("Two");
+    open("Brinehook");
+    global.Answer->TrySet(false), global.Answer.reset();
     App::Pump(2);
-    type("?");
-    EXPECT_EQ(global.Sent.back(), "Hello??") << "one writes on behind what came back";
+    EXPECT_EQ(field.Text(), "") << "others read here";
+    Devices::WriteText("Wet"), App::Pump(2);
+    open("Harbour Radio");
+    EXPECT_EQ(field.Text(), "Wet");
+    for (const char* more : {"", "!", ""}) type(more);
+    EXPECT_EQ(global.Sent, (std::vector<std::string>{"Anyone?", "Hello?", "One", "Two", "Wet", "One!", "Two"}));
 }
 
 TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {

@@ -84,6 +84,7 @@ TEST_F(Lobbies, ACruiseFollowsItsMembersThroughBreaks) {
 
     // Now another one.
     realtime->Break();
+    const auto said = cruise->SendChatMessage("who is there?");
     realtime->Open();
     realtime->Answer("/online-cruise/join", R"({"resultType":"FailedLobbyFull"})");
     realtime->Answer("/online-cruise/join/random", Joined("c2"));
@@ -91,6 +92,11 @@ TEST_F(Lobbies, ACruiseFollowsItsMembersThroughBreaks) {
     EXPECT_THAT(realtime->Paths(),
                 ElementsAre("/online-cruise/join", "/chat/join-channel", "/online-cruise/join/random",
                             "/chat/leave-channel", "/chat/join-channel"));
+    for (int i = 0; i < 2; ++i) realtime->Answer("/chat/join-channel", R"({"userCount":1})");
+    App::Pump(3);
+    EXPECT_THAT(realtime->sent.back().json, testing::HasSubstr("\"channel\":\"c2\""));
+    realtime->Answer("/chat/send-message", "null");
+    EXPECT_TRUE(said.Result());
 }
 
 TEST_F(Lobbies, ACruiseSaysWhenItCannotBeJoined) {
@@ -246,6 +252,46 @@ TEST_F(Lobbies, TheChatTellsWhoSaysWhat) {
     realtime->Answer("/chat/join-channel", R"({"userCount":5})");
     App::Pump(2);
     EXPECT_THAT(realtime->Paths(), ElementsAre("/chat/join-channel", "/chat/send-message"));
+}
+
+TEST_F(Lobbies, WhoWritesLearnsWhatGotLost) {
+    const auto channel = clients.chat->JoinChannel("harbour", "Harbour", ChatChannelScope::Local);
+    int told = 0;
+    channel->OnChatEntryGenerated.Add([&](ChatChannelScope, const ChatEntryRef& entry) {
+        if (dynamic_cast<SendErrorSystemMessage*>(entry.get())) ++told;
+    });
+    const auto open = [&] {
+        if (realtime->state != State::Open) realtime->Open();
+        realtime->Answer("/chat/join-channel", R"({"userCount":5})");
+        App::Pump(2);
+    };
+    open();
+    const auto unanswered = channel->SendChatMessage("hello?");
+    App::Pump(2);
+    const auto json = realtime->sent.back().json;
+    realtime->Break();
+    EXPECT_FALSE(unanswered.Result());
+    EXPECT_EQ(told, 1);
+
+    const auto early = channel->SendChatMessage("anybody?");
+    App::Pump(620);
+    EXPECT_FALSE(early.Result()) << "nobody waits for ever";
+    EXPECT_EQ(told, 2);
+
+    open();
+    const auto refused = channel->SendChatMessage("hello?");
+    App::Pump(2);
+    EXPECT_EQ(realtime->sent.back().json, json) << "the server knows it again";
+    realtime->Hear("/chat/message-stream/harbour/system", R"({"type":"SendErrorRateLimited","context":""})");
+    realtime->Answer("/chat/send-message", "null");
+    EXPECT_FALSE(refused.Result());
+    EXPECT_EQ(told, 3);
+    const auto there = channel->SendChatMessage("hello?");
+    App::Pump(2);
+    EXPECT_NE(realtime->sent.back().json, json);
+    realtime->Answer("/chat/send-message", "null");
+    EXPECT_TRUE(there.Result());
+    EXPECT_EQ(told, 3);
 }
 
 TEST_F(Lobbies, NamesAreAskedForOnce) {
