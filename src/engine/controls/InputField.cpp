@@ -90,18 +90,24 @@ void InputField::Activate() {
 void InputField::Deactivate() {
     if (!_isFocused) return;
     _isFocused = false;
-    const auto composed = std::exchange(_composition, {});
     const auto* next = Focus::Selected();
     if (!next || next == this || !next->TakesKeys()) {
-        if (!composed.empty()) Type(composed);  // who clicks beside the field keeps the last Korean syllable
+        KeepComposition();
         Devices::SetWritingArea(std::nullopt);
     }
+    _composition.clear();
     Show();
     OnFocusChanged.Raise(false);
 }
 
+// Who clicks elsewhere has written the last Korean syllable.
+void InputField::KeepComposition() {
+    if (!_composition.empty()) Type(std::exchange(_composition, {})), _rests = true;
+}
+
 void InputField::OnPointerClick(PointerEvent& pointer) {
     if (pointer.dragging) return;
+    KeepComposition();
     Activate();
     if (pointer.IsKey()) return MoveCaretToEnd();
     const auto point = TextLabel ? TextLabel->Rectangle().ScreenToLocal(pointer.position) : std::nullopt;
@@ -208,6 +214,7 @@ void InputField::TakeKeys() {
 void InputField::Update() {
     if (!_isFocused) return;
     if (Focus::Selected() != this) return Deactivate();
+    if (std::exchange(_rests, false)) return Devices::SetWritingArea(std::nullopt);  // the input method begins anew
     if (_composition != Devices::Composition()) {
         _composition = Devices::Composition();
         Show();

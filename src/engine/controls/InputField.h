@@ -44,6 +44,7 @@ public:
 
 private:
     void Type(std::string_view text);  // in place of what is selected
+    void KeepComposition();
     void Paste();
     void TakeKeys();
     void TurnLetter(Vec2 direction);
@@ -54,5 +55,5 @@ private:
     int _characterLimit = 0;
     int _caret = 0, _anchor = 0;  // what lies between them is selected
     std::string _composition;     // is put together at the caret
-    bool _isFocused = false;
+    bool _isFocused = false, _rests = false;
 };

@@ -529,6 +529,10 @@ TEST_F(Fields, ShowWhatIsStillPutTogether) {
     Devices::Write("<Keyboard>/enter", 1), Devices::WriteComposition(""), Type("日");
     EXPECT_EQ(field->Text(), "日ab");
     EXPECT_EQ(submitted, 1) << "the input method keeps an enter that chooses a character";
+    Devices::WriteComposition("가"), App::Pump();
+    Tap({499, 130});
+    EXPECT_EQ(field->Text(), "日가ab") << "it stays where it was begun";
+    Devices::WriteComposition(""), App::Pump(2);
     Tap({1000, 900});
     EXPECT_EQ(steer.Value(), 1);
 }
