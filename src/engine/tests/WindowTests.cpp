@@ -95,8 +95,15 @@ TEST(Windows, KeysWriteOnlyWhereTheyWerePressed) {
     EXPECT_EQ(press(SDL_SCANCODE_C, true), "");
     EXPECT_EQ(press(SDL_SCANCODE_C, false), "c") << "it was pressed anew";
     EXPECT_EQ(press(SDL_SCANCODE_C, true), "c") << "and is held";
-    press(SDL_SCANCODE_KP_ENTER, false);
-    EXPECT_TRUE(Devices::WasPressed("<Keyboard>/enter"));
+    for (const auto code : {SDL_SCANCODE_O, SDL_SCANCODE_K, SDL_SCANCODE_KP_ENTER})
+        for (const auto type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            SDL_Event event{};
+            event.key = {.type = type, .keysym = {.scancode = code, .sym = SDL_GetKeyFromScancode(code)}};
+            SDL_PushEvent(&event);
+        }
+    window.TakeEvents();
+    App::Pump();
+    EXPECT_TRUE(Devices::WasPressed("<Keyboard>/enter")) << "it waits for no letter";
     App::Reset();
 }
 

@@ -9,7 +9,6 @@
 
 #include "engine/input/Devices.h"
 #include "engine/input/KeyNames.h"
-#include "engine/window/KeysGivenBack.h"
 
 namespace {
 
@@ -79,37 +78,11 @@ KeysHeldBefore& HeldBefore() {
     return keys;
 }
 
-// A Korean syllable is whole as soon as a key adds nothing to it. SDL tells first what that key wrote, then the
-// syllable.
-class Writing {
-public:
-    void TakeKey() { _isByKey = true; }
-    void TakeText(const std::string& text) {
-        if (std::exchange(_isByKey, false) && !_composed.empty() && text != _composed)
-            _behind += text;
-        else
-            Devices::WriteText(text + std::exchange(_behind, {}));
-    }
-    void Compose(const char* text) {
-        _isByKey = false, _composed = text;
-        Devices::WriteComposition(text);
-    }
-    void End() {
-        if (!_behind.empty()) Devices::WriteText(std::exchange(_behind, {}));
-        for (const auto& [path, text] : GivenBack.End()) {
-            if (!path.empty()) Devices::Write(path, 1), Devices::Write(path, 0);
-            Devices::WriteText(text);
-        }
-    }
-    KeysGivenBack GivenBack;
-
-private:
-    bool _isByKey = false;
-    std::string _composed, _behind;
-};
-Writing& NowWritten() {
-    static auto& writing = *new Writing;
-    return writing;
+// While somebody writes, letters are text. Where frames are slow, an enter behind a quick word would wait for each.
+bool IsOnlyText(const SDL_KeyboardEvent& event) {
+    const auto [code, key, modifiers, unused] = event.keysym;
+    return event.type == SDL_KEYDOWN && SDL_IsTextInputActive() && key >= SDLK_SPACE && key != SDLK_DELETE &&
+           !(key & SDLK_SCANCODE_MASK) && !(modifiers & (KMOD_CTRL | KMOD_ALT | KMOD_GUI));
 }
 
 void WriteButton(SDL_GameControllerButton button, bool isDown) {
@@ -183,28 +156,26 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
         const Vec2 pixels = Vec2{x, y} * pixelsPerUnit;
         return Vec2{pixels.x, screen.y - pixels.y};
     };
-    NowWritten().GivenBack.Take(event);
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             HeldBefore().Take(event.key);
-            if (event.type == SDL_KEYDOWN) NowWritten().TakeKey();
             if (event.key.repeat)
                 Devices::WriteRepeat(KeyPath(event.key.keysym.scancode));
-            else
+            else if (!IsOnlyText(event.key))
                 Devices::Write(KeyPath(event.key.keysym.scancode), event.type == SDL_KEYDOWN ? 1 : 0);
             break;
         case SDL_KEYMAPCHANGED:
             ReadKeyNames();
             break;
         case SDL_TEXTINPUT:
-            if (!HeldBefore().IsLast()) NowWritten().TakeText(event.text.text);
+            if (!HeldBefore().IsLast()) Devices::WriteText(event.text.text);
             break;
         case SDL_TEXTEDITING:
-            NowWritten().Compose(event.edit.text);
+            Devices::WriteComposition(event.edit.text);
             break;
         case SDL_TEXTEDITING_EXT:  // a longer one
-            NowWritten().Compose(event.editExt.text);
+            Devices::WriteComposition(event.editExt.text);
             SDL_free(event.editExt.text);
             break;
         case SDL_MOUSEMOTION: {
@@ -261,14 +232,13 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
 
 void PlatformInput::FollowWriting(Vec2 screen, Vec2 pixelsPerUnit) {
     const auto area = Devices::WritingArea();
-    NowWritten().End();
     if (!area) {
-        if (SDL_IsTextInputActive()) SDL_StopTextInput(), KeysGivenBack::Follow(false), NowWritten().Compose("");
+        if (SDL_IsTextInputActive()) SDL_StopTextInput(), Devices::WriteComposition({});
         return;
     }
     const Vec2 corner = Vec2{area->x, screen.y - area->Top()} / pixelsPerUnit, size = area->Size() / pixelsPerUnit;
     const SDL_Rect place{int(corner.x), int(corner.y), int(size.x), int(size.y)};
-    if (!SDL_IsTextInputActive()) SDL_StartTextInput(), KeysGivenBack::Follow(true), HeldBefore().BeginWriting();
+    if (!SDL_IsTextInputActive()) SDL_StartTextInput(), HeldBefore().BeginWriting();
     SDL_SetTextInputRect(&place);
 }
 

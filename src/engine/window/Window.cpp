@@ -11,6 +11,7 @@
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
+#include "engine/window/KeysInTurn.h"
 #include "engine/window/PlatformInput.h"
 
 // A driver that is unloaded before leaks are looked for cannot be told from our own code.
@@ -144,7 +145,8 @@ void Window::TakeEvents() {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
     PlatformInput::FollowWriting(Devices::ScreenSize(), Devices::ScreenSize() / Vec2{width, height});
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    KeysInTurn::Pump();
+    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;) {
         if (TakeFullScreenKey(event)) continue;
         const Vec2 screen = Devices::ScreenSize();
         PlatformInput::Take(event, screen, screen / Vec2{width, height});
