@@ -114,9 +114,10 @@ std::vector<float> Occlusion::Of(const CarMesh& mesh, int rays) const {
             light[i] = entry->second;
         }
     };
-    const std::size_t workers = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-    const std::size_t share = (mesh.faces.size() / workers + 1) * 3;
-    EachAtOnce(workers, [&](std::size_t i) {
+    // As many parts on every machine: what one knows already depends on where it began.
+    constexpr std::size_t parts = 8;
+    const std::size_t share = (mesh.faces.size() / parts + 1) * 3;
+    EachAtOnce(parts, [&](std::size_t i) {
         work(std::min(i * share, light.size()), std::min((i + 1) * share, light.size()));
     });
     return light;
