@@ -49,6 +49,15 @@ void TurnRound(std::span<TextLayout::Glyph> glyphs) {
     }
 }
 
+// The little pictures that people write have one colour here. What gives them another skin would be a box beside them;
+// in its place comes a character that nobody sees.
+void HideSkinTones(std::u16string& text) {
+    constexpr std::u16string_view tones[] = {u"🏻", u"🏼", u"🏽", u"🏾", u"🏿"}, unseen = u"\U000E0100";
+    for (const auto& tone : tones)
+        for (std::size_t at = text.find(tone); at != text.npos; at = text.find(tone, at))
+            text.replace(at, tone.size(), unseen);
+}
+
 }  // namespace
 
 void TextLayout::SetText(const std::string& source, const Settings& settings) {
@@ -56,6 +65,7 @@ void TextLayout::SetText(const std::string& source, const Settings& settings) {
     _source = source;
     _settings = settings;
     _text = RichText::Parse(source, settings.isRich, settings.isCapitals, settings.language);
+    HideSkinTones(_text.text);
     _room.reset();
     Shape();
 }

@@ -207,6 +207,7 @@ TEST_F(Texts, DigitsOfRunningNumbersKeepTheirPlacesAndEveryLanguageHasItsLetters
         return last.position.x - last.offset.x;
     };
     EXPECT_EQ(lastPlace("01:11.111"), lastPlace("08:44.960"));
+    EXPECT_EQ(lastPlace("👍🏽!"), lastPlace("👍!")) << "pictures have one colour";
     for (const char* text : {"Ночной заезд", "Żółta", "夜のレース開始", "심야 레이스", "午夜街头竞速", "Größe ç ñ ê",
                              "سباق، الليلة؟", "מרוץ לילה", "แข่งคืนนี้", "रात की दौड़"}) {
         label.SetText(text);
