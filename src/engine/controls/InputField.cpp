@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "engine/controls/Focus.h"
+#include "engine/controls/WideLetters.h"
 #include "engine/core/Time.h"
 #include "engine/glyphs/TextLayout.h"
 #include "engine/input/Devices.h"
@@ -25,26 +26,22 @@ static int CharacterCount(const std::string& text) {
     return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; }));
 }
 
-// Without what cannot stand in a line. Where lines and columns were parted, a space takes the place. Chinese, Japanese
-// and Korean input methods write digits and Latin letters as wide as their own ones: where few are allowed, they count,
-// too.
-static std::string Accepted(std::string_view text, const std::string& allowed) {
+// Without what cannot stand in a line. Where lines and columns were parted, a space takes the place.
+static std::string Accepted(std::string_view written, const std::string& allowed) {
+    const auto text = allowed.empty() ? std::string(written) : Narrow(written);
     std::string accepted;
     bool isParted = false;
     for (std::size_t end = 0; end < text.size();) {
         const std::size_t begin = end;
         UChar32 character;
         U8_NEXT(text.data(), end, text.size(), character);
-        constexpr UChar32 firstWide = 0xFF01, lastWide = 0xFF5E;  // those of ! to ~
-        const bool isWide = !allowed.empty() && character >= firstWide && character <= lastWide;
-        const char narrow = char(character - firstWide + '!');
-        const auto written = isWide ? std::string_view(&narrow, 1) : text.substr(begin, end - begin);
+        const auto own = text.substr(begin, end - begin);
         isParted |= character >= 0 && u_iscntrl(character) && u_isWhitespace(character);
-        if (character < 0 || u_iscntrl(character) || !(allowed.empty() || allowed.contains(written))) continue;
+        if (character < 0 || u_iscntrl(character) || !(allowed.empty() || allowed.contains(own))) continue;
         if (std::exchange(isParted, false) && !accepted.empty() && accepted.back() != ' ' &&
             (allowed.empty() || allowed.contains(' ')))
             accepted += ' ';
-        accepted += written;
+        accepted += own;
     }
     return accepted;
 }
@@ -215,10 +212,9 @@ void InputField::Update() {
     if (!_isFocused) return;
     if (Focus::Selected() != this) return Deactivate();
     if (std::exchange(_rests, false)) return Devices::SetWritingArea(std::nullopt);  // the input method begins anew
-    if (_composition != Devices::Composition()) {
-        _composition = Devices::Composition();
-        Show();
-    }
+    const bool hasRoom = _characterLimit == 0 || _caret != _anchor || CharacterCount(_text) < _characterLimit;
+    const auto composition = hasRoom ? Devices::Composition() : std::string();
+    if (_composition != composition) _composition = composition, Show();
     if (!Devices::TypedText().empty()) Type(Devices::TypedText());
     // An input method keeps the keys that it needs. One that ends a composition may do its own work, too: Korean
     // players send with the enter that ends the last syllable.

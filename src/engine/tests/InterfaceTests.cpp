@@ -439,6 +439,9 @@ TEST_F(Fields, TakeTextUpToTheirLimit) {
     Key("<Keyboard>/backspace");
     Type("way too long");
     EXPECT_EQ(field->Text(), "Zo<bwë") << "what stood there stays";
+    Devices::WriteComposition("가"), App::Pump();
+    EXPECT_EQ(field->TextLabel->VisibleText(), "Zo<bwë") << "nothing is begun that has no room";
+    Devices::WriteComposition(""), App::Pump();
     Tap({1000, 900});
     EXPECT_FALSE(field->IsFocused());
 }

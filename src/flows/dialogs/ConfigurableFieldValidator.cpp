@@ -1,5 +1,6 @@
 #include "flows/ConfigurableFieldValidator.h"
 
+#include "engine/controls/WideLetters.h"
 #include "engine/core/Waits.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
@@ -35,7 +36,7 @@ Task<bool> ConfigurableFieldValidator::TryCheck(CancelToken typedAgain) {
     bool isAnswered = false;
     try {
         _typed.End();
-        _inputField->SetText(CleanInputValue(_inputField->Text()));
+        _inputField->SetText(CleanInputValue(Narrow(_inputField->Text())));
         _typed = _inputField->OnValueChanged().Subscribe([this](const std::string&) { OnTyped(); });
         // The answer for an older text comes, too; nobody waits for it.
         result = co_await Attach(Validate(_inputField->Text(), _validation.Token()), typedAgain);

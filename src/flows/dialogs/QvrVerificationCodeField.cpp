@@ -1,5 +1,6 @@
 #include "flows/dialogs/QvrVerificationCodeField.h"
 
+#include "engine/controls/WideLetters.h"
 #include "engine/input/Devices.h"
 #include "foundation/StringUtility.h"
 
@@ -15,6 +16,7 @@ void QvrVerificationCodeFieldCharacter::SetCharacter(std::string_view character)
 }
 
 void QvrVerificationCodeField::SetCode(std::string text) {
+    text = Narrow(text);
     std::erase_if(text, [](char each) { return each < '0' || each > '9'; });
     WrappedField->SetCharacterLimit(_codeLength);
     WrappedField->SetText(std::move(text));

@@ -31,7 +31,7 @@ TEST_F(Dialogs, CodesAreTypedPastedOrComeByALink) {
     App::Pump(60);
     Type("12");
     EXPECT_TRUE(FindText("2"));
-    Clipboard::SetText("Code: 40719");
+    Clipboard::SetText("Code: ４０719");
     Press("Paste");
     EXPECT_TRUE(FindText("9"));
     EXPECT_TRUE(InboundLinkManager::TryHandleInboundLink("play-qvr://verification-code?code=8031775"));
@@ -177,6 +177,7 @@ TEST_F(Dialogs, LobbyCodesFollowTheirRules) {
     validator.Setup();
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {" dock nine ", "Looks good", "dock-nine"},
+        {"ｄｏｃｋ　９", "Looks good", "dock-9"},
         {"- x -", "At least 4 characters", "x"},
         {"thirteen-and?", "12 characters at most", "thirteen-and?"},
         {"dock#9", "Only letters, digits and -", "dock#9"}};
