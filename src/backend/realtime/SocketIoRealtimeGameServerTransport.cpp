@@ -18,7 +18,7 @@ SocketIoRealtimeGameServerTransport::SocketIoRealtimeGameServerTransport(std::st
         throw std::invalid_argument("The realtime connection to " + socketIoUri + " would not be encrypted");
     SocketIoClient::Options options{.url = std::move(socketIoUri),
                                     .headers = Introduction(authToken, sessionId),
-                                    .longestAttempt = std::chrono::milliseconds(2500)};
+                                    .longestStep = std::chrono::milliseconds(2500)};
     _socketIo = std::make_unique<SocketIoClient>(
         std::move(options), SocketIoClient::Listener{[this] {
                                                          D::Log("SocketIoRealtimeGameServerTransport: connected");

@@ -4,7 +4,9 @@
 #include "backend/remote/RemoteRestApiResponseParser.h"
 
 RemoteGameServerDetailsTransport::RemoteGameServerDetailsTransport(const std::string& apiUri)
-    : _client(MakeOwned<RestApiClient>(apiUri, std::make_shared<RemoteRestApiResponseParser>(), true)) {}
+    : _client(MakeOwned<RestApiClient>(apiUri, std::make_shared<RemoteRestApiResponseParser>(), true)) {
+    _client->SetTimeout(20);  // whoever starts the game waits for it
+}
 
 void RemoteGameServerDetailsTransport::SetPreferredEnvironment(EnvironmentType environmentType) {
     _client->SetHeader(QvrHttpHeaders::PreferredEnvironmentHeader, std::string(EnumUtility::NameOf(environmentType)));

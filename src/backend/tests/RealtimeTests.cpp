@@ -4,6 +4,7 @@
 
 #include "backend/realtime/SocketIoRealtimeGameServerTransport.h"
 #include "engine/frame/App.h"
+#include "engine/tests/TestServer.h"
 #include "engine/tests/TestWebSocketServer.h"
 #include "gamedata/tests/TestDatabase.h"
 
@@ -153,6 +154,16 @@ TEST_F(RealtimeConnection, WaitsLongerEachTimeTheServerSendsItAway) {
     App::SetPaused(true);
     for (int i = 0; i < 700; ++i) App::Pump(1, 0.1), std::this_thread::sleep_for(std::chrono::microseconds(500));
     EXPECT_EQ(delays().size(), 7u) << "a game that nobody sees stays away";
+}
+
+TEST_F(RealtimeConnection, TakesTheProxyThatCallsTake) {
+    TestServer proxy([](const auto&) { return TestServer::Reply{502}; });
+    setenv("https_proxy", proxy.Url().c_str(), 1);
+    transport = MakeOwned<SocketIoRealtimeGameServerTransport>("https://duskline.example:7700", "token", "session");
+    WaitFor([&] { return !proxy.Requests().empty(); });
+    unsetenv("https_proxy");
+    EXPECT_EQ(proxy.Requests()[0].method, "CONNECT");
+    EXPECT_EQ(proxy.Requests()[0].path, "duskline.example:7700");
 }
 
 TEST(RealtimeTransport, KeepsTheLoginFromThoseWhoListen) {

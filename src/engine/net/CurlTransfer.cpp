@@ -3,9 +3,8 @@
 #include <filesystem>
 #include <system_error>
 
-#include "engine/net/LostLine.h"
 #include "engine/net/PinnedKeys.h"
-#include "engine/net/ThisMachine.h"
+#include "engine/net/Route.h"
 #include "engine/services/Files.h"
 
 template<void (CurlTransfer::*Receiver)(std::string_view)>
@@ -21,31 +20,20 @@ std::size_t CurlTransfer::Take(char* data, std::size_t, std::size_t size, CurlTr
 
 CurlTransfer::CurlTransfer() : _handle(curl_easy_init()) {}
 
-static int LeaveLostLines(void*, curl_socket_t socket, curlsocktype) {
-    EndWhereNothingArrives(socket, std::chrono::seconds(5));
-    return CURL_SOCKOPT_OK;
-}
-
 CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onData) : CurlTransfer() {
     _request = std::move(request);
     _onData = std::move(onData);
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(_handle, option, value); };
     set(CURLOPT_URL, _request.url.c_str());
-    set(CURLOPT_NOSIGNAL, 1L);
+    Route::Take(_handle, _request.url);
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_TIMEOUT_MS, long(timeout * 1000));
-    set(CURLOPT_SOCKOPTFUNCTION, &LeaveLostLines);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, long(_request.longestPause));
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 50L);
     set(CURLOPT_REDIR_PROTOCOLS_STR, _request.url.starts_with("https:") ? "https" : "http,https");
-
-    // A proxy that the environment names knows nothing of a server on this machine.
-    const std::string_view url = _request.url;
-    const auto host = url.substr(std::min(url.size(), url.find("://") + 3));
-    if (IsThisMachine(host.substr(0, host.find('/')))) set(CURLOPT_PROXY, "");
 
     if (const auto key = PinnedKeys::Of(_request.url); !key.empty()) {
         set(CURLOPT_PINNEDPUBLICKEY, key.c_str());

@@ -1,10 +1,7 @@
 #include "engine/net/SocketIoClient.h"
 
-#include <curl/curl.h>
-
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
-#include <boost/asio/experimental/awaitable_operators.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
@@ -15,8 +12,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
 #include "engine/math/Random.h"
-#include "engine/net/LostLine.h"
 #include "engine/net/PinnedKeys.h"
+#include "engine/net/Route.h"
 #include "engine/net/SocketIoConnection.h"
 #include "engine/net/ThisMachine.h"
 #include "engine/net/WebSocketStream.h"
@@ -96,40 +93,40 @@ asio::awaitable<void> Pass(SteadyClock::duration time) {
     co_await timer.async_wait(asio::use_awaitable);
 }
 
-asio::awaitable<tcp::socket> ConnectTo(tcp::endpoint place) {
-    tcp::socket socket(TheContext());
-    co_await socket.async_connect(place, asio::use_awaitable);
-    co_return socket;
+// As calls get there: by the same proxy, or to whichever of the server's addresses answers first.
+asio::awaitable<tcp::socket> Reach(const std::string& url, std::chrono::milliseconds longest) {
+    const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> lines(curl_multi_init(), curl_multi_cleanup);
+    const auto end = [&](CURL* line) {
+        curl_multi_remove_handle(lines.get(), line);
+        curl_easy_cleanup(line);
+    };
+    const std::unique_ptr<CURL, decltype(end)> line(curl_easy_init(), end);
+    Route::TakeForOthers(line.get(), url);
+    curl_easy_setopt(line.get(), CURLOPT_TIMEOUT_MS, long(longest.count()));
+    curl_multi_add_handle(lines.get(), line.get());
+    int running = 1;
+    while (curl_multi_perform(lines.get(), &running) == CURLM_OK && running > 0)
+        co_await Pass(std::chrono::milliseconds(5));
+    const auto* ended = curl_multi_info_read(lines.get(), &running);
+    if (!ended || ended->data.result != CURLE_OK)
+        throw std::runtime_error(ended ? curl_easy_strerror(ended->data.result) : "no answer");
+    curl_socket_t socket = CURL_SOCKET_BAD;
+    curl_easy_getinfo(line.get(), CURLINFO_ACTIVESOCKET, &socket);
+    sockaddr_storage other{};
+    socklen_t size = sizeof other;
+    getpeername(socket, reinterpret_cast<sockaddr*>(&other), &size);
+    co_return tcp::socket(TheContext(), other.ss_family == AF_INET6 ? tcp::v6() : tcp::v4(), dup(socket));
 }
 
-// To the first of a server's addresses that answers. Some never do: its name may have one for IPv6 that its router
-// keeps shut. So each has a small lead over the next, and none is waited for alone.
-asio::awaitable<tcp::socket> ConnectToAny(std::vector<tcp::endpoint> places) {
-    using namespace asio::experimental::awaitable_operators;
-    constexpr std::chrono::milliseconds lead(250);
-    const auto first = places.front();
-    places.erase(places.begin());
-    if (places.empty()) co_return co_await ConnectTo(first);
-    auto reached = co_await (ConnectTo(first) || (Pass(lead) && ConnectToAny(std::move(places))));
-    co_return std::visit([](auto& socket) { return std::move(socket); }, reached);
-}
-
-// From nothing to a WebSocket that stands, by the deadline.
+// From nothing to a WebSocket that stands.
 class Attempt {
 public:
-    Attempt(SocketIoClient::Options options, SteadyClock::time_point deadline)
-        : _options(std::move(options)), _address(_options.url), _deadline(deadline) {}
+    explicit Attempt(SocketIoClient::Options options) : _options(std::move(options)), _address(_options.url) {}
 
     asio::awaitable<std::shared_ptr<WebSocket>> Run() {
-        tcp::resolver resolver(TheContext());
-        const auto places = co_await resolver.async_resolve(_address.host, _address.port, asio::use_awaitable);
-        using namespace asio::experimental::awaitable_operators;
-        auto reached = co_await (ConnectToAny({places.begin(), places.end()}) || Pass(_deadline - SteadyClock::now()));
-        if (reached.index() == 1) throw std::runtime_error("no answer");
-        beast::tcp_stream socket(std::get<0>(std::move(reached)));
-        socket.expires_at(_deadline);
+        beast::tcp_stream socket(co_await Reach(_options.url, _options.longestStep));
+        socket.expires_after(_options.longestStep);
         socket.socket().set_option(tcp::no_delay(true));
-        EndWhereNothingArrives(socket.socket().native_handle(), std::chrono::seconds(8));  // long before the heartbeat
         if (!_address.isEncrypted) co_return co_await WebSocketStream::Connect(std::move(socket), Greeting());
 
         asio::ssl::context encryption(asio::ssl::context::tls_client);
@@ -151,12 +148,11 @@ public:
 private:
     WebSocketStream::Greeting Greeting() const {
         return {_address.authority, std::string(SocketIoConnection::Path) + "?EIO=4&transport=websocket",
-                _options.headers, _deadline, LongestMessage};
+                _options.headers, SteadyClock::now() + _options.longestStep, LongestMessage};
     }
 
     const SocketIoClient::Options _options;
     const Address _address;
-    const SteadyClock::time_point _deadline;
 };
 }  // namespace
 
@@ -209,17 +205,16 @@ private:
     void Try() {
         _isPausing = false;
         Tell([](Front& front) { front.isConnecting = true; });
-        const auto deadline = SteadyClock::now() + _options.longestAttempt;
         asio::co_spawn(
-            TheContext(), [attempt = std::make_shared<Attempt>(_options, deadline)] mutable { return attempt->Run(); },
-            [self = shared_from_this(), number = ++_try, deadline](const std::exception_ptr& failure,
-                                                                   const std::shared_ptr<WebSocket>& socket) {
+            TheContext(), [attempt = std::make_shared<Attempt>(_options)] mutable { return attempt->Run(); },
+            [self = shared_from_this(), number = ++_try](const std::exception_ptr& failure,
+                                                         const std::shared_ptr<WebSocket>& socket) {
                 if (number != self->_try)
                     return;
                 else if (failure)
                     self->Failed(failure);
                 else
-                    self->Greet(socket, deadline);
+                    self->Greet(socket);
             });
     }
 
@@ -249,7 +244,7 @@ private:
     }
 
     // The server says how its heart beats, then whether it takes the client in.
-    void Greet(const std::shared_ptr<WebSocket>& socket, SteadyClock::time_point deadline) {
+    void Greet(const std::shared_ptr<WebSocket>& socket) {
         const auto weak = weak_from_this();
         const auto forLink = [weak](auto act) {
             if (const auto self = weak.lock()) act(*self);
@@ -259,8 +254,7 @@ private:
             {[forLink](std::string_view data) { forLink([&](Link& link) { link.Opened(data); }); },
              [forLink](SocketIoPacket packet) { forLink([&](Link& link) { link.Received(std::move(packet)); }); },
              [forLink](std::string_view reason) { forLink([&](Link& link) { link.Ended(reason); }); }});
-        const auto rest = std::chrono::ceil<std::chrono::milliseconds>(deadline - SteadyClock::now());
-        _connection->Beat({std::chrono::milliseconds(0), rest});
+        _connection->Beat({std::chrono::milliseconds(0), _options.longestStep});
     }
 
     void Opened(std::string_view data) {

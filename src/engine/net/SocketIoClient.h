@@ -12,9 +12,9 @@
 class SocketIoClient {
 public:
     struct Options {
-        std::string url;      // of the server: "https://192.168.1.20:7700"
-        HttpHeaders headers;  // with which it introduces itself
-        std::chrono::milliseconds longestAttempt{20'000};
+        std::string url;                                // of the server: "https://192.168.1.20:7700"
+        HttpHeaders headers;                            // with which it introduces itself
+        std::chrono::milliseconds longestStep{20'000};  // of an attempt: reaching the server, each greeting
         std::chrono::milliseconds firstPause{1000}, longestPause{5000};  // between attempts, give or take a half
     };
     struct Listener {

@@ -1,6 +1,8 @@
-// Whether an address leads no further than this machine. Nobody else can listen there, and no name server can make
-// another machine of it.
+// How far an address leads. Names lead anywhere, as name servers like it.
 #pragma once
 #include <string_view>
 
-bool IsThisMachine(std::string_view authority);  // "127.0.0.1:7700", "[::1]", "localhost"
+// "127.0.0.1:7700", "[::1]", "localhost": nobody else can listen there.
+bool IsThisMachine(std::string_view authority);
+// "192.168.1.20:7700" and others that every home and office uses anew, too: nobody outside could find them.
+bool IsInThisNetwork(std::string_view authority);

@@ -5,6 +5,7 @@
 
 #include "engine/frame/App.h"
 #include "engine/net/HttpClient.h"
+#include "engine/net/ThisMachine.h"
 #include "engine/services/Files.h"
 #include "engine/tests/PumpUntil.h"
 #include "engine/tests/TestServer.h"
@@ -111,6 +112,22 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::Failed);
     EXPECT_THROW(Wait(client.Send({.method = "PUT", .url = server.Url(), .body = HttpBody::File(folder / "none", "")})),
                  std::system_error);
+}
+
+TEST_F(HttpTests, ProxiesLeadOutOfTheNetworkAlone) {
+    for (const char* near : {"127.0.0.1:7700", "localhost", "[::1]:1", "192.168.1.20:7700", "10.0.0.1", "172.31.0.1",
+                             "169.254.1.1", "100.100.1.1", "[fe80::1]:7700", "[fd00::1]"})
+        EXPECT_TRUE(IsInThisNetwork(near)) << near;
+    for (const char* far : {"198.51.100.2:7700", "172.32.0.1", "192.169.0.1", "[2001:db8::1]", "localhost.example", ""})
+        EXPECT_FALSE(IsInThisNetwork(far)) << far;
+
+    TestServer proxy([](const TestServer::Request& request) { return TestServer::Reply{.body = request.path}; });
+    setenv("http_proxy", proxy.Url().c_str(), 1);
+    const auto far = Wait(client.Send({.url = "http://duskline.example/far"}));
+    const auto near = Wait(client.Send({.url = proxy.Url("/near")}));
+    unsetenv("http_proxy");
+    EXPECT_EQ(far.body, "http://duskline.example/far");
+    EXPECT_EQ(near.body, "/near");
 }
 
 TEST_F(HttpTests, WhatAServerHeardBeforeItEndedHasLeft) {

@@ -75,7 +75,10 @@ Task<> RestApiClient::SendAndParse(HttpRequest request, const TypeTable& type, R
 Task<HttpResponse> RestApiClient::Transfer(HttpRequest request, CancelToken ct) {
     constexpr double pauses[] = {0, 1, 2};  // seconds
     std::exception_ptr broken;              // an earlier try, of which the server may have heard
+    const double longest = request.timeout.value_or(_httpClient.Timeout), begin = Time::RealNow();
     for (std::size_t tries = 0;; ++tries) {
+        if (longest > 0)
+            request.timeout = std::max(longest - (Time::RealNow() - begin), 0.1);  // for all tries together
         const auto answer = _httpClient.Send(request, ct);
         co_await answer.Ended();
         answer.MarkObserved();

@@ -1,0 +1,51 @@
+#include "engine/net/Route.h"
+
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+
+#include <cstdlib>
+#include <string>
+
+#include "engine/net/ThisMachine.h"
+
+// Whoever changes from cable to phone leaves connections behind that lead nowhere, and nobody says so: they are asked
+// now and then whether they still stand, also while only the server has something to say. A line that is silent for a
+// few seconds, in a tunnel say, goes on.
+static int EndLostLines(void*, curl_socket_t socket, curlsocktype) {
+    constexpr int longest = 8, firstQuestion = 4, nextQuestion = 2;  // seconds
+    const auto set = [socket](int level, int option, int value) {
+        setsockopt(socket, level, option, &value, sizeof value);
+    };
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, longest * 1000);
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, firstQuestion);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, nextQuestion);
+    return CURL_SOCKOPT_OK;
+}
+
+static std::string_view AuthorityOf(std::string_view url) {
+    const auto start = url.find("://");
+    if (start != url.npos) url.remove_prefix(start + 3);
+    return url.substr(0, url.find_first_of("/?#"));
+}
+
+void Route::Take(CURL* transfer, std::string_view url) {
+    curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, &EndLostLines);
+    if (IsInThisNetwork(AuthorityOf(url))) curl_easy_setopt(transfer, CURLOPT_PROXY, "");
+}
+
+void Route::TakeForOthers(CURL* transfer, std::string_view url) {
+    // As plain HTTP, or libcurl would encrypt the connection by itself. So it has to be told which proxy that takes.
+    const auto address = "http://" + std::string(AuthorityOf(url));
+    curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
+    curl_easy_setopt(transfer, CURLOPT_CONNECT_ONLY, 1L);
+    curl_easy_setopt(transfer, CURLOPT_HTTPPROXYTUNNEL, 1L);
+    if (url.starts_with("https:")) {
+        const char* chosen = "";
+        for (const char* name : {"ALL_PROXY", "all_proxy", "HTTPS_PROXY", "https_proxy"})  // the last one counts
+            if (const char* proxy = std::getenv(name); proxy && *proxy) chosen = proxy;
+        curl_easy_setopt(transfer, CURLOPT_PROXY, chosen);
+    }
+    Take(transfer, url);
+}

@@ -1,0 +1,13 @@
+// The way to a server: all that the game says to it goes there alike.
+#pragma once
+#include <curl/curl.h>
+
+#include <string_view>
+
+class Route {
+public:
+    // A proxy that the environment names leads out of the player's network: nothing in there is asked of it.
+    static void Take(CURL* transfer, std::string_view url);
+    // The same for who talks otherwise than by HTTP: the transfer ends with a connection to the server that is theirs.
+    static void TakeForOthers(CURL* transfer, std::string_view url);
+};
