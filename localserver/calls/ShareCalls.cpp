@@ -83,10 +83,10 @@ void AddShareCalls(CallTable& table) {
         return response;
     });
 
-    table.Add(Operations::GetLobbyCodeShareUri, [](Caller&, const std::string& code) {
+    table.Add(Operations::GetLobbyCodeShareUri, [](Caller& caller, const std::string& code) {
         if (!GameDatabase::First<LobbyCodeValidationRules>().IsValid(code)) throw BadCall("That is no lobby code.");
         LobbyCodeShareResponse response;
-        response.LobbyCodeShareUri = fmt::format("{}/lobby-code/{}", Game, PercentEncode(code));
+        response.LobbyCodeShareUri = fmt::format("{}/{}/lobby-code/{}", Game, caller.service.name, PercentEncode(code));
         return response;
     });
 }

@@ -98,7 +98,8 @@ TEST_F(Exchange, LinksShowBuildsAndPhotos) {
         tess.Ask(Operations::GetPhotoShare(photoLink.substr(photoLink.rfind('/') + 1))).PhotoShare.PhotoUrl;
     EXPECT_EQ(Fetch(tess, address), picture);
     EXPECT_EQ(tess.Ask(Operations::GetLobbyCodeShareUri("DOCK7")).LobbyCodeShareUri,
-              "play-qvr://duskline/lobby-code/DOCK7");
+              fmt::format("play-qvr://duskline/{}/lobby-code/DOCK7",
+                          tess.Ask(Operations::GetGameServerDetails()).GameServerDetails.Name));
     EXPECT_NE(tess.FailureOf(Operations::GetLobbyCodeShareUri("DOCK/../7")), "");
 
     // An address is good for its time, for its file and for what it was given for.

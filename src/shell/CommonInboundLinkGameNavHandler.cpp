@@ -117,6 +117,9 @@ Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBu
     if (const auto* build = As<BuildShareInboundLink>(link)) {
         builder.ProceedTcs.TrySet(ToGarage(build->ShareId, {}));
     } else if (const auto* lobby = As<LobbyCodeInboundLink>(link)) {
+        const auto& server = lobby->GameServerName;
+        if (!server.empty() && server != (co_await client->GetGameServerDetails(ct)).Name)
+            co_return co_await UiHelper::ShowRefusal({"share_unknown"}, ct);
         builder.ProceedTcs.TrySet(ToGarage({}, lobby->LobbyCode));
     } else if (const auto* car = As<ViewCarInboundLink>(link)) {
         if (const auto request = ToDealerOf(*car)) builder.ProceedTcs.TrySet(request);

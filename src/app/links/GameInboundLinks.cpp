@@ -25,8 +25,12 @@ InboundLinkRules GameInboundLinks() {
 static std::string LastSegment(const std::string& link) { return link.substr(link.rfind('/') + 1); }
 
 BuildShareInboundLink::BuildShareInboundLink(const std::string& link) : ShareId(LastSegment(link)) {}
-LobbyCodeInboundLink::LobbyCodeInboundLink(const std::string& link) : LobbyCode(PercentDecode(LastSegment(link))) {}
 PhotoShareInboundLink::PhotoShareInboundLink(const std::string& link) : ShareId(LastSegment(link)) {}
+
+LobbyCodeInboundLink::LobbyCodeInboundLink(const std::string& link) : LobbyCode(PercentDecode(LastSegment(link))) {
+    const auto path = link.find('/', std::min(link.find("://"), link.size() - 3) + 3), end = link.find("/lobby-code");
+    if (path < end) GameServerName = link.substr(path + 1, end - path - 1);
+}
 
 NewsFeedInboundLink::NewsFeedInboundLink(const std::string& link) {
     auto text = LastSegment(link);

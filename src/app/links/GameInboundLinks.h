@@ -2,6 +2,7 @@
 //
 //   play-qvr://b/ID                    a shared build        .../p/ID              a shared photo
 //   play-qvr://lobby-code/CODE         a cruise              .../car/NAME          a car at its dealer
+//   .../SERVER/lobby-code/CODE         one on that server
 //   play-qvr://news-feed/3             an item of the news   .../district/NAME     a district on the map
 //   play-qvr://verification-code?code=123456                 .../mailbox
 //
@@ -20,6 +21,7 @@ struct BuildShareInboundLink final : InboundLinkData {
 struct LobbyCodeInboundLink final : InboundLinkData {
     explicit LobbyCodeInboundLink(const std::string& link);
     std::string LobbyCode;
+    std::string GameServerName;  // older links have none
 };
 struct NewsFeedInboundLink final : InboundLinkData {
     explicit NewsFeedInboundLink(const std::string& link);

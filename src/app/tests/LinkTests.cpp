@@ -41,6 +41,8 @@ TEST_F(InboundLinks, SayWhatTheyLeadTo) {
     EXPECT_EQ(Open<BuildShareInboundLink>("https://duskline.example/b/p/a1")->ShareId, "a1");
     EXPECT_EQ(Open<PhotoShareInboundLink>("http://duskline.example:80/p/a%31")->ShareId, "a1");
     EXPECT_EQ(Open<LobbyCodeInboundLink>("play-qvr://lobby-code/A%2520B+C")->LobbyCode, "A B C");
+    EXPECT_EQ(Open<LobbyCodeInboundLink>("play-qvr://x/lobby-code/A")->GameServerName, "");
+    EXPECT_EQ(Open<LobbyCodeInboundLink>("play-qvr://x/local-7/lobby-code/A")->GameServerName, "local-7");
     EXPECT_EQ(Open<NewsFeedInboundLink>("play-qvr://x/news-feed/+3")->EntryIndex, 3);
     EXPECT_FALSE(Open<NewsFeedInboundLink>("play-qvr://x/news-feed/3x")->EntryIndex);
     EXPECT_TRUE(Open<OpenMailboxInboundLink>("play-qvr://x/mailbox/"));
