@@ -85,6 +85,7 @@ static void CheckData(const std::string& folder) {
 static std::string WhyNot(const std::exception& failure, const LocalServer::Options& options) {
     if (const auto* database = dynamic_cast<const SqliteError*>(&failure); database && database->IsInUse())
         return fmt::format("Another one runs already, with the same data in {}.", options.dataFolder);
+    if (IsForWantOfRoom(failure)) return fmt::format("The disk is full: there is no room in {}.", options.dataFolder);
     if (const auto* system = dynamic_cast<const boost::system::system_error*>(&failure)) {
         if (system->code() == boost::system::errc::address_in_use)
             return fmt::format("Another program has port {}; --port takes another one.", options.port);

@@ -121,8 +121,7 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
     } catch (const BadCall& error) {
         return refuse(error.what(), HttpAnswer::Failure(error.status, error.what()));
     } catch (const std::exception& error) {
-        const auto* failure = dynamic_cast<const SqliteError*>(&error);
-        if (!failure || !failure->IsStorageFull())  // perhaps somebody wants it to fail
+        if (!IsForWantOfRoom(error))  // perhaps somebody wants it to fail
             return refuse(error.what(),
                           HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
         _service.troubled.insert(Visitor{_service, call, {}}.Token());

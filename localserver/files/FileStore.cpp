@@ -46,6 +46,8 @@ std::string FileStore::Write(const Address& address) const {
 
 std::string FileStore::UploadPath(const std::string& owner, const std::string& name, std::size_t largest,
                                   DateTime until) {
+    if (std::filesystem::space(_uploads).available < largest)  // else it is brought in vain
+        throw std::system_error(std::make_error_code(std::errc::no_space_on_device), _uploads);
     auto& unkept = _unkept[owner];
     unkept.push_back(name);
     if (unkept.size() > MostUnkept) {

@@ -29,7 +29,7 @@ KeptPack::KeptPack(const std::string& packFolder, const std::string& dataFolder)
     } catch (const fs::filesystem_error&) {
         const bool isFull = fs::space(unfinished).available < (1 << 20);  // a copy then fails with "Input/output error"
         fs::remove_all(unfinished);
-        if (isFull) throw std::runtime_error("The disk is full: there is no room for the content in " + dataFolder);
+        if (isFull) throw std::system_error(std::make_error_code(std::errc::no_space_on_device), dataFolder);
         throw;
     }
     fs::rename(unfinished, _folder);

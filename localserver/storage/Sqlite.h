@@ -22,6 +22,7 @@ struct SqliteError : std::runtime_error {
     bool IsInUse() const;      // by another program
     int code;
 };
+bool IsForWantOfRoom(const std::exception& failure);  // in the database, or in a file beside it
 
 class Sqlite {
     struct Close {
