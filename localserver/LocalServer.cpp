@@ -1,11 +1,10 @@
 #include "localserver/LocalServer.h"
 
-#include <boost/asio/ip/udp.hpp>
-
 #include "backend/remote/QvrHttpHeaders.h"
 #include "engine/net/ThisMachine.h"
 #include "localserver/Housekeeping.h"
 #include "localserver/calls/Calls.h"
+#include "localserver/http/OwnAddress.h"
 #include "localserver/http/ServerKey.h"
 #include "localserver/races/HouseGhosts.h"
 #include "localserver/realtime/RealtimeServer.h"
@@ -24,21 +23,10 @@ static void AddServerState(HttpHeaders& headers, const Service& service) {
     headers.Add(Headers::MaintenanceStartDateHeader, ToIso8601(maintenance.StartDate));
 }
 
-// The address by which others reach the server, as links write it. One that listens on all of them sends nothing to
-// find it out.
+// As links write it.
 static std::string AddressForOthers(const boost::asio::ip::address& address) {
-    if (!address.is_unspecified()) return address.is_v6() ? '[' + address.to_string() + ']' : address.to_string();
-    using boost::asio::ip::udp;
-    boost::asio::io_context context;
-    for (const char* elsewhere : {"192.0.2.1", "2001:db8::1"}) {
-        const udp::endpoint there(boost::asio::ip::make_address(elsewhere), 9);
-        udp::socket socket(context);
-        boost::system::error_code error;
-        socket.open(there.protocol(), error);
-        if (!error) socket.connect(there, error);
-        if (!error) return AddressForOthers(socket.local_endpoint().address());
-    }
-    return "127.0.0.1";
+    const auto known = address.is_unspecified() ? OwnAddress::BestOf(OwnAddress::All()) : address;
+    return known.is_v6() ? '[' + known.to_string() + ']' : known.to_string();
 }
 
 // Pages in a player's browser reach the server within the game, too. They say whence they are, or by which name they
