@@ -21,10 +21,12 @@ namespace beast = boost::beast;
 namespace http = boost::beast::http;
 using tcp = asio::ip::tcp;
 using beast::error_code;
+using SteadyClock = std::chrono::steady_clock;
 
 namespace {
 constexpr std::chrono::seconds LongestSilence{75};  // between two requests
 constexpr std::chrono::seconds LongestPause{20};    // until the next piece of one, or of its answer, has moved
+constexpr std::chrono::seconds ShortPause{1};       // that others of the machine bear who find no room
 constexpr std::size_t MostConnections = 4000;
 constexpr std::uint32_t LargestHead = 16 << 10;
 constexpr std::size_t Piece = 8 << 10;
@@ -36,13 +38,17 @@ bool HasHungUp(tcp::socket& socket) {
     return poll(&connection, 1, 0) > 0;
 }
 
-// Who is connected. Games keep their connections for later: where a machine has had its share, the one that has rested
-// for longest makes room for who comes, and its game connects anew when it needs to.
+// Who is connected. Games keep their connections for later: where a machine has had its share, the one that has been
+// silent for longest makes room for who comes, and its game connects anew when it needs to.
 class Doors {
 public:
+    struct Silence {
+        beast::tcp_stream* stream;
+        SteadyClock::time_point end;  // of the time that it has for itself
+    };
     struct Machine {
         std::size_t connections = 0;
-        std::vector<beast::tcp_stream*> resting;  // the longest first
+        std::vector<Silence> silent;  // the longest first
     };
     using Place = std::shared_ptr<Machine>;
 
@@ -51,7 +57,7 @@ public:
     Place Enter(const std::string& machine) {
         if (_all >= MostConnections) return nullptr;
         auto& here = _byMachine[machine];
-        if (here.connections >= mostOfMachine && !EndOneOf(here.resting)) return nullptr;
+        if (here.connections >= mostOfMachine && !EndOneOf(here.silent)) return nullptr;
         ++_all, ++here.connections;
         return Place(&here, [this, machine](Machine* place) {
             --_all;
@@ -59,16 +65,24 @@ public:
         });
     }
 
-private:
-    static bool EndOneOf(std::vector<beast::tcp_stream*>& resting) {
-        const auto hasNothingToRead = [](beast::tcp_stream* stream) {
-            error_code ignored;
-            return stream->socket().available(ignored) == 0;
+    // What is to be done when the other side has moved. Until then its connection is among the silent ones.
+    static auto Awaiting(const Place& place, beast::tcp_stream& stream, SteadyClock::duration itsTime, auto next) {
+        place->silent.push_back({&stream, SteadyClock::now() + itsTime});
+        return [place, &stream, next](error_code error, std::size_t size = 0) {
+            std::erase_if(place->silent, [&](const Silence& silence) { return silence.stream == &stream; });
+            next(error, size);
         };
-        const auto longest = std::ranges::find_if(resting, hasNothingToRead);
-        if (longest == resting.end()) return false;
-        (*longest)->close();
-        resting.erase(longest);
+    }
+
+private:
+    static bool EndOneOf(std::vector<Silence>& silent) {
+        const auto longest = std::ranges::find_if(silent, [now = SteadyClock::now()](const Silence& silence) {
+            error_code ignored;
+            return silence.end <= now && silence.stream->socket().available(ignored) == 0;
+        });
+        if (longest == silent.end()) return false;
+        longest->stream->close();
+        silent.erase(longest);
         return true;
     }
 
@@ -155,7 +169,7 @@ public:
     void Start() {
         if constexpr (IsEncrypted) {
             Socket().expires_after(LongestPause);
-            _stream.async_handshake(asio::ssl::stream_base::server, Resting([this](error_code error) {
+            _stream.async_handshake(asio::ssl::stream_base::server, Resting([this](error_code error, std::size_t) {
                                         if (!error) ReadHead();
                                     }));
         } else {
@@ -170,18 +184,16 @@ private:
 
     // Whatever goes wrong ends the connection: nobody holds it any more.
     auto Then(auto next) {
-        return [self = this->shared_from_this(), next](error_code error, std::size_t size = 0) {
+        return Awaiting(ShortPause, [next](error_code error, std::size_t size) {
             if (!error) next(size);
-        };
+        });
     }
-
-    // Until the other side says something the connection rests, and makes room for others.
-    auto Resting(auto next) {
-        _place->resting.push_back(&Socket());
-        return [self = this->shared_from_this(), next](error_code error, std::size_t = 0) {
-            std::erase(self->_place->resting, &self->Socket());
-            next(error);
+    auto Resting(auto next) { return Awaiting({}, next); }
+    auto Awaiting(SteadyClock::duration itsTime, auto next) {
+        const auto go = [self = this->shared_from_this(), next](error_code error, std::size_t size) {
+            next(error, size);
         };
+        return Doors::Awaiting(_place, Socket(), itsTime, go);
     }
 
     void ReadHead() {
@@ -190,7 +202,7 @@ private:
         _parser->body_limit(boost::none);
         Socket().expires_after(LongestSilence);
         http::async_read_header(
-            _stream, _buffer, *_parser, Resting([this](error_code error) {
+            _stream, _buffer, *_parser, Resting([this](error_code error, std::size_t) {
                 if (!error)
                     ReadBody();
                 else if (error.category() == http::make_error_code(http::error::bad_method).category() &&
@@ -225,12 +237,12 @@ private:
         body.data = _piece.data();
         body.size = _piece.size();
         Socket().expires_after(LongestPause);
-        http::async_read(_stream, _buffer, *_parser, [self = this->shared_from_this()](error_code error, std::size_t) {
-            if (error == http::error::body_limit) return self->EndTooLarge();
-            if (error && error != http::error::need_buffer) return;
-            self->Take({self->_piece.data(), self->_piece.size() - self->_parser->get().body().size});
-            self->ReadRest();
-        });
+        http::async_read(_stream, _buffer, *_parser, Awaiting(ShortPause, [this](error_code error, std::size_t) {
+                             if (error == http::error::body_limit) return EndTooLarge();
+                             if (error && error != http::error::need_buffer) return;
+                             Take({_piece.data(), _piece.size() - _parser->get().body().size});
+                             ReadRest();
+                         }));
     }
     void Take(std::string_view piece) {
         if (_call.file)
@@ -331,21 +343,21 @@ void HttpServer::State::Accept() {
             socket.set_option(tcp::no_delay(true), ignored);
             if (encryption && address.is_loopback()) {
                 // Games on the server's own machine may do without: nobody listens between them.
-                const auto visitor = std::make_shared<tcp::socket>(std::move(socket));
+                const auto visitor = std::make_shared<beast::tcp_stream>(std::move(socket));
                 const auto patience = std::make_shared<asio::steady_timer>(context, LongestPause);
                 patience->async_wait([visitor](error_code isHeard) {
-                    error_code closed;
-                    if (!isHeard) visitor->close(closed);
+                    if (!isHeard) visitor->close();
                 });
-                visitor->async_wait(tcp::socket::wait_read, [this, place, machine, visitor, patience](error_code gone) {
+                const auto greet = [this, place, machine, visitor, patience](error_code gone, std::size_t) {
                     patience->cancel();
                     if (gone) return;
                     constexpr char Handshake = 22;
                     char first = 0;
                     error_code hasLeft;
-                    visitor->receive(asio::buffer(&first, 1), tcp::socket::message_peek, hasLeft);
-                    if (!hasLeft) Start(place, machine, std::move(*visitor), first == Handshake);
-                });
+                    visitor->socket().receive(asio::buffer(&first, 1), tcp::socket::message_peek, hasLeft);
+                    if (!hasLeft) Start(place, machine, visitor->release_socket(), first == Handshake);
+                };
+                visitor->socket().async_wait(tcp::socket::wait_read, Doors::Awaiting(place, *visitor, {}, greet));
             } else {
                 Start(std::move(place), machine, std::move(socket), encryption.has_value());
             }
@@ -377,7 +389,8 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
     AllowHandles();
     auto& house = _state->house;
     house.handler = std::move(handler);
-    house.doors.mostOfMachine = house.longTalks.mostOfMachine = std::size_t(options.mostOfMachine);
+    house.doors.mostOfMachine = std::size_t(options.mostOfMachine);
+    house.longTalks.mostOfMachine = 2 * house.doors.mostOfMachine;  // who takes them keeps count; these may be ending
     house.turns = &_state->turns;
     if (!options.keyFile.empty()) {
         auto& encryption = _state->encryption.emplace(asio::ssl::context::tls_server);

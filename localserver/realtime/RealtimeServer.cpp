@@ -65,8 +65,13 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
         return HttpAnswer::Failure(HttpStatusCode::Unauthorized, "Nobody plays with this login.");
 
     const auto isFromThere = [&](const auto& known) { return known.second->machine == call.machine; };
-    if (std::ranges::count_if(_guests, isFromThere) >= _service.options.mostOfMachine)
-        return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
+    if (std::ranges::count_if(_guests, isFromThere) >= _service.options.mostOfMachine) {
+        const auto silent =
+            std::ranges::find_if(_guests, [&](const auto& known) { return isFromThere(known) && !known.second->isIn; });
+        const auto link = silent == _guests.end() ? nullptr : silent->second->link.lock();
+        if (!link) return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too many players on one machine.");
+        link->Abort("transport close");  // who says nothing makes room for who comes
+    }
     if (!_traffic.Of(record->account.Id).Has(_service.Now(), TrafficToComeBack))
         return HttpAnswer::Failure(HttpStatusCode::TooManyRequests, "Too much was said.");
 

@@ -5,11 +5,14 @@
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/read.hpp>
+#include <boost/asio/read_until.hpp>
 #include <boost/asio/write.hpp>
 
 #include "backend/ServerAddress.h"
 #include "engine/net/PinnedKeys.h"
 #include "localserver/http/Machine.h"
+#include "localserver/http/OwnAddress.h"
+#include "localserver/tests/OnlineGame.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
 #include "model/metagame/LiveryData.h"
@@ -136,6 +139,39 @@ TEST_F(Hostile, WhatRestsMakesRoomForWhoComes) {
     EXPECT_EQ(AnswerTo("GET / HTTP/1.1\r\nConnection: close\r\n\r\n"), "");
 }
 
+TEST_F(Hostile, WhoSaysNothingMakesRoomForWhoComes) {
+    std::vector<std::string> logins;
+    for (const char* name : {"Mio", "Mute1", "Mute2", "Mute3"}) logins.push_back(Register(name).transport->AuthToken());
+    options.mostOfMachine = 3;
+    options.address = "::";
+    Start();
+    const auto uri =
+        "http://127.0.0.1:" + std::to_string(std::stoi(server->Uri().substr(server->Uri().rfind(':') + 1)));
+    std::vector<asio::ip::tcp::socket> connections;
+    const std::string beginOfGreeting("\x16\x03\x01", 3);
+    for (int i = 0; i < 20; ++i) connections.push_back(Send(i % 2 ? beginOfGreeting : ""));
+    EXPECT_EQ(Game(uri).Ask(Operations::GetServerUtcNow()).UtcNow, now.load());
+
+    const auto play = [&](const std::string& login) {
+        Game game(uri);
+        game.transport->SetPlayerAuthorization(login);
+        return game;
+    };
+    for (int i = 1; i <= 3; ++i) {
+        auto mute = play(logins[i]);
+        connections.push_back(Send(fmt::format(
+            "GET /socket.io/?EIO=4&transport=websocket HTTP/1.1\r\nHost: 127.0.0.1\r\nUpgrade: websocket\r\n"
+            "Connection: Upgrade\r\nSec-WebSocket-Version: 13\r\nSec-WebSocket-Key: bXV0ZW11dGVtdXRlbXV0ZQ==\r\n"
+            "Authorization: Bearer {}\r\nQVR-Active-Session-Id: {}\r\n\r\n",
+            mute.transport->AuthToken(), mute.Ask(Operations::StartNewSession()).SessionId)));
+        std::string answer;
+        asio::read_until(connections.back(), asio::dynamic_buffer(answer), "\r\n\r\n");
+        EXPECT_THAT(answer, StartsWith("HTTP/1.1 101"));
+    }
+    const OnlineGame mio(play(logins[0]));
+    EXPECT_EQ(mio.realtime->ConnectionState(), RealtimeConnectionState::Open);
+}
+
 TEST_F(Hostile, AMachineIsWhatSomebodyHasOnlyOneOf) {
     const std::pair<const char*, const char*> machines[] = {{"192.168.1.7", "192.168.1.7"},
                                                             {"::ffff:192.168.1.7", "192.168.1.7"},
@@ -175,6 +211,27 @@ TEST_F(Hostile, AFullDiskRefusesAndLosesNothing) {
     // The server is sorry.
     const auto stats = mio.Ask(Operations::StartNewSession()).MailboxStats;
     EXPECT_EQ(stats.TotalCount, 2);
+}
+
+TEST_F(Hostile, FriendsGetTheAddressThatLeadsToThem) {
+    const auto of = [](const char* address) { return OwnAddress{asio::ip::make_address(address)}; };
+    auto card = of("192.168.1.20"), router = of("203.0.113.9"), containers = of("172.17.0.1"), tunnel = of("10.8.0.2"),
+         bridge = of("192.168.1.21"), daily = of("2001:db8::77"), lasting = of("2001:db8::20");
+    containers.isOfBridge = bridge.isOfBridge = true;
+    tunnel.isOfTunnel = daily.isTemporary = true;
+    router.leadsOut = bridge.leadsOut = daily.leadsOut = lasting.leadsOut = true;
+    auto tunnelForAll = tunnel;
+    tunnelForAll.leadsOut = true;
+    const std::pair<std::vector<OwnAddress>, const char*> machines[] = {
+        {{}, "127.0.0.1"},
+        {{containers, card}, "192.168.1.20"},  // in a network that leads nowhere else
+        {{card, router}, "203.0.113.9"},
+        {{containers, bridge}, "192.168.1.21"},
+        {{tunnelForAll, containers, card}, "192.168.1.20"},
+        {{tunnelForAll}, "10.8.0.2"},
+        {{daily, lasting}, "2001:db8::20"},
+        {{daily, lasting, containers}, "2001:db8::20"}};
+    for (const auto& [addresses, best] : machines) EXPECT_EQ(OwnAddress::BestOf(addresses).to_string(), best);
 }
 
 TEST_F(Hostile, WhoListensOnThisMachineAloneIsFoundByWhatItPrints) {
