@@ -14,6 +14,7 @@
 
 #include "SetUp.h"
 #include "engine/core/Log.h"
+#include "engine/net/PinnedKeys.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/storage/ContentPacks.h"
 #include "localserver/tests/ServerPlayer.h"
@@ -80,18 +81,22 @@ public:
     Besieged(std::string program, std::string packs, std::string data)
         : _program(std::move(program)), _packs(std::move(packs)), _data(std::move(data)) {}
 
-    // Returns when it answers. No file of its grows beyond the limit.
+    // Returns when it answers. It is open to the network, as most are: who comes from this machine may encrypt or not.
+    // No file of its grows beyond the limit.
     void Start(rlim_t largestFile = RLIM_INFINITY) {
-        _running.emplace(std::vector<std::string>{_program, "--packs", _packs, "--data", _data, "--address",
-                                                  "127.0.0.1", "--port", "0", "--account", "seeded", "--developer"},
+        _running.emplace(std::vector<std::string>{_program, "--packs", _packs, "--data", _data, "--port", "0",
+                                                  "--account", "seeded", "--developer"},
                          [=] {
                              signal(SIGXFSZ, SIG_IGN);
                              const rlimit limit{largestFile, largestFile};
                              setrlimit(RLIMIT_FSIZE, &limit);
                          });
         const auto& line = _running->firstLine;
-        uri = line.substr(line.rfind(' ') + 1);
-        if (!uri.starts_with("http")) throw std::runtime_error("The server does not start");
+        const auto key = line.find('#'), port = line.rfind(':', key);
+        if (key == line.npos) throw std::runtime_error("The server does not start");
+        const auto here = "127.0.0.1" + line.substr(port, key - port);
+        uri = "http://" + here;
+        encryptedUri = PinnedKeys::Trust("https://" + here + line.substr(key));
     }
     void Kill(int signal = SIGKILL) { _running->End(signal); }
     int Handles() const { return _running->Handles(); }
@@ -103,7 +108,7 @@ public:
         return largest;
     }
 
-    std::string uri;
+    std::string uri, encryptedUri;
 
 private:
     const std::string _program, _packs, _data;
@@ -349,7 +354,7 @@ int main(int count, char** words) {
         PlayOverABadLine(server, player);
         PlayOnAFullDisk(server, player);
         const Program detour(LineTo(server, "0", "127.0.0.2"));
-        Spoilers::PlayAmongThem({server.uri, "http://127.0.0.1:" + detour.firstLine, packs, data,
+        Spoilers::PlayAmongThem({server.encryptedUri, "http://127.0.0.1:" + detour.firstLine, packs, data,
                                  [&] { return server.Handles(); }, [&] { return server.ReadOutput(); }});
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -4,7 +4,6 @@
 #include "backend/realtime/SocketIoSerialiser.h"
 #include "gamedata/GameDatabase.h"
 #include "gamedata/json/JsonSerialisation.h"
-#include "localserver/LocalServer.h"
 #include "tools/spoilers/Spoiler.h"
 #include "tools/spoilers/Ways.h"
 
@@ -110,24 +109,52 @@ static std::string Hello() {
     return {words, std::size_t(size)};
 }
 
-// A server that is open to the network answers those words with its key, which takes a while.
+// The server answers those words with its key, which takes a while.
 void HangUpAtTheDoor(const Place& place) {
     using namespace std::chrono_literals;
     using Clock = std::chrono::steady_clock;
-    LocalServer server({.dataFolder = place.data + "/door", .packFolder = place.packs, .address = "0.0.0.0"});
-    const auto uri = server.Uri().substr(0, server.Uri().find('#'));
     std::atomic<int> times = 0;
     const std::jthread spoiling([&, hello = Hello()](const std::stop_token& end) {
-        for (Spoiler spoiler(uri); !end.stop_requested(); ++times) spoiler.HangUp(hello);
+        for (Spoiler spoiler(place.uri); !end.stop_requested(); ++times) spoiler.HangUp(hello);
     });
     Clock::duration longest{};
     for (const auto end = Clock::now() + 4s; Clock::now() < end; std::this_thread::sleep_for(200ms)) {
         const auto asked = Clock::now();
-        if (Spoiler(uri).Ask(Operations::GetServerUtcNow()).empty())
+        if (Spoiler(place.uri).Ask(Operations::GetServerUtcNow()).empty())
             throw std::runtime_error("Whoever hangs up keeps newcomers out");
         longest = std::max(longest, Clock::now() - asked);
     }
     fmt::print("Somebody opens connections and hangs up, {} times: newcomers wait for {} ms at most\n", times.load(),
                longest / 1ms);
     if (longest > 1s) throw std::runtime_error("Whoever hangs up keeps newcomers waiting");
+}
+
+// Fifty connections a second from the house in which others play, too: all that one has there, again and again. Nothing
+// more is said on them than that.
+void SitBesideOthers(const Place& place) {
+    using namespace std::chrono_literals;
+    using Clock = std::chrono::steady_clock;
+    const std::string house = "127.0.2.1", hello = Hello(), post = "POST /access/register/guest HTTP/1.1\r\n";
+    const std::pair<const char*, std::string> beginnings[] = {{"nothing", ""},
+                                                              {"half a greeting", hello.substr(0, hello.size() / 2)},
+                                                              {"half a head", post},
+                                                              {"half a request", post + "Content-Length: 9\r\n\r\n{"}};
+    for (const auto& [what, bytes] : beginnings) {
+        const bool isGreeting = bytes.empty() || bytes.front() != 'P';
+        std::jthread spoiling([&](const std::stop_token& end) {
+            for (Spoiler spoiler(place.uri, house); !end.stop_requested(); std::this_thread::sleep_for(20ms))
+                isGreeting ? spoiler.HoldRaw(bytes) : spoiler.Hold(bytes);
+        });
+        std::this_thread::sleep_for(3s);
+        Clock::duration longest{};
+        for (int i = 0; i < 20; ++i) {
+            const auto asked = Clock::now();
+            if (Spoiler(place.uri, house).Ask(Operations::GetServerUtcNow()).empty())
+                throw std::runtime_error(fmt::format("Whoever says {} keeps out the whole house", what));
+            longest = std::max(longest, Clock::now() - asked);
+        }
+        fmt::print("Somebody says {} and holds the line: others in the house wait for {} ms at most\n", what,
+                   longest / 1ms);
+        if (longest > 1s) throw std::runtime_error("One player keeps the house waiting");
+    }
 }
