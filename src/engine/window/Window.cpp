@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
@@ -46,14 +48,31 @@ private:
     Handler _before = nullptr;
 };
 
+// Some drivers say 0, or what no screen can do.
+int RefreshRateOf(int screen) {
+    constexpr int usual = 60, fastest = 600;
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(screen, &mode);
+    return mode.refresh_rate < usual || mode.refresh_rate > fastest ? usual : mode.refresh_rate;
+}
+
 bool IsOffscreen() { return SDL_GetCurrentVideoDriver() == std::string_view("offscreen"); }
 
-// The middle of what panels and a title bar leave of the screen, at 16:9.
+// What panels leave of each screen. SDL still knows those that were switched off: nothing is left of them.
+std::vector<SDL_Rect> RoomOnScreens() {
+    std::vector<SDL_Rect> rooms;
+    SDL_Rect room;
+    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+        if (SDL_GetDisplayUsableBounds(i, &room) == 0 && !SDL_RectEmpty(&room)) rooms.push_back(room);
+    return rooms;
+}
+
+// The middle of what panels and a title bar leave of the first screen, at 16:9.
 SDL_Rect PlaceOnScreen() {
     constexpr int width = 1280, height = 720, titleBar = 40;
-    SDL_Rect room;
-    if (IsOffscreen() || SDL_GetDisplayUsableBounds(0, &room) != 0)
-        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    const auto rooms = RoomOnScreens();
+    if (IsOffscreen() || rooms.empty()) return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    SDL_Rect room = rooms.front();
     room.h -= titleBar;  // which is placed with the window
     const float most = std::min(float(room.w) / width, float(room.h) / height);
     const float scale = std::min(std::max(most * 0.6f, 1.0f), most);  // on fine screens letters must not get tiny
@@ -108,26 +127,21 @@ void Window::FollowScreen() {
     float dotsPerInch = 0;
     if (SDL_GetDisplayDPI(screen, &dotsPerInch, nullptr, nullptr) != 0) dotsPerInch = 96;
     Devices::SetScreen({width, height}, dotsPerInch);
-    // On the widest screens, what lies at the edges would be too far from the road to be watched.
-    const float across = std::min(float(width), float(height) * 21 / 9);
-    Devices::SetSafeArea({(float(width) - across) / 2, 0, across, float(height)});
-    SDL_DisplayMode mode{};
-    SDL_GetCurrentDisplayMode(screen, &mode);
-    _refreshRate = std::max(mode.refresh_rate, 60);
+    _refreshRate = RefreshRateOf(screen);
 }
 
-// Not every desktop takes a window along from a screen that was unplugged, least of all one that was full.
+// Not every desktop takes a window along from a screen that was unplugged or switched off, least of all one that was
+// full: it returns to where it was before.
 void Window::ComeIntoSight() {
-    if (!_hasLostScreen || SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) return;
-    _hasLostScreen = false;
-    SDL_Rect place, screen, seen;
+    if (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN || !std::exchange(_mayBeOutOfSight, false)) return;
+    SDL_Rect place, seen;
     SDL_GetWindowPosition(_window, &place.x, &place.y);
     SDL_GetWindowSize(_window, &place.w, &place.h);
-    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
-        if (SDL_GetDisplayBounds(i, &screen) == 0 && SDL_IntersectRect(&place, &screen, &seen) &&
-            seen.w > place.w / 2 && seen.h > place.h / 2)
-            return;
-    SDL_SetWindowPosition(_window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    for (const auto& room : RoomOnScreens())
+        if (SDL_IntersectRect(&place, &room, &seen) && seen.w > place.w / 2 && seen.h > place.h / 2) return;
+    place = PlaceOnScreen();
+    SDL_SetWindowSize(_window, place.w, place.h);
+    SDL_SetWindowPosition(_window, place.x, place.y);
 }
 
 // F11, and Alt with Enter, which then presses nothing.
@@ -137,7 +151,9 @@ bool Window::TakeFullScreenKey(const SDL_Event& event) {
     if (key.scancode != SDL_SCANCODE_F11 && !(key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_ALT)))
         return false;
     const bool isFull = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-    if (!event.key.repeat) SDL_SetWindowFullscreen(_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (event.key.repeat) return true;
+    _mayBeOutOfSight |= isFull;
+    SDL_SetWindowFullscreen(_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     return true;
 }
 
@@ -161,7 +177,7 @@ void Window::TakeEvents() {
                 App::SetPaused(false);
                 break;
             case SDL_DISPLAYEVENT:
-                _hasLostScreen |= event.display.event == SDL_DISPLAYEVENT_DISCONNECTED;
+                _mayBeOutOfSight |= event.display.event == SDL_DISPLAYEVENT_DISCONNECTED;
                 break;
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {

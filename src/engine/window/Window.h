@@ -32,5 +32,5 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     int _refreshRate = 60;
-    bool _hasLostScreen = false;
+    bool _mayBeOutOfSight = false;
 };
