@@ -97,7 +97,9 @@ void Devices::SetWritingArea(std::optional<Rect> area) { Now().writingArea = are
 Vec2 Devices::ScreenSize() { return Now().screen; }
 Rect Devices::SafeArea() {
     const auto& state = Now();
-    return state.safeArea == Rect{} ? Rect{0, 0, state.screen.x, state.screen.y} : state.safeArea;
+    if (state.safeArea != Rect{}) return state.safeArea;
+    const float width = std::min(state.screen.x, state.screen.y * 21 / 9);
+    return {(state.screen.x - width) / 2, 0, width, state.screen.y};
 }
 void Devices::SetSafeArea(const Rect& area) { Now().safeArea = area; }
 float Devices::DotsPerInch() { return Now().dotsPerInch; }

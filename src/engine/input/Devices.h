@@ -64,7 +64,8 @@ public:
     static float DotsPerInch();
     // What no notch or rounded corner hides, in pixels from the bottom left.
     static Rect SafeArea();
-    static void SetSafeArea(const Rect& area);  // an empty one: the whole screen
+    // An empty one: the whole screen, and of the widest as much as is seen while one watches the road.
+    static void SetSafeArea(const Rect& area);
 
     static Event<std::string> OnPressed;  // the path of any button that went down
 

@@ -132,6 +132,13 @@ TEST_F(Interface, PanelsKeepClearOfNotches) {
     EXPECT_EQ(panel.AnchorMin().x, 0);  // set once for each change of the area
     area.ForceRefresh();
     EXPECT_NEAR(panel.AnchorMin().x, 0.044f, 1e-6f);
+
+    Devices::SetSafeArea({});
+    for (const auto& [width, inset] : {std::pair{2100, 0}, {3200, 550}}) {  // no farther from the road than on 21:9
+        Devices::SetScreen({width, 900}, 96);
+        area.ForceRefresh();
+        EXPECT_NEAR(panel.AnchorMin().x, float(inset) / float(width), 1e-6f);
+    }
 }
 
 TEST_F(Interface, PartsMoveWithTheirPlaceOnTheScreen) {
