@@ -124,7 +124,8 @@ constexpr std::chrono::milliseconds UnseenFrame(50);
 
 // Runs one frame after the other until the program ends or the function says so.
 void RunFrames(Window& window, const std::function<bool()>& isOver) {
-    for (auto last = Clock::now(); !App::IsQuitting();) {
+    auto last = Clock::now(), due = last;
+    while (!App::IsQuitting()) {
         window.TakeEvents();
         const auto now = Clock::now();
         App::RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
@@ -134,7 +135,11 @@ void RunFrames(Window& window, const std::function<bool()>& isOver) {
         }
         if (isOver && isOver()) return;
         window.Present();
-        if (!isOver) std::this_thread::sleep_until(now + ShortestFrame(window));
+        if (isOver) continue;
+        // Each sleep lasts a little too long, for which the next one makes up.
+        const auto shortest = ShortestFrame(window);
+        due = std::max(due, now - shortest / 10) + shortest;
+        std::this_thread::sleep_until(due);
     }
 }
 
