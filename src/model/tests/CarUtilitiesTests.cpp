@@ -35,6 +35,15 @@ TEST_F(Settling, WarpsRunOneAfterTheOther) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(Settling, WarpsBringAsManyStepsOnEveryScreen) {
+    for (const int rate : {60, 75, 144, 165}) {
+        const double start = Time::Now();
+        const auto wait = CarUtilities::WaitForCarsToSettle(true, {});
+        while (!wait.IsDone()) App::Pump(1, 1.0 / rate);
+        EXPECT_NEAR(Time::Now() - start, 4 / 6.0, 0.2) << rate;
+    }
+}
+
 TEST_F(Settling, ACancelledWarpRestoresThePace) {
     CancelSource cancel;
     const auto wait = CarUtilities::WaitForCarsToSettle(true, cancel.get_token());

@@ -10,9 +10,14 @@
 
 REGISTER_TYPE(DraggableBubble);
 
+// In a sixtieth of a second: a flick throws it as far on every screen.
+static Vec3 WayOf(const PointerEvent& pointer) {
+    return Vec3(pointer.delta, 0) * (float(Time::FixedStep) / std::max(Time::UnscaledDeltaTime(), 0.001f));
+}
+
 void DraggableBubble::OnBeginDrag(PointerEvent& pointer) {
     _dragEventData = &pointer;
-    _dragDeltaLowPassFiltered = Vec3(pointer.delta, 0);
+    _dragDeltaLowPassFiltered = WayOf(pointer);
     _firstEngagedHasHappened = true;
     _timeStartedDragging = Time::UnscaledNow();
 }
@@ -59,7 +64,7 @@ void DraggableBubble::Update() {
 void DraggableBubble::FollowPointer(float deltaTime) {
     _targetPosition = Vec3(_dragEventData->position, 0);
     _dragDeltaLowPassFiltered +=
-        (Vec3(_dragEventData->delta, 0) - _dragDeltaLowPassFiltered) * MathUtility::Clamp01(deltaTime * 10);
+        (WayOf(*_dragEventData) - _dragDeltaLowPassFiltered) * MathUtility::Clamp01(deltaTime * 10);
 }
 
 void DraggableBubble::SnapToEdge() {

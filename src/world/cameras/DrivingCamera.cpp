@@ -58,7 +58,7 @@ DrivingCameraSettings DrivingCamera::TargetSettings(const BodySimulatorState& bo
     return target;
 }
 
-void DrivingCamera::FollowDirection(float speed) {
+void DrivingCamera::FollowDirection(float speed, float dt) {
     const Vec3 up = Owner().UpAxis();
     const Vec3 travel = VectorUtility::Normalised(_carManager->Rigidbody().Velocity());
     const Vec3 along = VectorUtility::Normalised(travel - up * glm::dot(travel, up));
@@ -67,7 +67,7 @@ void DrivingCamera::FollowDirection(float speed) {
     if (FlattenForwardY) followed = VectorUtility::Normalised(VectorUtility::ZeroY(followed));
     const float share = MathUtility::Clamp01(
         MathUtility::InverseLerpUnclamped(SpeedForNoForwardChange, SpeedForFullForwardChange, std::abs(speed)));
-    _forward += (followed - _forward) * share;
+    _forward += (followed - _forward) * (1 - std::pow(1 - share, dt / float(Time::FixedStep)));
 }
 
 Vec3 DrivingCamera::DipOfLandings(float dt) {
@@ -108,7 +108,7 @@ void DrivingCamera::Follow(float dt) {
         _timeAirborne = 0;
     }
 
-    FollowDirection(body.Dynamic.Speed);
+    FollowDirection(body.Dynamic.Speed, dt);
     const Quat before = Owner().Rotation();
     Quat target = LookRotation(_forward);
 

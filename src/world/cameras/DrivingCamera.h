@@ -50,7 +50,7 @@ private:
     };
     void Follow(float dt);
     DrivingCameraSettings TargetSettings(const BodySimulatorState& body) const;
-    void FollowDirection(float speed);
+    void FollowDirection(float speed, float dt);
     Vec3 DipOfLandings(float dt);
     Vec3 KeepCarInView(Vec3 eye, Vec3 angles) const;
 
