@@ -22,9 +22,24 @@ Vec2 PhotoModeCameraSystem::RotationSpeedModifiers::Evaluate(float focus, float 
            glm::mix(MultiplierMinXRotation, MultiplierMaxXRotation, MathUtility::Clamp01(steepness));
 }
 
+// Or beside or behind it, where its nose is at a wall.
 void PhotoModeCameraSystem::StandBefore(const PosAndRot& car) {
-    const Vec3 ahead = VectorUtility::Normalised(car.Rotation * Forward * Vec3{1, 0, 1});
-    _rig->SetPose({car.Position, LookRotation(ahead)});
+    constexpr float radius = 0.3f;
+    const Vec3 ahead = VectorUtility::Normalised(car.Rotation * Forward * Vec3{1, 0, 1}), middle = car.Position + Up;
+    const auto& eye = *_beautyCamera->DrivenTransform;
+    const auto standAt = [&](float turn) {
+        _rig->SetPose({car.Position, LookRotation(ahead) * FromEuler({0, turn, 0})});
+        const Vec3 way = eye.Position() - middle;
+        const auto wall = Physics::SphereCast(middle, radius, VectorUtility::Normalised(way), glm::length(way),
+                                              MaskOf(Layer::Drivable, Layer::Wall));
+        return wall ? wall.distance : INFINITY;
+    };
+    float best = 0, room = 0;
+    for (const float turn : {0.0f, 62.0f, 180.0f, 242.0f, 120.0f, 300.0f}) {
+        const float found = standAt(turn);
+        if (found > room) best = turn, room = found;
+    }
+    standAt(best);
 }
 
 void PhotoModeCameraSystem::Awake() {

@@ -1,12 +1,15 @@
 // Cars that drive for the camera, on any street, and films that players put together.
 #include "app/TempCarProvider.h"
 #include "cameras/Cutscenes.h"
+#include "cameras/PhotoModeCameraSystem.h"
 #include "cameras/photo/PhotoModeSequence.h"
 #include "cars/tests/TestDrive.h"
 #include "engine/assets/Template.h"
 #include "engine/frame/App.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/tests/PumpUntil.h"
+#include "foundation/InstancingStage.h"
 
 namespace {
 
@@ -118,6 +121,28 @@ TEST(PhotoFilm, CutsPartTheWay) {
     EXPECT_TRUE(tracks[1].Evaluate(9, EasingFunction::Linear).IsFinished);
     film.Clear();
     EXPECT_TRUE(CameraTrack::Bake(film, 1).empty());
+}
+
+TEST_F(Cutscene, PhotosBeginWhereNoWallHidesTheCar) {
+    auto& wall = SceneObject::Create("wall");
+    wall.SetActive(false);
+    wall.SetLayer(Layer::Wall);
+    wall.SetPosition({0, 0, 3});
+    wall.AddComponent<BoxCollider>().Size = {40, 20, 1};
+    wall.SetActive(true);
+    const auto eyeAt = [](float turn) {
+        Vec3 eye{0};
+        InstancingStage::Instantiate(
+            *Assets::LoadNow<Template>("ui/cameras/PhotoMode").Root().GetComponent<PhotoModeCameraSystem>(),
+            [&](PhotoModeCameraSystem& camera) {
+                camera.StandBefore({Vec3{0}, FromEuler({0, turn, 0})});
+                eye = camera.Owner().FindChild("Rig/Eye")->Position();
+            });
+        return eye;
+    };
+    App::Pump();
+    EXPECT_LT(eyeAt(0).z, -3) << "behind a car whose nose is at the wall";
+    EXPECT_LT(eyeAt(180).z, -3) << "and before one that turns its back to it";
 }
 
 }  // namespace
