@@ -25,15 +25,19 @@ static Rect PartOnScreen(const Graphic& graphic) {
     return part;
 }
 
+std::vector<const Canvas*> FreePlaces::ViewsBelow(const Canvas& layer) {
+    std::vector<const Canvas*> views;
+    for (const auto* view : Canvas::All())  // names over cars are no view
+        if (!view->Outer() && view->SortingOrder() >= 0 && view->SortingOrder() < layer.SortingOrder())
+            views.push_back(view);
+    std::ranges::reverse(views);
+    return views;
+}
+
 FreePlaces::FreePlaces(const Canvas& layer) {
     constexpr float faint = 0.1f;
     const Vec2 screen = Vec2(Devices::ScreenSize()) - Vec2{1};
-    auto views = Canvas::All();
-    std::erase_if(views, [&](const Canvas* view) {  // names over cars are no view
-        return view->Outer() || view->SortingOrder() < 0 || view->SortingOrder() >= layer.SortingOrder();
-    });
-    std::ranges::reverse(views);
-    for (const auto* view : views) {
+    for (const auto* view : ViewsBelow(layer)) {
         auto graphics = view->Owner().GetAllInChildren<Graphic>();
         std::ranges::reverse(graphics);
         for (const auto* graphic : graphics) {

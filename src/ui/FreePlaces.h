@@ -11,6 +11,8 @@ public:
     explicit FreePlaces(const Canvas& layer);  // as the views below it stand now
     bool Has(Rect place) const;                // in pixels of the screen
 
+    static std::vector<const Canvas*> ViewsBelow(const Canvas& layer);  // the highest first
+
 private:
     std::vector<Rect> _taken;
 };

@@ -89,27 +89,36 @@ void DraggableBubble::SnapToEdge() {
 // ---------------------------------------------------------------------------------------------------------------- room
 
 bool DraggableBubble::FindsRoom() {
-    constexpr double betweenLooks = 0.2;
+    constexpr double betweenLooks = 0.2, betweenGlances = 0.05, longestIntro = 0.6;
+    const double now = Time::UnscaledNow();
     if (!_home) _home = Rectangle().AnchoredPosition();
-    // What a finger moves below it, a map say, has yet to come to rest.
-    if (Time::UnscaledNow() >= _nextLook && EventSystem::Pointers().empty()) {
-        _nextLook = Time::UnscaledNow() + betweenLooks;
-        if (!_firstEngagedHasHappened) _targetPosition = Vec3(Home(), 0);
-        GiveWay(WayToRoom());
+    if (auto views = FreePlaces::ViewsBelow(Canvas::Of(*this)->Root()); views != _views) {
+        _views = std::move(views);
+        _viewsSettle = now + longestIntro, _nextLook = now;
     }
-    return (_wayGiven && _wayGiven == _wayFound) || _dragEventData;
+    const bool isSettled = now >= _viewsSettle;
+    if (std::exchange(_lastAsked, Time::FrameCount()) < Time::FrameCount() - 1) _hasRoom = false;  // it was away
+    // What a finger moves below it, a map say, has yet to come to rest.
+    if (now >= _nextLook && EventSystem::Pointers().empty()) {
+        _nextLook = now + (isSettled ? betweenLooks : betweenGlances);
+        if (!_firstEngagedHasHappened) _targetPosition = Vec3(Home(), 0);
+        GiveWay(WayToRoom(), isSettled);
+    }
+    // While views come and go it leaves at once, but does not return.
+    _hasRoom = _wayGiven && _wayGiven == _wayFound && (_hasRoom || isSettled);
+    return _hasRoom || _dragEventData;
 }
 
 // Short ways it slides. It never flies across a view: it fades, and is at the new place once two looks in turn have
-// found the same, since screens still come and go until then.
-void DraggableBubble::GiveWay(std::optional<Vec2> way) {
-    const bool isSettled = way == std::exchange(_wayFound, way);
-    if (way == _wayGiven) return;
+// found the same.
+void DraggableBubble::GiveWay(std::optional<Vec2> way, bool areViewsSettled) {
+    const bool isFoundAgain = way == std::exchange(_wayFound, way);
+    if (way == _wayGiven || !areViewsSettled) return;
     const float own = Rectangle().Size().x * Canvas::Of(*this)->ScaleFactor();
-    const bool isNear = way && _wayGiven && glm::distance(*way, *_wayGiven) < own;
-    if (!isNear && !isSettled) return;
+    const bool slides = _hasRoom && way && _wayGiven && glm::distance(*way, *_wayGiven) < own;
+    if (!slides && !isFoundAgain) return;
     _wayGiven = way;
-    if (isNear || !way) return;
+    if (slides || !way) return;
     Owner().SetPosition(_targetPosition + Vec3(*way, 0));
     _velocity = {};
 }

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/controls/Pointer.h"
 #include "engine/core/Event.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/Canvas.h"
 
 class DraggableBubble final : public Component,
                               public IPointerDownHandler,
@@ -34,7 +34,7 @@ private:
     Rect AllowedArea() const;
     Vec2 Home() const;
     std::optional<Vec2> WayToRoom() const;
-    void GiveWay(std::optional<Vec2> way);
+    void GiveWay(std::optional<Vec2> way, bool areViewsSettled);
     void FollowPointer(float deltaTime);
     void SnapToEdge();
 
@@ -51,5 +51,8 @@ private:
     std::optional<Vec2> _home;               // that place, from its anchors
     std::optional<Vec2> _wayGiven{Vec2{0}};  // from where it belongs; none where there is no room
     std::optional<Vec2> _wayFound{Vec2{0}};  // by the last look
-    double _nextLook = 0;
+    std::vector<const Canvas*> _views;       // below it, only to be compared
+    bool _hasRoom = false;
+    std::int64_t _lastAsked = 0;  // frame
+    double _viewsSettle = 0, _nextLook = 0;
 };
