@@ -1,5 +1,7 @@
 // The game's realtime connection at any Socket.IO server; tools/realtime brings one. Prints what happens until it is
 // told to stop.
+#include <fmt/ranges.h>
+
 #include <cstdio>
 #include <thread>
 

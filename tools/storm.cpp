@@ -4,6 +4,7 @@
 //   story
 //
 // Each has a process of its own, so that it begins alike wherever it stands in the row.
+#include <fmt/ranges.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>

@@ -1,4 +1,6 @@
 // What every car needs to stand on the street and drive.
+#include <fmt/ranges.h>
+
 #include <set>
 
 #include "cars/simulation/CarTuning.h"

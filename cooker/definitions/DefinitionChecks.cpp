@@ -1,4 +1,6 @@
 // What the game's rules rely on in its definitions, beyond what each document's type says.
+#include <fmt/ranges.h>
+
 #include <array>
 #include <set>
 

@@ -1,5 +1,7 @@
 #include "localserver/storage/ContentPacks.h"
 
+#include <fmt/ranges.h>
+
 #include "engine/data/Hash.h"
 #include "gamedata/authoring/GameDatabaseReader.h"
 #include "gamedata/packs/PackVersion.h"

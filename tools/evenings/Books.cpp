@@ -1,5 +1,7 @@
 #include "tools/evenings/Books.h"
 
+#include <fmt/ranges.h>
+
 #include <sstream>
 
 #include "backend/wire/Responses.h"

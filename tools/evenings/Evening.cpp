@@ -1,6 +1,7 @@
 #include "tools/evenings/Evening.h"
 
 #include <SDL2/SDL_scancode.h>
+#include <fmt/ranges.h>
 
 #include "app/GameplaySettings.h"
 #include "app/navigation/IWorldMap.h"

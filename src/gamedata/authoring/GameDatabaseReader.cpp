@@ -1,6 +1,6 @@
 #include "gamedata/authoring/GameDatabaseReader.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <boost/json.hpp>

@@ -1,5 +1,7 @@
 #include "gamedata/currency/Currency.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
