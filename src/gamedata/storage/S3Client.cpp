@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/core/Time.h"
 #include "engine/core/Waits.h"
 #include "engine/services/Files.h"
 #include "engine/services/Folders.h"
@@ -11,7 +12,8 @@
 namespace {
 
 constexpr int MostSends = 7;
-constexpr double LongestPause = 20;  // seconds without a byte; large files may take as long as they need
+constexpr double LongestPause = 20;    // seconds without a byte; large files may take as long as they need
+constexpr double LongestSilence = 25;  // seconds without any answer: whoever shares something waits for it
 
 std::string ContentTypeOf(std::string_view file) {
     for (const auto& [ending, type] : {std::pair{".json", "application/json"},
@@ -20,6 +22,17 @@ std::string ContentTypeOf(std::string_view file) {
                                        {".jpeg", "image/jpeg"}})
         if (file.ends_with(ending)) return type;
     return "application/octet-stream";
+}
+
+bool IsSilence(const std::exception_ptr& failure) {
+    if (!failure) return false;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const HttpError& error) {
+        return error.kind != HttpError::Kind::Failed;
+    } catch (...) {
+        return false;
+    }
 }
 
 struct TemporaryFile {
@@ -45,10 +58,13 @@ Task<> S3Client::Send(std::string uri, std::string localFilePath, CancelToken ct
 Task<S3UploadResponse> S3Client::Upload(std::string presignedS3Uri, std::string localFilePath, CancelToken ct) {
     if (OnRequestStarted) OnRequestStarted();
     const auto end = CancelOnDisposeCts::Create(ct, DestroyToken());
+    double heard = Time::RealNow();
     for (int sends = 1;; ++sends) {
         const auto send = Send(presignedS3Uri, localFilePath, end.Token());
         co_await send.Ended();
-        if (!send.HasFailed() || end.IsCancelRequested() || sends == MostSends) {
+        if (!IsSilence(send.Failure())) heard = Time::RealNow();
+        const bool isLast = sends == MostSends || Time::RealNow() - heard > LongestSilence;
+        if (!send.HasFailed() || end.IsCancelRequested() || isLast) {
             co_await send;
             S3UploadResponse response;
             response.Success = true;
