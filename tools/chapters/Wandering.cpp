@@ -285,6 +285,7 @@ private:
             return;
         }
         SDL_Event event{};
+        event.cbutton.which = SDL_JoystickGetDeviceInstanceID(0);
         event.cbutton.button = Uint8(Pick(SDL_CONTROLLER_BUTTON_DPAD_RIGHT + 1));
         Tell(fmt::format("presses {} on the gamepad",
                          SDL_GameControllerGetStringForButton(SDL_GameControllerButton(event.cbutton.button))));

@@ -229,19 +229,24 @@ std::vector<ScrollRect*> ListsToRead() {
     return lists;
 }
 
-Vec2 HeldDirection() {
+// One that trembles at the border of a direction stays with the one that it had: otherwise each time would count.
+Vec2 StickDirection(Vec2 before) {
+    constexpr float least = 0.6f, hold = 0.2f;
+    const Vec2 stick{Devices::Value("<Gamepad>/leftStick/x"), Devices::Value("<Gamepad>/leftStick/y")};
+    const Vec2 pull = glm::abs(stick) + hold * glm::max(glm::sign(stick) * before, Vec2{0});
+    if (std::max(pull.x, pull.y) < least) return Vec2{0};
+    return pull.x > pull.y ? Vec2{std::copysign(1.0f, stick.x), 0} : Vec2{0, std::copysign(1.0f, stick.y)};
+}
+
+Vec2 HeldDirection(Vec2 before) {
     const auto isHeld = [](std::initializer_list<std::string_view> paths) {
         return std::ranges::any_of(paths, &Devices::IsPressed);
     };
-    Vec2 direction{float(isHeld({"<Keyboard>/rightArrow", "<Gamepad>/dpad/right"})) -
-                       float(isHeld({"<Keyboard>/leftArrow", "<Gamepad>/dpad/left"})),
-                   float(isHeld({"<Keyboard>/upArrow", "<Gamepad>/dpad/up"})) -
-                       float(isHeld({"<Keyboard>/downArrow", "<Gamepad>/dpad/down"}))};
-    const Vec2 stick{Devices::Value("<Gamepad>/leftStick/x"), Devices::Value("<Gamepad>/leftStick/y")};
-    if (direction == Vec2{0} && std::max(std::abs(stick.x), std::abs(stick.y)) > 0.6f)
-        direction = std::abs(stick.x) > std::abs(stick.y) ? Vec2{std::copysign(1.0f, stick.x), 0}
-                                                          : Vec2{0, std::copysign(1.0f, stick.y)};
-    return direction;
+    const Vec2 direction{float(isHeld({"<Keyboard>/rightArrow", "<Gamepad>/dpad/right"})) -
+                             float(isHeld({"<Keyboard>/leftArrow", "<Gamepad>/dpad/left"})),
+                         float(isHeld({"<Keyboard>/upArrow", "<Gamepad>/dpad/up"})) -
+                             float(isHeld({"<Keyboard>/downArrow", "<Gamepad>/dpad/down"}))};
+    return direction != Vec2{0} ? direction : StickDirection(before);
 }
 
 }  // namespace
@@ -375,7 +380,7 @@ void Focus::TakeSubmit() {
 
 void Focus::TakeArrows() {
     auto& state = Now();
-    const Vec2 direction = HeldDirection();
+    const Vec2 direction = HeldDirection(state.direction);
     const double now = Time::RealNow();
     const bool isNew = direction != std::exchange(state.direction, direction);
     if (direction == Vec2{0} || (!isNew && now < state.nextStep)) return;
@@ -429,7 +434,7 @@ void Focus::Update() {
         if (state.keysLead && Time::UnscaledNow() >= state.nextLook) Begin();
     } else {
         ReleaseKey(true);
-        state.direction = HeldDirection();
+        state.direction = HeldDirection(state.direction);
         state.nextStep = INFINITY;  // what is held when the keys come back moves nothing
     }
     if (auto* selected = Selected()) selected->SetFocus(true, ShowsOn(*selected));

@@ -9,6 +9,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/input/KeyNames.h"
+#include "engine/window/Gamepads.h"
 
 namespace {
 
@@ -85,57 +86,6 @@ bool IsOnlyText(const SDL_KeyboardEvent& event) {
            !(key & SDLK_SCANCODE_MASK) && !(modifiers & (KMOD_CTRL | KMOD_ALT | KMOD_GUI));
 }
 
-void WriteButton(SDL_GameControllerButton button, bool isDown) {
-    static constexpr const char* names[SDL_CONTROLLER_BUTTON_MAX] = {
-        "buttonSouth",   "buttonEast", "buttonWest",     "buttonNorth",     "select",
-        nullptr,         "start",      "leftStickPress", "rightStickPress", "leftShoulder",
-        "rightShoulder", "dpad/up",    "dpad/down",      "dpad/left",       "dpad/right"};
-    if (const char* name = names[button]) Devices::Write(std::string("<Gamepad>/") + name, isDown ? 1 : 0);
-}
-
-// No stick comes back to its very middle, and few reach their very end.
-float WithoutPlay(float value) {
-    constexpr float middle = 0.12f, end = 0.95f;
-    return std::copysign(std::clamp((std::abs(value) - middle) / (end - middle), 0.0f, 1.0f), value);
-}
-
-void WriteAxis(SDL_GameControllerAxis axis, Sint16 position) {
-    const float value = std::max(float(position) / 32767, -1.0f);
-    if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT) return Devices::Write("<Gamepad>/leftTrigger", value);
-    if (axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT) return Devices::Write("<Gamepad>/rightTrigger", value);
-    const bool isLeft = axis == SDL_CONTROLLER_AXIS_LEFTX || axis == SDL_CONTROLLER_AXIS_LEFTY;
-    const bool isAcross = axis == SDL_CONTROLLER_AXIS_LEFTX || axis == SDL_CONTROLLER_AXIS_RIGHTX;
-    const std::string stick = isLeft ? "<Gamepad>/leftStick/" : "<Gamepad>/rightStick/";
-    const float towards = WithoutPlay(isAcross ? value : -value);  // up is positive here
-    Devices::Write(stick + (isAcross ? "x" : "y"), towards);
-    Devices::Write(stick + (isAcross ? "right" : "up"), std::max(towards, 0.0f));
-    Devices::Write(stick + (isAcross ? "left" : "down"), std::max(-towards, 0.0f));
-}
-
-std::map<SDL_JoystickID, SDL_GameController*>& Gamepads() {
-    static auto& gamepads = *new std::map<SDL_JoystickID, SDL_GameController*>;
-    return gamepads;
-}
-
-bool HasLetters(SDL_GameController* gamepad) {
-    switch (SDL_GameControllerGetType(gamepad)) {
-        case SDL_CONTROLLER_TYPE_UNKNOWN:
-        case SDL_CONTROLLER_TYPE_PS3:
-        case SDL_CONTROLLER_TYPE_PS4:
-        case SDL_CONTROLLER_TYPE_PS5:
-            return false;
-        default:
-            return true;
-    }
-}
-
-void TellGamepads() {
-    const auto& gamepads = Gamepads();
-    Devices::SetLetteredGamepad(gamepads.empty() || HasLetters(gamepads.begin()->second));
-    const char* name = gamepads.empty() ? nullptr : SDL_GameControllerName(gamepads.begin()->second);
-    Devices::SetPresent(DeviceKind::Gamepad, !gamepads.empty(), name ? name : "Gamepad");
-}
-
 // The mouse's buttons are touches with numbers below 0.
 void TakeMouseButton(const SDL_MouseButtonEvent& event, Vec2 place) {
     const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
@@ -206,26 +156,8 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
                                 {event.tfinger.x * screen.x, (1 - event.tfinger.y) * screen.y});
             break;
         }
-        case SDL_CONTROLLERDEVICEADDED:
-            if (auto* gamepad = SDL_GameControllerOpen(event.cdevice.which))
-                Gamepads()[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(gamepad))] = gamepad;
-            TellGamepads();
-            break;
-        case SDL_CONTROLLERDEVICEREMOVED:
-            if (const auto gone = Gamepads().find(event.cdevice.which); gone != Gamepads().end()) {
-                SDL_GameControllerClose(gone->second);
-                Gamepads().erase(gone);
-            }
-            TellGamepads();
-            break;
-        case SDL_CONTROLLERBUTTONDOWN:
-        case SDL_CONTROLLERBUTTONUP:
-            WriteButton(SDL_GameControllerButton(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
-            break;
-        case SDL_CONTROLLERAXISMOTION:
-            WriteAxis(SDL_GameControllerAxis(event.caxis.axis), event.caxis.value);
-            break;
         default:
+            Gamepads::Take(event);
             break;
     }
 }
@@ -247,9 +179,4 @@ void PlatformInput::FindDevices() {
     Devices::SetPresent(DeviceKind::Keyboard, true);
     Devices::SetPresent(DeviceKind::Mouse, true);
     if (SDL_GetNumTouchDevices() > 0) Devices::SetPresent(DeviceKind::Touchscreen, true, "Touchscreen");
-}
-
-void PlatformInput::Close() {
-    for (const auto& [id, gamepad] : Gamepads()) SDL_GameControllerClose(gamepad);
-    Gamepads().clear();
 }

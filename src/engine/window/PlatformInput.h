@@ -10,5 +10,4 @@ public:
     static void Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit);
     static void FollowWriting(Vec2 screen, Vec2 pixelsPerUnit);  // letters come only while somebody writes
     static void FindDevices();
-    static void Close();
 };

@@ -13,6 +13,7 @@
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
 #include "engine/input/Devices.h"
+#include "engine/window/Gamepads.h"
 #include "engine/window/KeysInTurn.h"
 #include "engine/window/PlatformInput.h"
 
@@ -113,7 +114,7 @@ Window::Window(const std::string& title, IVec2 size, bool isHidden) {
 
 Window::~Window() {
     Graphics::Stop();
-    PlatformInput::Close();
+    Gamepads::Close();
     if (_context) SDL_GL_DeleteContext(_context);
     if (_window) SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
