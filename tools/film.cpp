@@ -32,6 +32,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/App.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderPipeline.h"
 #include "engine/scene/Scenes.h"
@@ -238,6 +239,7 @@ bool FilmCutscene(const Options& options, CarManager& car, const Pose& street, s
 int FilmExhibit(const Options& options) {
     Assets::AddSource(Pack::Open(options.packs));
     CountedFrames::Begin();
+    Random::Seed(1);
     App::Start(&SetUpGame);
     Window window("Film", MomentSize, true);
     SoundController::Setup(LocalJsonStorage(Folders::TemporaryCache()));
@@ -279,6 +281,7 @@ int Run(const Options& options) {
 
     Assets::AddSource(Pack::Open(options.packs));
     CountedFrames::Begin();
+    Random::Seed(1);
     App::Start(&SetUpGame);
     Window window("Film", MomentSize, true);
     const QualityEffects quality(options.isLow, false);

@@ -30,6 +30,7 @@
 #include "engine/graphics/Graphics.h"
 #include "engine/graphics/RenderQuality.h"
 #include "engine/input/Devices.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderPipeline.h"
@@ -151,6 +152,7 @@ int Run(const Options& options) {
         return 0;
     }
     CountedFrames::Begin();
+    Random::Seed(1);
     App::Start(&SetUpGame);
     Window window("Picture", options.size, true);
     const QualityEffects quality(options.quality == "low", false);
