@@ -16,14 +16,14 @@ uniform vec4 _TargetSize;               // of the world's picture: pixels; one o
 #pragma fragment
 #ifdef _SMOOTH_EDGES
 // Where a picture has one sample a pixel, colours run into each other along the edges.
-vec3 At(ivec2 place) { return texelFetch(_Source, clamp(place, ivec2(0), ivec2(_TargetSize.xy) - 1), 0).rgb; }
+vec3 At(int x, int y) { return texelFetch(_Source, ivec2(x, y), 0).rgb; }
 vec3 Smoothed() {
-    ivec2 place = ivec2(uv * _TargetSize.xy), right = ivec2(1, 0), down = ivec2(0, 1);
+    ivec2 place = ivec2(uv * _TargetSize.xy), low = max(place - 1, 0), high = min(place + 1, ivec2(_TargetSize.xy) - 1);
     const vec3 brightness = vec3(0.3, 0.59, 0.11);
-    vec2 along = vec2(dot(At(place + down) - At(place - down), brightness),
-                      dot(At(place - right) - At(place + right), brightness));
+    vec2 along = vec2(dot(At(place.x, high.y) - At(place.x, low.y), brightness),
+                      dot(At(low.x, place.y) - At(high.x, place.y), brightness));
     along *= _TargetSize.zw * 0.8 / (length(along) + 0.06);
-    return At(place) * 0.34 + (texture(_Source, uv + along).rgb + texture(_Source, uv - along).rgb) * 0.33;
+    return At(place.x, place.y) * 0.34 + (texture(_Source, uv + along).rgb + texture(_Source, uv - along).rgb) * 0.33;
 }
 #endif
 void main() {
