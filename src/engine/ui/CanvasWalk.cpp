@@ -9,6 +9,20 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Reach.h"
 
+// A step of a graphic's scale, so that an animation makes few meshes anew.
+static float StepOf(float scale) { return std::exp2(std::round(4 * std::log2(std::max(scale, 1e-3f))) / 4); }
+
+// What moves an upright rectangle, and what its mask leaves, onto whole pixels: which of two neighbours gets an edge
+// that lies in the middle of a pixel differs from card to card.
+static Vec2 ToWholePixels(const RectTransform& rectangle, const Mat4& toWorld, float scaleFactor, Vec2 shift) {
+    const bool isUpright = toWorld[0].y == 0 && toWorld[0].z == 0 && toWorld[1].x == 0 && toWorld[1].z == 0;
+    const float scale = glm::length(Vec3(toWorld[0])) / scaleFactor;
+    if (!isUpright || std::abs(scale / StepOf(scale) - 1) >= 1e-4f) return {};
+    const Rect area = rectangle.GetRect();
+    const Vec2 corner = Vec2(toWorld * Vec4(area.x, area.y, 0, 1)) - shift;
+    return glm::round(corner) - corner;
+}
+
 std::vector<CanvasWalk::Inner> CanvasWalk::Run(const CanvasView& view) {
     _drawing.BeginAnew();
     if (view.alpha > 0) Visit(_canvas.Owner(), view);
@@ -27,7 +41,11 @@ void CanvasWalk::Visit(SceneObject& object, const CanvasView& above) {
         if (const auto* group = component->As<CanvasGroup>()) {
             view.alpha = group->IgnoresParentGroups() ? group->Alpha() : view.alpha * group->Alpha();
         } else if (const auto* mask = component->As<IClipper>()) {
-            clipBelow = ClipShape::Cut(view.clip.get(), mask->ClipOutline());
+            auto outline = mask->ClipOutline();
+            const Vec2 way =
+                rectangle ? ToWholePixels(*rectangle, object.LocalToWorld(), _scaleFactor, view.shift) : Vec2{0};
+            for (Vec2& point : outline) point += way;
+            clipBelow = ClipShape::Cut(view.clip.get(), std::move(outline));
         } else if (auto* canvas = component->As<CanvasSurface>(); canvas && canvas != &_canvas) {
             _inner.push_back({canvas, above});
             if (!canvas->IsDrawnApart()) _drawing.draws.push_back({.inner = &canvas->Drawing()});
@@ -62,17 +80,9 @@ static bool IsPlain(const UiMesh& mesh) {
 void CanvasWalk::Emit(Graphic& graphic, const CanvasView& view) {
     Mat4 toWorld = graphic.Owner().LocalToWorld();
     const float scale = glm::length(Vec3(toWorld[0]));
-    // Made for steps of the scale, so that an animation makes few meshes anew.
-    const float step = std::exp2(std::round(4 * std::log2(std::max(scale, 1e-3f) / _scaleFactor)) / 4);
-    const auto& mesh = graphic.Mesh(_scaleFactor * step);
+    const auto& mesh = graphic.Mesh(_scaleFactor * StepOf(scale / _scaleFactor));
     if (mesh.indices.empty()) return;
-
-    const bool isUpright = toWorld[0].y == 0 && toWorld[0].z == 0 && toWorld[1].x == 0 && toWorld[1].z == 0;
-    if (isUpright && std::abs(scale / (_scaleFactor * step) - 1) < 1e-4f) {  // on whole pixels
-        const Rect area = graphic.Rectangle().GetRect();
-        const Vec2 corner = Vec2(toWorld * Vec4(area.x, area.y, 0, 1)) - view.shift;
-        toWorld[3] += Vec4(glm::round(corner) - corner, 0, 0);
-    }
+    toWorld[3] += Vec4(ToWholePixels(graphic.Rectangle(), toWorld, _scaleFactor, view.shift), 0, 0);
 
     auto* material = graphic.MaterialForDrawing();
     auto* texture = graphic.MainTexture();
