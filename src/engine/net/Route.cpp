@@ -9,10 +9,10 @@
 #include "engine/net/ThisMachine.h"
 
 // Whoever changes from cable to phone leaves connections behind that lead nowhere, and nobody says so: they are asked
-// now and then whether they still stand, also while only the server has something to say. A line that is silent for a
-// few seconds, in a tunnel say, goes on.
+// now and then whether they still stand, also while only the server has something to say. A line that is silent for six
+// seconds, in a tunnel say, goes on.
 static int EndLostLines(void*, curl_socket_t socket, curlsocktype) {
-    constexpr int longest = 8, firstQuestion = 4, nextQuestion = 2;  // seconds
+    constexpr int longest = 10, firstQuestion = 3, nextQuestion = 2;  // seconds
     const auto set = [socket](int level, int option, int value) {
         setsockopt(socket, level, option, &value, sizeof value);
     };
@@ -30,6 +30,8 @@ static std::string_view AuthorityOf(std::string_view url) {
 }
 
 void Route::Take(CURL* transfer, std::string_view url) {
+    constexpr long longestWay = 8;  // seconds: where a router drops what comes for a server, nobody ever answers
+    curl_easy_setopt(transfer, CURLOPT_CONNECTTIMEOUT, longestWay);
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, &EndLostLines);
     if (IsInThisNetwork(AuthorityOf(url))) curl_easy_setopt(transfer, CURLOPT_PROXY, "");
