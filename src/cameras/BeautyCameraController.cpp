@@ -176,13 +176,31 @@ void BeautyCameraController::Glide(float dt) {
     glide(2, _target.z);
 }
 
+// Beside a wall there may be no room but within the car: then it looks from as high as it must.
+PosAndRot BeautyCameraController::KeepOutOfCar(CameraPlacement wanted) const {
+    constexpr float outside = 2.6f;  // of any car, from its middle
+    constexpr int steps = 6;
+    PosAndRot pose;
+    const auto hasRoom = [&](float pitch) {
+        CameraPlacement corrected;
+        Vec3 pivot;
+        wanted.PitchAndYaw.x = pitch;
+        BeautyCamera->ComputePlacementInfo(wanted, corrected, pose, pivot);
+        return corrected.Distance >= std::min(wanted.Distance, outside);
+    };
+    float low = wanted.PitchAndYaw.x, high = BeautyCamera->PitchRange.y;
+    if (hasRoom(low) || !_focusedOnCarCameraOverrides) return pose;
+    for (int i = 0; i < steps; ++i) {
+        const float middle = (low + high) / 2;
+        (hasRoom(middle) ? high : low) = middle;
+    }
+    hasRoom(high);
+    return pose;
+}
+
 void BeautyCameraController::LateUpdate() {
     if (!_activeSettings || !BeautyCamera) return;
     auto total = _activeSettings->At(_activeSettings->Wrap(Vec2(_current) / 360.0f), _current.z) + _offsetCurrent;
     if (_focusedOnCarCameraOverrides) total = total + _focusedOnCarCameraOverrides->OrbitCameraOffset;
-    CameraPlacement corrected;
-    PosAndRot pose;
-    Vec3 pivot;
-    BeautyCamera->ComputePlacementInfo(total.Placement, corrected, pose, pivot);
-    BeautyCamera->ApplyInFull(pose, total.Framing);
+    BeautyCamera->ApplyInFull(KeepOutOfCar(total.Placement), total.Framing);
 }

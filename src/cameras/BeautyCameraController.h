@@ -50,6 +50,7 @@ private:
     void Follow(const Ref<SceneObject>& object);
     void FollowInput();
     void Glide(float dt);
+    PosAndRot KeepOutOfCar(CameraPlacement wanted) const;
     Ref<BeautyCameraControllerSettings> SettingsOf(const SlotDefinition& slot);
 
     Ref<BeautyCameraControllerSettings> _activeSettings;

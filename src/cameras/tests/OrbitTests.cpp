@@ -1,5 +1,6 @@
 #include "cameras/BeautyCameraController.h"
 #include "cars/visuals/SlotAnchors.h"
+#include "engine/physics/Collider.h"
 #include "ui/tests/ViewFixture.h"
 
 namespace {
@@ -136,6 +137,16 @@ TEST_F(Orbit, LooksAtAPartAndComesBackToWhereItWas) {
     EXPECT_EQ(pivot(), Vec3(100, 0, 0)) << "the whole car, where a part has no camera";
     App::Pump();
     EXPECT_NEAR(Yaw(), 90, 0.1f) << "where it was left";
+
+    auto& wall = SceneObject::Create("wall");
+    wall.SetActive(false);
+    wall.SetLayer(Layer::Wall);
+    wall.SetPosition({98, 0, 0});
+    wall.AddComponent<BoxCollider>().Size = {1, 40, 20};
+    wall.SetActive(true);
+    App::Pump(2);
+    EXPECT_GT(eye->Position().x, 98.5f);
+    EXPECT_NEAR(Distance(pivot()), 2.6f, 0.2f) << "over the car, not in it";
     Destroy(&orbit->Owner());
     Assets::Remove("test/hood");
 }
