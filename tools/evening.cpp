@@ -36,7 +36,7 @@ int Run(const std::string& folder, const std::string& chapter, const std::string
     Window window("Evening", size, true);
     RenderPipeline::SetResting(true);
     TestPlayer player(window);
-    KeyPlayer::WatchBeginnings(player);
+    KeyPlayer::WatchScreens(player);
     if (isFilmed) {
         const std::string film = folder + "/" + chapter;
         std::filesystem::create_directories(film);

@@ -1,5 +1,6 @@
 #include "ui/GlobalBack.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "engine/controls/Focus.h"
@@ -18,6 +19,10 @@ Scope GlobalBack::BackHandlerScope(std::function<void()> onBack) {
 }
 Scope GlobalBack::BackBlockerScope() {
     return BackHandlerScope([] {});
+}
+
+bool GlobalBack::LeadsAnywhere() {
+    return std::ranges::any_of(std::vector(*Requests), [](const auto& handler) { return handler->ConsumeCondition(); });
 }
 
 void GlobalBack::Invoke() {

@@ -17,6 +17,7 @@ public:
     static Scope BackHandlerScope(std::function<void()> onBack);
     static Scope BackBlockerScope();  // swallows presses while it is the newest
     static void Invoke();             // one press
+    static bool LeadsAnywhere();      // whether somebody would hear it
 
     static void WatchKey();  // each frame
 

@@ -115,7 +115,7 @@ private:
         OpenMap();
         _player.Live(60);
         _keys.Move({1, 0});
-        KeyPlayer::ExpectGoodBeginning();
+        KeyPlayer::ExpectGoodBeginning(_player);
         Photograph("map");
         _keys.GoBack();
         _player.WaitFor("end of the map", [] { return !IWorldMap::Instance->IsOpen(); });
@@ -142,7 +142,7 @@ private:
         OpenMap();
         _keys.ChooseButton("Garage");
         _player.Live(60);
-        KeyPlayer::ExpectGoodBeginning();
+        KeyPlayer::ExpectGoodBeginning(_player);
         _keys.Submit();
         _player.WaitFor("garage", &IsInGarage);
         _player.Read("PLAY");
@@ -175,6 +175,9 @@ private:
         _keys.GoOn("BUY");
         _keys.GoOn("CONTINUE");
         _keys.Choose("Mods");
+        _keys.Choose("Rear bumper");  // behind the car
+        _player.Live(60);
+        _keys.GoBack();
         _keys.Choose("Bonnet");
         _keys.Choose("Vented Bonnet");
         Photograph("part");

@@ -8,12 +8,16 @@
 #include <set>
 
 #include "engine/controls/Focus.h"
+#include "engine/controls/FocusWays.h"
 #include "engine/controls/Selectable.h"
+#include "engine/controls/Slider.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/HitTest.h"
 #include "ui/AnimatedScreen.h"
+#include "ui/GlobalBack.h"
+#include "ui/HotKey.h"
 
 KeyPlayer::KeyPlayer(TestPlayer& player, bool hasGamepad) : _player(player), _hasGamepad(hasGamepad) {
     if (hasGamepad) Devices::SetPresent(DeviceKind::Gamepad, true, "Quayside Pad 2");
@@ -43,14 +47,33 @@ static std::string NameOf(const Selectable& control) {
     return control.Owner().Name() + (label ? " \"" + label->VisibleText() + "\"" : "");
 }
 
-static void ExpectBesideHeader() {
+static bool IsChosen(const Selectable& control) {
+    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
+        const auto* choice = component->As<IFocusChoice>();
+        return choice && choice->IsChosen();
+    });
+}
+
+// ------------------------------------------------------------------------------------------ what is wrong, if anything
+
+static std::string BegunInHeader() {
     const auto* begun = Focus::Selected();
-    if (begun && Focus::IsShown() && begun->Owner().GetInParents<FocusAside>())
-        throw TestPlayer::GaveUp("The keys begin in the header, on " + NameOf(*begun));
+    const bool isInHeader = begun && Focus::IsShown() && begun->Owner().GetInParents<FocusAside>();
+    return isInHeader ? "The keys begin in the header, on " + NameOf(*begun) : "";
+}
+
+static std::string BegunElsewhere() {
+    const auto* begun = Focus::Selected();
+    if (!begun || !Focus::IsShown() || begun->TakesFocusFirst) return {};
+    for (const auto* control : Canvas::Of(*begun)->Root().Owner().GetAllInChildren<Selectable>())
+        if ((control->TakesFocusFirst || (IsChosen(*control) && !IsChosen(*begun))) && control->TakesFocus &&
+            Focus::Reaches(*control))
+            return fmt::format("The keys begin on {}, not on {}", NameOf(*begun), NameOf(*control));
+    return {};
 }
 
 // Mouse and keys alike press what lies on top.
-static void ExpectClearOfHeader() {
+static std::string BelowHeader() {
     const auto isHeader = [](const SceneObject* object) {
         const auto* aside = object->GetInParents<FocusAside>();
         return aside && aside->IsHeader;
@@ -59,45 +82,98 @@ static void ExpectClearOfHeader() {
         const auto hits = HitTest::All(TestPlayer::MiddleOf(control->Owner()));
         const auto below = std::ranges::find_if_not(hits, isHeader);
         if (below != hits.begin() && below != hits.end() && (*below)->IsChildOf(control->Owner()))
-            throw TestPlayer::GaveUp("The header lies over " + NameOf(*control));
+            return "The header lies over " + NameOf(*control);
     }
+    return {};
 }
 
-static bool IsChosen(const Selectable& control) {
-    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
-        const auto* choice = component->As<IFocusChoice>();
-        return choice && choice->IsChosen();
-    });
+static std::set<const Selectable*> LedToByArrows() {
+    std::set<const Selectable*> found;
+    for (std::vector ahead{Focus::Selected()}; !ahead.empty();) {
+        auto* from = ahead.back();
+        ahead.pop_back();
+        if (!from || !found.insert(from).second) continue;
+        const auto* slider = dynamic_cast<const Slider*>(from);  // takes the arrows along it for itself
+        const bool isAcross = slider && slider->Towards <= Slider::Direction::RightToLeft;
+        for (const Vec2& way : {Vec2{-1, 0}, {1, 0}, {0, -1}, {0, 1}})
+            if (!slider || (way.x != 0) != isAcross) ahead.push_back(FocusWays::Next(*from, way));
+    }
+    return found;
 }
 
-void KeyPlayer::ExpectGoodBeginning() {
-    ExpectBesideHeader();
-    ExpectClearOfHeader();
-    const auto* begun = Focus::Selected();
-    if (!begun || !Focus::IsShown() || begun->TakesFocusFirst) return;
-    for (const auto* control : Canvas::Of(*begun)->Root().Owner().GetAllInChildren<Selectable>())
-        if ((control->TakesFocusFirst || (IsChosen(*control) && !IsChosen(*begun))) && Focus::Reaches(*control))
-            throw TestPlayer::GaveUp(fmt::format("The keys begin on {}, not on {}", NameOf(*begun), NameOf(*control)));
+// Of all that a finger can press. Where no arrow leads, the control has a key of its own or names the one that does the
+// same.
+static std::string OutOfReach() {
+    const auto led = LedToByArrows();
+    const auto isPressedElsewhere = [&](const FocusElsewhere& elsewhere) {
+        return elsewhere.Control.empty() ||
+               std::ranges::any_of(led, [&](const auto* each) { return each->Owner().Name() == elsewhere.Control; });
+    };
+    const auto isReached = [&](const Selectable* control) {
+        const auto* elsewhere = control->Owner().GetComponent<FocusElsewhere>();
+        return led.contains(control) || control->Owner().GetComponent<HotKey>() ||
+               (elsewhere && isPressedElsewhere(*elsewhere));
+    };
+    std::string missing;
+    for (const auto* control : Scenes::FindAll<Selectable>())
+        if (Focus::Reaches(*control) && !isReached(control))
+            missing += fmt::format("\n  {}: {}", control->Owner().Path(), NameOf(*control));
+    return missing.empty() ? missing : "The arrows never lead to" + missing;
 }
 
-void KeyPlayer::WatchBeginnings(TestPlayer& player) {
+static std::string NoWayBack() {
+    static constexpr std::array names{"Back", "Close", "Leave"};
+    for (const auto* control : Scenes::FindAll<Selectable>())
+        if (std::ranges::count(names, control->Owner().Name()) && Focus::Reaches(*control) &&
+            !GlobalBack::LeadsAnywhere())
+            return "The back key does nothing beside " + NameOf(*control);
+    return {};
+}
+
+// What is on its way just now may still arrive.
+static void ExpectNothing(TestPlayer& player, const std::function<std::string()>& find) {
+    std::string found = find();
+    for (int looks = 0; !found.empty() && looks < 5; ++looks) player.Live(12), found = find();
+    if (!found.empty()) throw TestPlayer::GaveUp(found);
+}
+
+void KeyPlayer::ExpectGoodBeginning(TestPlayer& player) {
+    for (const auto& find : {&BegunInHeader, &BegunElsewhere, &BelowHeader}) ExpectNothing(player, find);
+}
+
+void KeyPlayer::ExpectWholeReach(TestPlayer& player) {
+    static auto& known = *new std::set<std::string>;
+    std::string screen;
+    for (const auto* control : Scenes::FindAll<Selectable>())
+        if (Focus::Reaches(*control)) screen += control->Owner().Path() + "\n";
+    if (!Focus::HasKeys() || !known.insert(screen).second) return;
+    if (!Focus::IsShown()) PressIn(player, "<Keyboard>/leftArrow");
+    player.Live(12);  // the focus looks for new views now and then
+    ExpectNothing(player, &OutOfReach);
+    ExpectNothing(player, &NoWayBack);
+}
+
+void KeyPlayer::WatchScreens(TestPlayer& player) {
     player.BeforeTouch = [&player, known = std::vector<Ref<AnimatedScreen>>()]() mutable {
         const auto isKnown = [&](const AnimatedScreen* screen) {
             return std::ranges::any_of(known, [&](const auto& each) { return each.Get() == screen; });
         };
+        if (!Focus::HasKeys()) return;
+        ExpectWholeReach(player);
         const auto screens = Scenes::FindAll<AnimatedScreen>();
-        if (!Focus::HasKeys() || std::ranges::all_of(screens, isKnown)) return;
+        if (std::ranges::all_of(screens, isKnown)) return;
         known.assign(screens.begin(), screens.end());
         if (!Focus::IsShown()) PressIn(player, "<Keyboard>/leftArrow");
-        player.Live(12);  // the focus looks for new views now and then
-        ExpectGoodBeginning();
+        player.Live(12);
+        ExpectGoodBeginning(player);
     };
 }
 
 void KeyPlayer::GoOn(const std::string& text) {
     _player.Read(text);
     _player.Live(60);
-    ExpectGoodBeginning();
+    ExpectGoodBeginning(_player);
+    ExpectWholeReach(_player);
     Submit();
 }
 
@@ -115,15 +191,16 @@ void KeyPlayer::ChooseButton(const std::string& name) {
 
 void KeyPlayer::ChooseControl(const std::string& what, const std::function<bool(const Selectable&)>& isIt) {
     _player.Live(60);
-    if (!std::exchange(_hasMoved, false)) ExpectBesideHeader();
+    if (!std::exchange(_hasMoved, false)) ExpectNothing(_player, &BegunInHeader);
     Ref<const Selectable> wanted;  // screens may make it anew on the way
     const auto look = [&] {
         for (const auto* control : Scenes::FindAll<Selectable>())
-            if (isIt(*control) && Focus::Reaches(*control)) wanted = control;
+            if (isIt(*control) && control->TakesFocus && Focus::Reaches(*control)) wanted = control;
         if (!wanted) throw TestPlayer::GaveUp("No key reaches " + what);
     };
     look();
     if (!Focus::IsShown()) Move({0, -1});  // which only shows where it is
+    ExpectWholeReach(_player);
     std::set<std::pair<const Selectable*, int>> tried;
     for (int steps = 0; steps < 60; ++steps) {
         const auto* now = Focus::Selected();

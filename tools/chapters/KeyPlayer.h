@@ -20,8 +20,9 @@ public:
     void OpenMap() { Press("<Keyboard>/m", "<Gamepad>/select"); }
     void Move(Vec2 direction);
 
-    static void ExpectGoodBeginning();                // where the keys are now, and that no button is covered
-    static void WatchBeginnings(TestPlayer& player);  // on each screen that somebody else taps
+    static void ExpectGoodBeginning(TestPlayer& player);  // where the keys are now, and that no button is covered
+    static void ExpectWholeReach(TestPlayer& player);     // keys press all that a finger would, and lead back
+    static void WatchScreens(TestPlayer& player);         // each that somebody else taps
 
 private:
     void Press(const std::string& key, const std::string& button);

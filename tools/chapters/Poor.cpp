@@ -70,7 +70,7 @@ private:
         _keys.GoOn("OK");
         _player.WaitFor("the store", [] { return !Scenes::FindAll<SingleCurrencyRegularPurchaseDisplay>().empty(); });
         _player.Live(90);
-        KeyPlayer::ExpectGoodBeginning();
+        KeyPlayer::ExpectGoodBeginning(_player);
         const auto* begun = Focus::Selected();
         const auto* card = begun ? begun->Owner().GetInParents<SingleCurrencyRegularPurchaseDisplay>() : nullptr;
         if (!card || card->Purchase()->Currency != missing)

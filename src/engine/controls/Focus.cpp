@@ -5,6 +5,7 @@
 #include <cmath>
 #include <ranges>
 
+#include "engine/controls/FocusWays.h"
 #include "engine/controls/PressShield.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Selectable.h"
@@ -15,6 +16,7 @@
 
 REGISTER_TYPE(FocusArea);
 REGISTER_TYPE(FocusAside);
+REGISTER_TYPE(FocusElsewhere);
 
 namespace {
 
@@ -67,8 +69,7 @@ bool IsAnyOpen() {
 // Whether a pointer would reach it, once the lists around it have scrolled there: dialogs and covers keep what is under
 // them from the focus too.
 bool IsReachable(const Selectable& control) {
-    if (!control.TakesFocus || !control.IsActiveAndEnabled() || !control.IsInteractable() || !IsOpen(control))
-        return false;
+    if (!control.IsActiveAndEnabled() || !control.IsInteractable() || !IsOpen(control)) return false;
     if (std::isinf(PressShield::TimeLeft(control.Owner()))) return false;
     Vec2 point = ScreenCentre(control);
     const SceneObject* seen = &control.Owner();
@@ -96,9 +97,11 @@ bool IsReachable(const Selectable& control) {
                [&](Vec2 corner) { return isHit(rectangle.LocalToScreen(rectangle.GetRect().Centre() + corner)); });
 }
 
+bool MayTakeFocus(const Selectable& control) { return control.TakesFocus && IsReachable(control); }
+
 std::vector<Selectable*> ReachableOn(const Canvas& view) {
     auto controls = view.Owner().GetAllInChildren<Selectable>();
-    std::erase_if(controls, [](const auto* control) { return !IsReachable(*control); });
+    std::erase_if(controls, [](const auto* control) { return !MayTakeFocus(*control); });
     return controls;
 }
 
@@ -112,7 +115,7 @@ Canvas* HighestView() {
     for (auto* canvas : Canvas::All() | std::views::reverse) {
         if (canvas->Outer() || canvas->Owner().GetComponent<FocusAside>()) continue;
         const auto controls = canvas->Owner().GetAllInChildren<Selectable>();
-        if (std::ranges::any_of(controls, [](const auto* control) { return IsReachable(*control); })) return canvas;
+        if (std::ranges::any_of(controls, [](const auto* control) { return MayTakeFocus(*control); })) return canvas;
     }
     return nullptr;
 }
@@ -128,7 +131,7 @@ bool IsChosen(const Selectable& control) {
 Selectable* MainButton(const Canvas& view) {
     Selectable* main = nullptr;
     for (auto* control : view.Owner().GetAllInChildren<Selectable>()) {
-        if (!control->TakesFocusFirst || (main && !IsChosen(*control)) || !IsReachable(*control)) continue;
+        if (!control->TakesFocusFirst || (main && !IsChosen(*control)) || !MayTakeFocus(*control)) continue;
         if (IsChosen(*control)) return control;
         main = control;
     }
@@ -211,6 +214,11 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     return next ? next->control : nullptr;
 }
 
+Selectable& EntryAt(Selectable& next, const Selectable* from) {
+    const auto* list = next.Owner().GetInParents<FocusEntry>();
+    return list && !(from && from->Owner().IsChildOf(list->Owner())) ? list->EntryNear(next) : next;
+}
+
 // Those that only show something, e.g. a bill: the focus takes the others along.
 std::vector<ScrollRect*> ListsToRead() {
     std::vector<ScrollRect*> lists;
@@ -250,6 +258,12 @@ Vec2 HeldDirection(Vec2 before) {
 }
 
 }  // namespace
+
+Selectable* FocusWays::Next(const Selectable& from, Vec2 direction) {
+    auto* next = ::Next(&from, OnScreen(RectTransform::Of(from)), direction);
+    return next ? &EntryAt(*next, &from) : nullptr;
+}
+Vec2 FocusWays::Held() { return Now().direction; }
 
 SteeringScope::SteeringScope() { Now().steering.push_back(this); }
 SteeringScope::~SteeringScope() { std::erase(Now().steering, this); }
@@ -413,11 +427,9 @@ void Focus::Lead(const Selectable* from, Vec2 direction) {
     const auto lists = ListsToRead();
     for (auto* list : lists)
         if ((leaves || IsStraightAhead(OnScreen(list->View()), place, direction)) && list->Step(direction)) return;
-    if (next) {
-        const auto* list = next->Owner().GetInParents<FocusEntry>();
-        if (list && !(from && from->Owner().IsChildOf(list->Owner()))) next = &list->EntryNear(*next);
-        Now().isMoved = true, GoTo(*next);
-    } else if (AsideOf(from) && direction.y < 0 && !lists.empty())
+    if (next)
+        Now().isMoved = true, GoTo(EntryAt(*next, from));
+    else if (AsideOf(from) && direction.y < 0 && !lists.empty())
         Select(nullptr);
 }
 
