@@ -42,9 +42,11 @@ TEST(Gears, ChangeIntoAnotherEachTime) {
         auto& sound = SceneObject::Create("sound").AddComponent<CarSoundSystem>();
         ReadGears(sound);
         sound.SetCarBuild(build);
-        int gear = 0, changes = 0;
+        int gear = 0, changes = 0, framesToNextRevs = 0;
+        Percent revsBefore;
         const auto change = [&](int way) {
             EXPECT_GT((sound.Gear() - gear) * way, 0) << model << " at " << drive.Speed() << " km/h";
+            if (way > 0) framesToNextRevs = 9, revsBefore = sound.Rpm();
             gear = sound.Gear(), ++changes;
         };
         sound.OnShiftUp.Add(&sound, [&] { change(1); });
@@ -53,6 +55,7 @@ TEST(Gears, ChangeIntoAnotherEachTime) {
             for (int i = 0; i < int(seconds * 60); ++i) {
                 App::Pump();
                 sound.UpdateSoundEngine(drive.Car->GetCarSimulatorState(), {});
+                if (--framesToNextRevs == 0) EXPECT_LT(sound.Rpm(), revsBefore) << model;
             }
         };
         drive.Held->Throttle = 1;
@@ -75,6 +78,26 @@ TEST(Gears, ChangeIntoAnotherEachTime) {
             drive.Held->Handbrake = false;
             run(1);
             drive.Held->Steer = 0;
+        }
+        // Whatever keys do between walls and ramps.
+        constexpr float yard = 150;
+        for (const float side : {-yard, yard}) {
+            drive.AddBox({side, 2, 0}, {2, 4, 2 * yard}, 0, Layer::Wall);
+            drive.AddBox({0, 2, side}, {2 * yard, 4, 2}, 0, Layer::Wall);
+            drive.Add({{side / 3 - 15, 0, 10}, {side / 3 + 15, 0, 10}, {side / 3 - 15, 2, 24}, {side / 3 + 15, 2, 24}},
+                      {0, 2, 1, 1, 2, 3});
+        }
+        drive.Car->ResetToLocation({0, 0.3f, 0}, NoRotation);
+        std::minstd_rand dice(5);
+        const auto below = [&](unsigned end) { return dice() / 7 % end; };
+        for (int i = 0; i < 150; ++i) {
+            drive.Held->Throttle = below(4) > 0;
+            drive.Held->Steer = int(below(3)) - 1;
+            drive.Held->Handbrake = below(5) == 0;
+            drive.Held->Brake = below(7) == 0;
+            drive.Held->Reverse = below(9) == 0;
+            run(0.2f + 0.2f * float(below(9)));
+            if (below(30) == 0) drive.Car->ResetToLocation({0, 0.3f, 0}, NoRotation);
         }
     }
 }
