@@ -11,20 +11,32 @@
 
 using namespace cook;
 
+// How often a second the throttle changes: whoever stands beside such a car hears each time.
+static float Pumping(const CarReplay& drive) {
+    const auto& inputs = drive.FrameInputs;
+    int changes = 0;
+    for (std::size_t i = 1; i < inputs.size(); ++i) changes += inputs[i].Acceleration != inputs[i - 1].Acceleration;
+    return float(changes) * 60 / float(inputs.size());
+}
+
 static void DriveAgain(const std::string& packs, const std::string& name) {
     const RaceToDrive race("content", name);
     Track track(race);
     const auto pack = Pack::Open(packs);
-    float farthest = 0;
+    float farthest = 0, pumping = 0;
     int ghosts = 0;
     for (const auto& key : pack->Keys()) {
         if (!key.starts_with(std::string(HouseGhost::Folder) + name + "/")) continue;
         const auto ghost = JsonSerialisation::Deserialize<HouseGhost>(pack->Read(key)->bytes);
         farthest = std::max(farthest, std::abs(track.PlayBack(ghost).ScoringValue / ghost.ScoringValue - 1));
+        pumping = std::max(pumping, Pumping(ghost.Replay));
         ++ghosts;
     }
-    Expect(ghosts > 0 && farthest < 0.01f,
-           fmt::format("{:22} {} ghosts do again what they did, within {:.2f} %", name, ghosts, farthest * 100));
+    Expect(
+        ghosts > 0 && farthest < 0.01f && pumping < 3,
+        fmt::format("{:22} {} ghosts do again what they did, within {:.2f} %; they press or release the throttle up to "
+                    "{:.1f} times a second",
+                    name, ghosts, farthest * 100, pumping));
 }
 
 // They ask for the same in every car: easy ones for what clumsy players can do, hard ones for a good drive.

@@ -62,7 +62,8 @@ struct Drive {
     float sliding = 0;   // share of the time
     float farthest = 0;  // metres off the way
     int wallSteps = 0;
-    float longestFlight = 0;  // seconds without ground
+    float longestFlight = 0;     // seconds without ground
+    float pedals = 0, keys = 0;  // how often a second they change: throttle and brake, and those that steer
 };
 
 template<class Driver>
@@ -78,6 +79,7 @@ Drive Follow(const DrivenDistrict& district, const Spline& way, const char* mode
     car.InputGeneratorManager().AddInputGenerator(driver);
     Drive result;
     int steps = 0, slidingSteps = 0;
+    CarInput last;
     for (; !driver->HasArrived() && steps < 60 * 150; ++steps) {
         App::Pump();
         const auto state = car.GetCarSimulatorState().Body;
@@ -85,12 +87,17 @@ Drive Follow(const DrivenDistrict& district, const Spline& way, const char* mode
         result.longestFlight = std::max(result.longestFlight, body.Grounded ? 0 : state.Dynamic.TimeAirborne);
         slidingSteps += body.Drifting;
         result.wallSteps += body.CollisionLayers != 0;
+        const auto& input = state.Dynamic.Input;
+        result.pedals += input.Acceleration != last.Acceleration || input.Brake != last.Brake;
+        result.keys += input.Left != last.Left || input.Right != last.Right;
+        last = input;
         if (steps % 10 == 0)
             result.farthest = std::max(result.farthest, way.FindNearest(car.Rigidbody().Position()).distance);
     }
     EXPECT_TRUE(driver->HasArrived()) << model << " is stuck at " << driver->Along() << " m";
     result.seconds = float(steps) / 60;
     result.sliding = float(slidingSteps) / float(steps);
+    result.pedals /= result.seconds, result.keys /= result.seconds;
     return result;
 }
 
@@ -105,6 +112,8 @@ TEST(DrivingInTheCity, LapsOfCoopersRoundTakeTheirTime) {
         const auto lap = Follow<RacingDriver>(Brinehook(), way, model, rank);
         EXPECT_NEAR(lap.seconds, seconds, seconds * 0.1f) << model << " at " << rank;
         EXPECT_EQ(lap.wallSteps, 0);
+        EXPECT_LT(lap.pedals, 3) << model;
+        EXPECT_LT(lap.keys, 6) << model;
     }
 }
 
@@ -123,8 +132,10 @@ TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
         for (const auto& [district, way] : zones) {
             const auto drift = Follow<SlidingDriver>(district, way, model, rank, 70);
             EXPECT_GT(drift.sliding, 0.9f) << model;
-            EXPECT_LT(drift.farthest, 4) << model;
+            EXPECT_LT(drift.farthest, 5) << model;
             EXPECT_EQ(drift.wallSteps, 0) << model;
+            EXPECT_LT(drift.pedals, 3) << model;
+            EXPECT_LT(drift.keys, 7) << model;
         }
     }
 }

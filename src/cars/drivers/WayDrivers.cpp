@@ -5,6 +5,12 @@
 #include "foundation/RangeCurve.h"
 #include "foundation/VectorUtility.h"
 
+int HeldKey::Press(int wanted) {
+    if (wanted != _pressed && _frames >= _moment) _pressed = wanted, _frames = 0;
+    ++_frames;
+    return _pressed;
+}
+
 Vec3 WayDriver::At(float along) const {
     const float share = along / _way.Length();
     return _way.Evaluate(_way.IsClosed() ? share - std::floor(share) : std::clamp(share, 0.0f, 1.0f)).position;
@@ -40,25 +46,33 @@ int WayDriver::Late(int decision) {
     return earlier;
 }
 
+// Degrees a second, over km/h.
+static float TurnedByKey(float speed) {
+    static const RangeCurve turned(Curve::Straight({{0, 0}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
+    return turned.Evaluate(std::abs(speed));
+}
+
 // By the keys that were decided on and do not press yet, and by its swing. Who steers for the whole angle until it is
 // gone swings from side to side on every straight.
 float WayDriver::StillToTurn(float speed) const {
-    static const RangeCurve turnedByKey(  // degrees a second, over km/h
-        Curve::Straight({{0, 0}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
     constexpr float swing = 0.04f;  // seconds
     const auto pressed = float(std::accumulate(_decided.begin(), _decided.end(), 0)) / 60;
-    return pressed * turnedByKey.Evaluate(std::abs(speed)) + glm::degrees(_car.Rigidbody().AngularVelocity().y) * swing;
+    return pressed * TurnedByKey(speed) + glm::degrees(_car.Rigidbody().AngularVelocity().y) * swing;
 }
 
 // So that it can still brake for every bend that it sees.
 float WayDriver::AllowedSpeed(float speed, float grip, float braking) const {
+    constexpr float gravity = 9.81f;
+    const float height = At(_along).y;
     float allowed = 200;
     for (float ahead = 5; ahead < 20 + speed * speed / 20; ahead += 6) {
         const Vec3 a = At(_along + ahead), b = At(_along + ahead + 8), c = At(_along + ahead + 16);
         const float turn =
             glm::radians(std::abs(SignedAngle(VectorUtility::ZeroY(b - a), VectorUtility::ZeroY(c - b), Up)));
         const float radius = turn > 0.01f ? 8 / turn : 10'000;
-        allowed = std::min(allowed, std::sqrt(grip * radius + 2 * braking * ahead));
+        // Twice the slope: where the road falls away, the wheels are light as well.
+        const float slope = 2 * gravity * (a.y - height) / ahead;
+        allowed = std::min(allowed, std::sqrt(grip * radius + 2 * std::max(braking + slope, 0.0f) * ahead));
     }
     return allowed;
 }
@@ -80,12 +94,23 @@ float WayDriver::BendWithin(float distance) const {
     return widest;
 }
 
+// Who has begun to turn goes on until nothing is left, and who drives straight on waits until it is worth a tap.
+int WayDriver::Steer(float left, float calm) {
+    const float least = left * float(_steering.Pressed()) > 0 ? 0 : calm;
+    return Late(_steering.Press(left > least ? 1 : left < -least ? -1 : 0));
+}
+
+// Who is on the throttle stays there until the car is too fast, and who has let go until it is too slow.
 CarInput WayDriver::Keys(int steer, float speed, float allowed, bool handbrake) {
+    constexpr float tooSlow = -0.5f, tooFast = 1.5f, farTooFast = 1.7f;  // metres per second
+    const float excess = speed - allowed;
+    const bool accelerates = excess < (_pedals.Pressed() > 0 ? tooFast : tooSlow);
+    const int pedal = _pedals.Press(excess > farTooFast ? -1 : accelerates ? 1 : 0);
     CarInput input;
     input.Left = SmoothInput::FromBool(steer < 0);
     input.Right = SmoothInput::FromBool(steer > 0);
-    input.Acceleration = SmoothInput::FromBool(speed < allowed);
-    input.Brake = SmoothInput::FromBool(speed > allowed + 2);
+    input.Acceleration = SmoothInput::FromBool(pedal > 0);
+    input.Brake = SmoothInput::FromBool(pedal < 0);
     input.Handbrake = handbrake;
     return input;
 }
@@ -95,10 +120,18 @@ CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
     const float speed = std::max(dynamic.Speed / 3.6f, 0.0f);
     const float sight = 6 + speed * 0.35f;
     const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
-    const float calm = synced.Drifting ? 18 : 1.5f;  // a slide ends when its driver lets go
-    const float left = synced.Drifting ? angle : angle - StillToTurn(dynamic.Speed);
-    const int steer = Late(left > calm ? 1 : left < -calm ? -1 : 0);
-    constexpr float braking = 11, pivot = 9, freeRoad = 20;
+    int steer = 0;
+    if (synced.Drifting) {
+        constexpr float lost = 18;  // a slide ends when its driver lets go
+        steer = Steer(std::abs(angle) > lost ? angle : 0, 0);
+    } else {
+        constexpr float worthATap = 0.8f;
+        const float tap = TurnedByKey(dynamic.Speed) * ShortestTap / 60;
+        steer = Steer(angle - StillToTurn(dynamic.Speed), std::max(tap * worthATap, 1.5f));
+    }
+    constexpr float pivot = 9, freeRoad = 20;
+    // Brakes late, but not again for the same bend.
+    const float braking = _pedals.Pressed() > 0 ? 12 : 10;
     const float allowed = std::min({AllowedSpeed(speed, Grip, braking), SpeedFor(RadiusTo(sight, angle)), limit});
     auto input = Keys(steer, speed, allowed, std::abs(angle) > 80 && speed > pivot);
     input.TriggerNitro = speed + freeRoad < allowed && dynamic.NitroChargeAmount.Is100PercentOrMore();
@@ -135,7 +168,7 @@ CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const 
 }
 
 CarInput SlidingDriver::Slide(const BodySimulatorState& body, float speed, float allowed) {
-    const float sight = 4 + speed * 0.55f;
+    const float sight = 4 + speed * 0.64f;
     const float angle = AngleTo(sight, _car.Rigidbody().Velocity());
     if (std::abs(angle) > 2 && _handbrakeFrames == 0) _side = angle > 0 ? 1 : -1;
     // What turns a sliding car is that it stands across its way.
@@ -144,7 +177,7 @@ CarInput SlidingDriver::Slide(const BodySimulatorState& body, float speed, float
     const float wanted = std::max(needed, 16.0f) * float(_side);
     const float slip = -body.Dynamic.DriftAngle;  // positive: the nose points right of the way it goes
     const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 12;
-    const int decided = Late(slipAhead < wanted - 3 ? 1 : slipAhead > wanted + 3 ? -1 : 0);
+    const int decided = Steer(wanted - slipAhead, 1);
     _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
     return Keys(_handbrakeFrames > 0 ? _side : decided, speed, std::min(allowed, SpeedFor(RadiusTo(sight, angle))),
                 _handbrakeFrames > 6);

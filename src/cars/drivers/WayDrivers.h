@@ -5,6 +5,19 @@
 #include "cars/CarManager.h"
 #include "engine/data/Spline.h"
 
+// Two keys or two pedals, of which one is pressed at a time: 1, -1 or none. Fingers and feet stay where they are for a
+// moment, or an aim that is missed by a hair would be pressed for many times a second.
+class HeldKey {
+public:
+    explicit HeldKey(int moment) : _moment(moment), _frames(moment) {}
+    int Press(int wanted);
+    int Pressed() const { return _pressed; }
+
+private:
+    const int _moment;  // frames
+    int _pressed = 0, _frames;
+};
+
 class WayDriver : public ICarInputGenerator {
 public:
     WayDriver(const CarManager& car, Spline way) : _car(car), _way(std::move(way)) {}
@@ -35,16 +48,19 @@ protected:
     float BendWithin(float distance) const;              // how far the way turns, in degrees, positive right
     static float RadiusTo(float distance, float angle);  // of the bend to a place there
     static float SpeedFor(float radius);
-    static CarInput Keys(int steer, float speed, float allowed, bool handbrake);
+    int Steer(float left, float calm);  // by what is left to turn, and how much of that does not matter
+    CarInput Keys(int steer, float speed, float allowed, bool handbrake);
 
     const CarManager& _car;
 
 private:
-    static constexpr float Grip = 14;  // metres per second squared
+    static constexpr float Grip = 14;      // metres per second squared
+    static constexpr int ShortestTap = 4;  // frames
 
     const Spline _way;
     float _along = 0;
     std::deque<int> _decided = std::deque<int>(7, 0);
+    HeldKey _steering{ShortestTap}, _pedals{8};
     std::vector<float> _reached, _best;
     float _share = 1;
 };
