@@ -13,13 +13,13 @@ void QvrCrashReportManager::Init() {
     [[maybe_unused]] static const int listens =
         Log::AddSink([mainThread = std::this_thread::get_id()](const LogEntry& entry) {
             if (entry.level == LogLevel::Exception && std::this_thread::get_id() == mainThread)
-                _lastFrameException = Time::FrameCount();
+                *_lastFrameException = Time::FrameCount();
         });
     FrameLoop::Add("CrashReports", &CheckFrame);
 }
 
 void QvrCrashReportManager::CheckFrame() {
-    const bool isClean = _lastFrameException < Time::FrameCount() - 1;
+    const bool isClean = *_lastFrameException < Time::FrameCount() - 1;
     _backToBackExceptionFrames = isClean ? 0 : _backToBackExceptionFrames + 1;
     _backToBackExceptionFreeFrames = isClean ? _backToBackExceptionFreeFrames + 1 : 0;
     if (_backToBackExceptionFreeFrames > CleanExceptionsThreshold && !_exceptionCaptureEnabled) {

@@ -3,6 +3,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/core/PerRun.h"
+
 class QvrCrashReportManager {
 public:
     static void Init();
@@ -11,7 +13,7 @@ private:
     static void CheckFrame();
 
     static constexpr int NoisyExceptionsThreshold = 10, CleanExceptionsThreshold = 10;
-    static inline std::int64_t _lastFrameException = 0;
+    static inline PerRun<std::int64_t> _lastFrameException;
     static inline int _backToBackExceptionFrames = 0, _backToBackExceptionFreeFrames = 0;
     static inline bool _exceptionCaptureEnabled = true;
 };
