@@ -45,8 +45,9 @@ protected:
                     names += tab->Owner().GetAllInChildren<Label>().front()->VisibleText();
         return names;
     }
+    static void LetViewsSettle() { App::Pump(60); }  // the button returns only then
     static bool HasBubbleButton() {
-        App::Pump(30);
+        LetViewsSettle();
         const auto* button = Scenes::FindAll<DraggableBubble>(true).front();
         return button->Owner().ActiveInHierarchy() &&
                button->Owner().Parent()->GetComponent<CanvasGroup>()->Alpha() > 0;
@@ -143,7 +144,7 @@ TEST_F(Chat, LineFollowsLineOnTheKeyboard) {
 TEST_F(Chat, OpensByItsKeyWhereverItsButtonIsInReach) {
     const auto channel = ChatHub::AddChannelScope(&global, true, true);
     const auto opens = [&](const char* key = "<Keyboard>/c") {
-        App::Pump(30);
+        LetViewsSettle();
         Devices::Write(key, 1);
         App::Pump(2);
         Devices::Write(key, 0);
@@ -210,7 +211,7 @@ TEST_F(Chat, ShowsItsButtonWhereTheNewestWishSaysSo) {
 TEST_F(Chat, ButtonSpringsToTheNearestEdge) {
     const auto show = ChatHub::ShowBubbleScope();
     const auto channel = ChatHub::AddChannelScope(&global, true, true);
-    App::Pump(30);
+    LetViewsSettle();
     const auto& button = Scenes::FindAll<DraggableBubble>().front()->Owner();
     const auto drag = [&](Vec2 to) {
         Press(MiddleOf(button));
@@ -239,7 +240,7 @@ TEST_F(Chat, ButtonSpringsToTheNearestEdge) {
 TEST_F(Chat, ButtonGivesWayToWhatScreensShow) {
     const auto show = ChatHub::ShowBubbleScope();
     const auto channel = ChatHub::AddChannelScope(&global, true, true);
-    App::Pump(30);
+    LetViewsSettle();
     const auto& button = Scenes::FindAll<DraggableBubble>().front()->Owner();
     const Vec2 home = MiddleOf(button);
     const auto placeBeside = [&](std::string_view view) {
