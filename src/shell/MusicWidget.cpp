@@ -23,6 +23,6 @@ void MusicWidget::Show(const Track* track) {
     _clicked.End();
     const bool hasLink = track && !StringUtility::IsBlank(track->Link);
     for (const auto& part : _enableIfClickable) part->SetActive(hasLink);
-    _button->TakesFocus = hasLink;
+    _button->SetInteractable(hasLink);
     if (hasLink) _clicked = _button->OnClick.Subscribe([link = track->Link] { QvrLinkvane::Open(link).Forget(); });
 }

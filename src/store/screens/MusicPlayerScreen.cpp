@@ -50,5 +50,6 @@ void MusicPlayerScreen::Setup(const Track& track) {
     _songName->SetText(track.Name);
     const bool hasLink = !StringUtility::IsBlank(track.Link);
     for (const auto& part : _enableIfClickable) part->SetActive(hasLink);
+    _button->SetInteractable(hasLink);
     if (hasLink) _button->OnClick.Add(this, [link = track.Link] { QvrLinkvane::Open(link).Forget(); });
 }

@@ -19,7 +19,9 @@ void NewsEntryDisplay::Setup(const NewsItem& item, bool isNew) {
     const bool hasImage = item.Image.IsSet();
     ImageRoot->SetActive(hasImage);
     if (hasImage) Picture.Show(item.Image);
-    VideoPlayIcon->SetActive(hasImage && !StringUtility::IsBlank(item.ImageVideoLink));
+    const bool hasVideo = hasImage && !StringUtility::IsBlank(item.ImageVideoLink);
+    VideoPlayIcon->SetActive(hasVideo);
+    ImageButton->SetInteractable(hasVideo);
     ImageButton->OnClick.Add(this, [link = item.ImageVideoLink] { QvrLinkvane::Open(link).Forget(); });
 
     BodyTextRoot->SetActive(!item.Body.empty());
