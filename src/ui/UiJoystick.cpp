@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/controls/FocusWays.h"
+
 REGISTER_TYPE(UiJoystick);
 
 float UiJoystick::GetSingleAxisInput() const {
@@ -12,25 +14,34 @@ void UiJoystick::Update() {
     if (!std::exchange(_positionsInitialised, true)) _baseStartPosition = _joystickBase->Owner().Position();
 }
 
+bool UiJoystick::IsHeldByKey() const {
+    const auto* key = Focus::HeldKey();
+    return key && key->hit == &_dragEventGenerator->Owner();
+}
+
+// The arrows push it then, and lead nowhere.
+bool UiJoystick::Take(const Selectable&, Vec2) { return IsHeldByKey(); }
+
+Vec2 UiJoystick::WayOfFinger() const {
+    // Fingers are measured in pixels, the base in units of the canvas.
+    const float radius = (_lockY ? _joystickBase->Size().x : _joystickBase->Size().y) / 2;
+    const float pixels = radius * _joystickBase->Owner().WorldScale().x;
+    const Vec2 way = _dragEventGenerator->GetScreenPosition() - _dragEventGenerator->GetScreenStartPosition();
+    return pixels > 0 ? way / pixels : Vec2{0};
+}
+
 void UiJoystick::LateUpdate() {
     if (!_positionsInitialised) return;
-    auto& base = _joystickBase->Owner();
-    Vec2 pushed{0};
-    if (_dragEventGenerator->IsDragging()) {
-        if (_snapToFinger) base.SetPosition({_dragEventGenerator->GetScreenStartPosition(), 0});
-        Vec2 offset = _dragEventGenerator->GetScreenPosition() - _dragEventGenerator->GetScreenStartPosition();
-        if (_lockX) offset.x = 0;
-        if (_lockY) offset.y = 0;
-        // Fingers are measured in pixels, the base in units of the canvas.
-        const float pixelsPerUnit = base.WorldScale().x;
-        const float radius = (_lockY ? _joystickBase->Size().x : _joystickBase->Size().y) / 2 * pixelsPerUnit;
-        const float length = glm::length(offset);
-        if (length > 1e-5f && radius > 0) pushed = offset / length * std::min(length, radius) / radius;
-        _joystickHandle->Owner().SetLocalPosition({pushed * radius / pixelsPerUnit, 0});
-    } else {
-        if (_snapToFinger) base.SetPosition(_baseStartPosition);
-        _joystickHandle->Owner().SetLocalPosition(Vec3{0});
-    }
+    const bool isByKey = IsHeldByKey(), isDragging = _dragEventGenerator->IsDragging();
+    if (_snapToFinger)
+        _joystickBase->Owner().SetPosition(
+            isDragging && !isByKey ? Vec3(_dragEventGenerator->GetScreenStartPosition(), 0) : _baseStartPosition);
+    Vec2 pushed = isByKey ? FocusWays::Held() : isDragging ? WayOfFinger() : Vec2{0};
+    if (_lockX) pushed.x = 0;
+    if (_lockY) pushed.y = 0;
+    pushed /= std::max(glm::length(pushed), 1.0f);
+    _joystickHandle->Owner().SetLocalPosition(
+        {pushed * (_lockY ? _joystickBase->Size().x : _joystickBase->Size().y) / 2.0f, 0});
     const auto shape = [this](float input) { return std::copysign(_inputCurve.Evaluate(std::abs(input)), input); };
     _joystickInput = {shape(pushed.x), shape(pushed.y), 0};
 }

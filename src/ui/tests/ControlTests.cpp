@@ -146,7 +146,7 @@ TEST_F(Controls, AStickAnswersAlikeOnEveryScreen) {
         "name": "Stick", "rect": {},
         "UiJoystick": { "DragEventGenerator": "Surface", "JoystickBase": "Base", "JoystickHandle": "Base/Handle" },
         "children": [
-            { "name": "Surface", "rect": {}, "Image": {}, "UiDragEventGenerator": {} },
+            { "name": "Surface", "rect": {}, "Image": {}, "UiDragEventGenerator": {}, "Selectable": {} },
             {
                 "name": "Base", "rect": { "width": 200, "height": 200 },
                 "children": [{ "name": "Handle", "rect": { "width": 80, "height": 80 } }]
@@ -160,6 +160,12 @@ TEST_F(Controls, AStickAnswersAlikeOnEveryScreen) {
     Move({2000, 2000}), App::Pump(2);
     EXPECT_NEAR(glm::length(stick.GetJoystickInput()), 1, 0.01f);
     Release({2000, 2000}), App::Pump(2);
+    EXPECT_EQ(stick.GetJoystickInput(), Vec2(0));
+    Devices::Write("<Keyboard>/leftArrow", 1), App::Pump(2);
+    EXPECT_EQ(stick.GetJoystickInput(), Vec2(0)) << "only while a key holds it";
+    Devices::Write("<Keyboard>/enter", 1), App::Pump(2);
+    EXPECT_EQ(stick.GetJoystickInput(), Vec2(-1, 0));
+    Devices::Write("<Keyboard>/enter", 0), App::Pump(2);
     EXPECT_EQ(stick.GetJoystickInput(), Vec2(0));
 }
 
