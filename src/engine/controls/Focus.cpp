@@ -88,6 +88,10 @@ bool IsReachable(const Selectable& control) {
         return hit && hit->IsChildOf(*seen);
     };
     if (isHit(point)) return true;
+    // What another view hides, or the screen's edge, is out of sight though a corner shows.
+    const auto* canvas = Canvas::Of(control);
+    const auto* cover = HitTest::Topmost(point);
+    if (!canvas || !screen.Contains(point) || (cover && !cover->IsChildOf(canvas->Root().Owner()))) return false;
     // Of several that lie over each other a finger finds the corner that shows.
     const auto& rectangle = RectTransform::Of(control);
     const Vec2 aside = 0.35f * rectangle.Size();

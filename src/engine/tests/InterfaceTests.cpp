@@ -335,6 +335,21 @@ TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
     EXPECT_EQ(TakeSeen(), "store ") << "which lies farther, but beside it";
 }
 
+// As on a map that moves below the header.
+TEST_F(Keys, LeaveWhatAnotherViewOrTheEdgeOfTheScreenHides) {
+    AddView("header", 1, R"({"top":0,"height":90})").AddComponent<FocusAside>().IsHeader = true;
+    AddButton(nullptr, "place", R"({"left":100,"top":300,"width":200,"height":100})");
+    auto& travel = AddButton(nullptr, "travel", R"({"left":400,"top":300,"width":200,"height":100})");
+    travel.TakesFocusFirst = true;
+    for (const char* place :
+         {R"({"left":400,"top":20,"width":200,"height":100})", R"({"left":-110,"top":500,"width":200,"height":100})"}) {
+        Place(travel.Owner(), place);
+        App::Pump(30);
+        Key("<Keyboard>/rightArrow"), Key("<Keyboard>/leftArrow"), Key("<Keyboard>/enter");
+    }
+    EXPECT_EQ(TakeSeen(), "place place ") << "though a corner shows";
+}
+
 TEST_F(Keys, PassOverNoRowOfAList) {
     AddButton(nullptr, "help", R"({"left":360,"top":0,"width":96,"height":88})");
     AddButton(nullptr, "first", R"({"left":0,"top":106,"width":456,"height":116})");
