@@ -11,6 +11,7 @@ Tween QvrTouchFeedback::ScaleTo(float scale, float seconds, const Easing& ease) 
 void QvrTouchFeedback::OnPointerDown(PointerEvent& pointer) {
     if (!Config) return;
     _lastTweener.Complete();
+    GiveAreaBack();  // a key may press what a finger holds
     _down = true;
     _activePointerGraphic = pointer.hit ? pointer.hit->GetComponent<Graphic>() : nullptr;
     if (_activePointerGraphic) _activePointerGraphicOriginalRaycastPadding = _activePointerGraphic->RaycastPadding();
@@ -26,14 +27,26 @@ void QvrTouchFeedback::OnPointerUp(PointerEvent& pointer) {
         _lastTweener.Kill();
     else
         _lastTweener.Complete();
-    _down = false;
-    if (_activePointerGraphic) _activePointerGraphic->SetRaycastPadding(_activePointerGraphicOriginalRaycastPadding);
-    _activePointerGraphic = nullptr;
+    GiveAreaBack();
     Sequence release;
     if (isQuickTap) release.Append(ScaleTo(Config->DownScale, Config->DownDuration, Config->DownEase));
     release.Append(ScaleTo(1, Config->UpDuration, Config->UpEase));
     release.Play();
     _lastTweener = release;
+}
+
+void QvrTouchFeedback::GiveAreaBack() {
+    _down = false;
+    if (_activePointerGraphic) _activePointerGraphic->SetRaycastPadding(_activePointerGraphicOriginalRaycastPadding);
+    _activePointerGraphic = nullptr;
+}
+
+// Who is switched off while a finger holds it hears of no release.
+void QvrTouchFeedback::OnDisable() {
+    if (!_down) return;
+    _lastTweener.Kill();
+    GiveAreaBack();
+    Target().SetLocalScale(Vec3{1});
 }
 
 void QvrTouchFeedback::Update() {

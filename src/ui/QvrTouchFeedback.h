@@ -27,11 +27,13 @@ public:
     void OnPointerDown(PointerEvent& pointer) override;
     void OnPointerUp(PointerEvent& pointer) override;
     void Update() override;
+    void OnDisable() override;
     void OnDestroy() override { _lastTweener.Kill(); }
     FIELDS(QvrTouchFeedback, Config, FeedbackTarget, AdditionalRaycastPaddingWhenPressed)
 
 private:
     SceneObject& Target() const { return FeedbackTarget ? *FeedbackTarget : Owner(); }
+    void GiveAreaBack();
     Tween ScaleTo(float scale, float seconds, const Easing& ease) const;
     Tween _lastTweener;
     bool _down = false;
