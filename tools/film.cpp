@@ -269,7 +269,7 @@ int FilmExhibit(const Options& options) {
     return isGood ? 0 : 1;
 }
 
-int Run(const Options& options) {
+int Run(Options options) {
     const auto found = Scenes.find(options.scene);
     if (found == Scenes.end() && !options.file.empty()) return FilmExhibit(options);
     if (options.file.empty()) {
@@ -277,7 +277,6 @@ int Run(const Options& options) {
         return options.scene.empty() ? 0 : 1;
     }
     const Scene& scene = found->second;
-    const std::string course = options.course.empty() ? scene.course : options.course;
 
     Assets::AddSource(Pack::Open(options.packs));
     CountedFrames::Begin();
@@ -287,21 +286,25 @@ int Run(const Options& options) {
     const QualityEffects quality(options.isLow, false);
     RenderPipeline::SetResting(true);
     TestDriveKit::Features::All().ShowDrivingDisplay = {};
-    const auto beginning = BeginGame({.place = options.place, .course = course, .car = options.car});
+    auto& book = Assets::LoadNow<CourseBook>("world/" + options.place + "/courses");
+    const bool hasOwn = !*scene.course || book.Find(scene.course);
+    if (!hasOwn && options.course.empty()) options.course = book.Courses.Races.front().Id;  // in the other district
+    const BeginningOptions beginning{
+        .place = options.place, .course = options.course.empty() ? scene.course : options.course, .car = options.car};
+    const Pose street = StartOf(beginning);
+    const auto begun = BeginGame(beginning);
     auto& car = WaitForCar();
     PlayMusic(options.music);
     AudioSource::HearOnly(options.alone);
     CountedFrames::Pump(60);
     const auto goal = options.music.empty() ? scene.goal : scene.goalWithMusic;
     if (scene.isCutscene) {
-        const Pose street = StartOf({.place = options.place, .course = course});
         const bool isGood = FilmCutscene(options, car, street, goal);
         App::Reset();
         return isGood ? 0 : 1;
     }
 
-    auto& book = Assets::LoadNow<CourseBook>("world/" + options.place + "/courses");
-    const Spline way = book.Find(course)->ToSpline();
+    const Spline way = book.Find(beginning.course)->ToSpline();
     Driver driver = std::make_shared<ByTheClock>(scene.keys);
     if (scene.slides) driver = std::make_shared<SlidingDriver>(car, way);
     if (scene.races) driver = std::make_shared<RacingDriver>(car, way);

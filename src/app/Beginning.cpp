@@ -14,8 +14,9 @@ Pose StartOf(const BeginningOptions& options) {
     const std::string key = "world/" + options.place + "/courses";
     if (!Assets::Exists(key)) return {};  // a room: on its floor, or the car would earn a landing
     const HeldAsset<CourseBook> book(key);
-    const auto* course = book->Find(options.course);
-    return (course ? course->Start : book->Courses.Spawn).ToPose();
+    if (options.course.empty()) return book->Courses.Spawn.ToPose();
+    if (const auto* course = book->Find(options.course)) return course->Start.ToPose();
+    throw std::runtime_error("There is no course \"" + options.course + "\" in " + options.place);
 }
 
 Task<> BeginGame(BeginningOptions options) {
