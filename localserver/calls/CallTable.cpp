@@ -2,6 +2,7 @@
 
 #include "backend/remote/QvrHttpHeaders.h"
 #include "engine/net/PercentEncoding.h"
+#include "engine/net/ThisMachine.h"
 #include "gamedata/GameDatabase.h"
 #include "localserver/calls/FiniteNumbers.h"
 
@@ -125,6 +126,8 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
             return refuse(error.what(),
                           HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
         _service.troubled.insert(Visitor{_service, call, {}}.Token());
-        return refuse(error.what(), ToPlayer(Refused({Refusal::StorageFull}), HttpStatusCode::InsufficientStorage));
+        const bool isAtHome = IsThisMachine(call.headers.Get("Host"));
+        return refuse(error.what(), ToPlayer(Refused({isAtHome ? Refusal::StorageFull : Refusal::ServerStorageFull}),
+                                             HttpStatusCode::InsufficientStorage));
     }
 }

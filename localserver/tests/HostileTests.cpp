@@ -15,6 +15,7 @@
 #include "localserver/tests/OnlineGame.h"
 #include "localserver/tests/ServerFixture.h"
 #include "localserver/tests/ServerPlayer.h"
+#include "model/Refusal.h"
 #include "model/metagame/LiveryData.h"
 
 using testing::ContainsRegex, testing::HasSubstr, testing::Not, testing::StartsWith;
@@ -200,10 +201,15 @@ TEST_F(Hostile, AFullDiskRefusesAndLosesNothing) {
     const rlimit none{full, limit.rlim_max};
     setrlimit(RLIMIT_FSIZE, &none);
     int refused = 0;
-    for (int i = 0; i < 3; ++i) refused += mio.FailureOf(Operations::StartCurrencyContract(nibbet, cash)) != "";
+    for (int i = 0; i < 3; ++i)
+        refused += mio.FailureOf(Operations::StartCurrencyContract(nibbet, cash)) == Refusal::StorageFull;
+    const std::string tess = R"({"username": "Tess", "language": "English"})";
+    const auto toOthers = AnswerTo(
+        fmt::format("POST /access/register/guest HTTP/1.0\r\nContent-Length: {}\r\n\r\n{}", tess.size(), tess));
     setrlimit(RLIMIT_FSIZE, &limit);
     std::signal(SIGXFSZ, SIG_DFL);
     EXPECT_EQ(refused, 3);
+    EXPECT_THAT(toOthers, HasSubstr(Refusal::ServerStorageFull));  // they can make no room
 
     mio.Ask(Operations::StartCurrencyContract(nibbet, cash));
     EXPECT_EQ(mio.Contracts().size(), 1u);

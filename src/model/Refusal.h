@@ -39,4 +39,5 @@ struct Refusal {
     static constexpr std::string_view SignedInElsewhere = "signed_in_elsewhere";
     static constexpr std::string_view PackOutdated = "pack_outdated";
     static constexpr std::string_view StorageFull = "storage_full";
+    static constexpr std::string_view ServerStorageFull = "server_storage_full";  // which others have to mend
 };
