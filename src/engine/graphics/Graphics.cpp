@@ -43,13 +43,15 @@ void FinishTarget() {
 }
 
 void UpdateWorldToClip() {
-    static const PropertyId WorldToClip = "_WorldToClip", SkyToClip = "_SkyToClip", Eye = "_Eye";
+    static const PropertyId WorldToClip = "_WorldToClip", SkyToClip = "_SkyToClip", Eye = "_Eye", Pixel = "_Pixel";
     auto& state = TheState();
     // Render textures lie upside down, so that their first row is the top one.
     const Mat4 turn = state.target ? glm::scale(Mat4{1}, Vec3{1, -1, 1}) : Mat4{1};
     state.globals.SetMatrix(WorldToClip, turn * state.projection * state.view);
     state.globals.SetMatrix(SkyToClip, turn * state.projection * Mat4(glm::mat3(state.view)));
     state.globals.SetVector(Eye, glm::inverse(state.view)[3]);
+    const float height = state.target ? float(state.target->Height()) : Devices::ScreenSize().y;
+    state.globals.SetFloat(Pixel, 2 / (state.projection[1][1] * std::max(height, 1.0f)));
 }
 
 int StencilReference(const PassState& pass, const Material& material, const ShaderValues* values) {

@@ -19,8 +19,9 @@ precision highp sampler2DArray;
 precision highp samplerCube;
 uniform mat4 _ObjectToWorld;
 uniform mat4 _WorldToClip;
-uniform vec4 _Eye;   // where it is
-uniform vec4 _Time;  // game seconds; frame seconds
+uniform vec4 _Eye;     // where it is
+uniform float _Pixel;  // how large one is a metre away
+uniform vec4 _Time;    // game seconds; frame seconds
 )";
 constexpr const char* VertexPrelude = R"(
 layout(location = 0) in vec3 inPosition;

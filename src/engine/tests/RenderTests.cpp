@@ -349,6 +349,24 @@ TEST_F(Drawing, AShaderThatDoesNotCompileIsNamedOnce) {
     EXPECT_THAT(errors[0], AllOf(HasSubstr("\"test\""), HasSubstr("fragment"), HasSubstr("nonsense")));
 }
 
+TEST_F(Drawing, ShadersKnowHowLargeAPixelIs) {
+    const auto shader = MakeShader(R"(#pragma cull off
+#pragma vertex
+void main() { gl_Position = vec4(inPosition.xy, 0.0, 1.0); }
+#pragma fragment
+void main() { outColour = vec4(_Pixel * 12.0, 0.0, 0.0, 1.0); })");
+    const auto material = MakeOwned<Material>(*shader);
+    const auto square = MakeSquare({-1, -1}, {1, 1});
+    const auto coarse = MakeOwned<RenderTexture>(32, 24, true);
+    Graphics::SetViewAndProjection(Mat4{1}, glm::perspective(glm::radians(90.0f), 4.0f / 3, 0.1f, 10.0f));
+    for (const auto& [texture, shown] : {std::pair{target.get(), 0.5f}, {coarse.get(), 1.0f}}) {
+        Graphics::SetActiveTarget(texture);
+        Graphics::DrawMesh(*square, Mat4{1}, *material);
+        EXPECT_NEAR(PixelOf(*texture, 5, 5).r, shown, 0.01f);
+    }
+    EXPECT_THAT(errors, ElementsAre());
+}
+
 TEST_F(Drawing, CamerasDrawIntoTheirTextures) {
     const auto square = MakeSquare({-1, 0}, {1, 1});  // the upper half of the picture
     const auto material = MakeOwned<Material>("Plain");

@@ -8,14 +8,12 @@ void main() {
     colour = inColour.rgb;
     uv = inUv.xy / 32000.0;
 #ifndef _WHEEL
-    // From afar a gap between panels is finer than a pixel: dark paint then, or it would break into black dashes.
-#ifdef _QVR_LOW_QUALITY
-    const float coarseness = 0.2;
-#else
-    const float coarseness = 0.12;
-#endif
-    if (inNormal.w > 16.5 || isPaint && inColour.a == 0.0)
-        place.w = clamp(distance(world.xyz, _Eye.xyz) * coarseness - 0.2, 0.0, 0.8);
+    // A gap between panels may be finer than a pixel: dark paint then, or it would break into black dashes.
+    if (inNormal.w > 16.5 || isPaint && inColour.a == 0.0) {
+        vec3 way = world.xyz - _Eye.xyz;
+        float pixel = _Pixel * dot(way, way) / (abs(dot(way, normal.xyz)) / 127.0 + 0.01);  // larger where it leans
+        place.w = clamp(pixel * 72.0 - 0.2, 0.0, 0.8);
+    }
 #endif
 }
 #pragma fragment

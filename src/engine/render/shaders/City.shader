@@ -20,7 +20,7 @@ void main() {
 #endif
     // Posts and cables stay a pixel thick: thinner, they would break into dashes.
     if (abs(inColour.a - 0.5) < 0.1)
-        world.xyz += inNormal.xyz / 127.0 * max(distance(world.xyz, _Eye.xyz) * 0.0009 - inUv.x / 2048.0, 0.0);
+        world.xyz += inNormal.xyz / 127.0 * max(distance(world.xyz, _Eye.xyz) * _Pixel * 0.56 - inUv.x / 2048.0, 0.0);
     gl_Position = _WorldToClip * world;
     place = vec4(inUv.xy / 2048.0, inNormal.w, inColour.a);
     light = inColour.rgb * inColour.rgb * 4.0;
