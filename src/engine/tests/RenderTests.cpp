@@ -367,6 +367,22 @@ void main() { outColour = vec4(_Pixel * 12.0, 0.0, 0.0, 1.0); })");
     EXPECT_THAT(errors, ElementsAre());
 }
 
+TEST_F(Drawing, EdgesOfCoarsePicturesLoseTheirStepsAndCornersStay) {
+    // Dark bars that cross in a window, above a roof that falls by a pixel in six.
+    const auto picture = MakeOwned<Texture>(TextureShape{.width = 64, .height = 48});
+    for (int y = 0; y < 48; ++y)
+        for (int x = 0; x < 64; ++x)
+            if (x != 40 && y != 10 && y < 30 + x / 6) picture->Pixels()[std::size_t(y * 64 + x) * 4] = 255;
+    const auto material = MakeOwned<Material>("AlongEdges");
+    material->SetVector("_TargetSize", {64, 48, 1 / 64.0f, 1 / 48.0f});
+    Graphics::Blit(picture.get(), target.get(), material.get());
+    for (const IVec2& corner : {IVec2{39, 9}, {41, 9}, {39, 11}, {41, 11}})
+        EXPECT_GT(PixelOf(*target, corner.x, corner.y).r, 0.9f);
+    EXPECT_NEAR(PixelOf(*target, 17, 32).r, 0.33f, 0.1f);
+    EXPECT_NEAR(PixelOf(*target, 18, 32).r, 0.67f, 0.1f);
+    EXPECT_THAT(errors, ElementsAre());
+}
+
 TEST_F(Drawing, CamerasDrawIntoTheirTextures) {
     const auto square = MakeSquare({-1, 0}, {1, 1});  // the upper half of the picture
     const auto material = MakeOwned<Material>("Plain");

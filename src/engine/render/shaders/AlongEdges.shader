@@ -13,7 +13,8 @@ void main() {
     vec2 along = vec2(c + d - a - b, a + c - b - d);
     along /= min(abs(along.x), abs(along.y)) + (a + b + c + d) * 0.03 + 0.004;
     along = clamp(along, -2.0, 2.0) * _TargetSize.zw;
-    outColour = texelFetch(_Source, place, 0) * 0.32 + (corners[0] + corners[1] + corners[2] + corners[3]) * 0.02 +
-                (texture(_Source, uv + along) + texture(_Source, uv - along)) * 0.3;
+    vec4 own = texelFetch(_Source, place, 0), one = texture(_Source, uv + along), other = texture(_Source, uv - along);
+    // Where both differ from it the same way it is a corner, or a fine thing: those stay.
+    outColour = own + ((one + other) * 0.5 - clamp(own, min(one, other), max(one, other))) * 0.6;
 }
 )"
