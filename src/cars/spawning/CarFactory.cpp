@@ -105,7 +105,7 @@ Task<Ref<CarManager>> CarFactory::Assemble(std::shared_ptr<Assembly> assembly, s
     co_await assembly->Pause();
 
     for (auto* behaviour : decals->Owner().GetAllInChildren<DecalBehaviour>(true)) behaviour->PrepareFromCarFactory();
-    decals->PrepareFromFactory();
+    decals->PrepareFromFactory(driver->IsLocalPlayer);
     // Baking takes from the same budget: while it runs, the spawn must not count as work, or neither would end.
     while (decals->NeedsToBake() || decals->IsBaking()) {
         const auto next = assembly->Work.Yield(assembly->ct);

@@ -18,14 +18,15 @@ public:
     CarMeetPlayerManager(const Ref<CarMeetSpawn>& assignedSpawn, CarMeetPlayerRef player)
         : AssignedSpawn(assignedSpawn), Player(std::move(player)) {
         _previewCarSpawner->SetDriver(Player->CarDriver);
-        _buildChanges = Player->OnBuildChange.Subscribe([this] { SpawnLatestBuild().Forget(); });
-        SpawnLatestBuild().Forget();
+        _buildChanges = Player->OnBuildChange.Subscribe([this] { FollowBuild().Forget(); });
+        FollowBuild().Forget();
     }
     const Ref<CarMeetSpawn> AssignedSpawn;
     const CarMeetPlayerRef Player;
 
     Task<> FadeOut() {
         _buildChanges = {};
+        _hasNewBuild = false;
         if (!_latestVisibilityManager) co_return;
         _latestVisibilityManager->SetVisibilityMode(VisibilityModes::Visible);
         _latestVisibilityManager->SnapToVisibility();
@@ -33,6 +34,15 @@ public:
     }
 
 private:
+    // A car that is on its way arrives, and the newest follows it: where each change gave up the one before, whoever
+    // tries one part after the other would never be seen to change.
+    Task<> FollowBuild() {
+        _hasNewBuild = true;
+        if (std::exchange(_isSpawning, true)) co_return;
+        const Ref self(this);
+        while (self && std::exchange(_hasNewBuild, false)) co_await SpawnLatestBuild().Ended();
+        if (self) _isSpawning = false;
+    }
     Task<> SpawnLatestBuild() {
         if (!Player->CarBuild.CarDefinition) co_return;  // the other game may have newer cars
         const auto& place = AssignedSpawn->Owner();
@@ -57,7 +67,7 @@ private:
     Owned<StationaryCarSpawner> _previewCarSpawner = MakeOwned<StationaryCarSpawner>(
         DestroyToken(), StationaryCarSpawner::InputModifiers{std::make_shared<ForceBrakeInputGenerator>(),
                                                              std::make_shared<ForceTurnInputGenerator>()});
-    bool _firstSpawn = true;
+    bool _firstSpawn = true, _hasNewBuild = false, _isSpawning = false;
     Ref<VisibilityManager> _latestVisibilityManager;
     Subscription _buildChanges;
 };

@@ -222,6 +222,22 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
     EXPECT_EQ(places(), "-n");
     Hear("/car-meet/m1/member-joined", Member("d", build));
     Until([&] { return places() == "nn"; });
+    // Whoever tries one car after the other is seen to change, also where building one takes longer than each stays.
+    ExpensiveWorkCoordinator::Clock = [] {
+        static std::chrono::steady_clock::time_point now;
+        return now += std::chrono::milliseconds(10);
+    };
+    const auto shows = [&](const char* car) {
+        return std::ranges::any_of(CarManager::All(), [&](const auto* one) {
+            return one->CarBuild()->CarDefinition->GetId() == car && one->Rigidbody().Position().x > 15;
+        });
+    };
+    bool isNext = true;
+    Until([&] {
+        Hear("/car-meet/m1/car-build-update", Member("b", Build(std::exchange(isNext, !isNext) ? "rasuno" : "nibbet")));
+        return shows("rasuno");
+    });
+    ExpensiveWorkCoordinator::Clock = &std::chrono::steady_clock::now;
     meet->UpdateCarBuild(Build("rasuno"));
     App::Pump(3);
     EXPECT_EQ(session.realtime->Paths().back(), "/car-meet/update-car-build");

@@ -13,7 +13,12 @@
 REGISTER_TYPE(DecalManager);
 
 std::vector<Ref<DecalManager>> DecalManagerList::ActiveDecalManagers;
-void DecalManagerList::AddDecalManager(DecalManager& manager) { ActiveDecalManagers.push_back(&manager); }
+void DecalManagerList::AddDecalManager(DecalManager& manager) {
+    auto place = ActiveDecalManagers.end();
+    if (manager._isOwn)
+        place = std::ranges::find_if(ActiveDecalManagers, [](const auto& other) { return other && !other->_isOwn; });
+    ActiveDecalManagers.insert(place, &manager);
+}
 void DecalManagerList::RemoveDecalManager(DecalManager& manager) { std::erase(ActiveDecalManagers, Ref(&manager)); }
 
 void DecalManagerList::ForceBakeToCompleteIfBaking(DecalManager& manager) {

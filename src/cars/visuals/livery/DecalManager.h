@@ -11,7 +11,7 @@ class DecalPlacementPlanesContainer;
 
 class DecalManager;
 
-// All cars whose liveries are baked.
+// All cars whose liveries are baked, the player's own before those of others: they see it change whatever others do.
 class DecalManagerList {
 public:
     static void AddDecalManager(DecalManager& manager);
@@ -45,7 +45,10 @@ public:
     void RemoveDecalBehaviour(DecalBehaviour& behaviour) override;
 
     // The factory's, while the car lies under an inactive root.
-    void PrepareFromFactory() { OnEnable(); }
+    void PrepareFromFactory(bool isOwn) {
+        _isOwn = isOwn;
+        OnEnable();
+    }
     void CancelFromFactory() { OnDisable(); }
 
     void OnEnable() override;
@@ -70,6 +73,7 @@ private:
     bool _bakeLocked = false;
     bool _compressedAndFinalized = false;
     bool _addedToBakingFeature = false;
+    bool _isOwn = false;
     std::unique_ptr<BakeOperation> _activeBakeOperation;
     bool _wasLowQualityWhenBaked = false;
     bool _lockAfterBake = false;

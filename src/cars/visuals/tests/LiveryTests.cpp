@@ -130,6 +130,28 @@ TEST_F(Livery, IsBakedAnewInAnotherQualityAndLockedAsBefore) {
     RenderQuality::SetLevel(level);
 }
 
+TEST_F(Livery, OfThePlayersOwnCarIsBakedBeforeThoseOfOthers) {
+    Throw({0, 0, 0}, 0.5f);
+    _manager->SetAsyncBake(true);
+    auto& assembly = SceneObject::Create("assembly");
+    assembly.SetActive(false);
+    _car = &Instantiate(_template->Root(), &assembly);
+    auto* own = _car->GetComponent<DecalManager>();
+    auto& projector = Throw({0, 0, 0}, 0.5f);
+    projector.PrepareFromCarFactory();
+    own->PrepareFromFactory(true);
+    ExpensiveWorkCoordinator::Clock = [] {  // one step takes all the time of a frame
+        static std::chrono::steady_clock::time_point now;
+        return now += std::chrono::milliseconds(10);
+    };
+    for (int frame = 0; frame < 20 && (own->NeedsToBake() || own->IsBaking()); ++frame) {
+        EXPECT_TRUE(_manager->NeedsToBake() || _manager->IsBaking());
+        App::Pump();
+    }
+    EXPECT_FALSE(own->NeedsToBake() || own->IsBaking());
+    ExpensiveWorkCoordinator::Clock = &std::chrono::steady_clock::now;
+}
+
 TEST_F(Livery, StaysInSightWhateverChanges) {
     const Window window("livery", {64, 64}, true);
     const auto level = RenderQuality::Level();
