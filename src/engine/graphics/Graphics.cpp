@@ -19,6 +19,9 @@ static const bool AreShadersKnown = ShaderSource::AddPart("Fill",
                                                           ) &&
                                     Shader::AddBuiltIn("Copy",
 #include "engine/graphics/shaders/Copy.shader"
+                                                       ) &&
+                                    Shader::AddBuiltIn("Darken",
+#include "engine/graphics/shaders/Darken.shader"
                                     );
 
 namespace {
@@ -26,7 +29,8 @@ namespace {
 GraphicsDevice& Device() { return GraphicsDevice::Current(); }
 
 struct State {
-    Ref<RenderTexture> target;  // none: the screen
+    Ref<RenderTexture> target;    // none: the screen
+    Owned<RenderTexture> screen;  // in place of a window that would brighten it
     Mat4 view{1}, projection{1};
     bool areFacesInverted = false;
     ShaderValues globals;
@@ -35,6 +39,15 @@ struct State {
 State& TheState() {
     static auto& state = *new State;
     return state;
+}
+
+RenderTexture* InPlaceOfWindow() {
+    if (!Device().brightensWindow) return nullptr;
+    auto& screen = TheState().screen;
+    const IVec2 size(glm::max(Devices::ScreenSize(), Vec2{1}));
+    if (!screen || IVec2{screen->Width(), screen->Height()} != size)
+        screen = MakeOwned<RenderTexture>(size.x, size.y, true);
+    return screen.get();
 }
 
 void FinishTarget() {
@@ -112,12 +125,16 @@ Graphics::Usage Graphics::InUse() {
     return usage;
 }
 
-RenderTexture* Graphics::ActiveTarget() { return TheState().target.Get(); }
+RenderTexture* Graphics::ActiveTarget() {
+    auto* const target = TheState().target.Get();
+    return target == TheState().screen.get() ? nullptr : target;
+}
 
 void Graphics::SetActiveTarget(RenderTexture* target, int face) {
     if (IsReady()) {
         FinishTarget();
         TheState().target = nullptr;  // also where the device cannot draw into the new one
+        if (!target) target = InPlaceOfWindow();
         if (target) {
             DeviceFrame::Of(*target).Use(face);
         } else {
@@ -128,6 +145,16 @@ void Graphics::SetActiveTarget(RenderTexture* target, int face) {
     }
     TheState().target = target;
     UpdateWorldToClip();
+}
+
+void Graphics::FinishScreen() {
+    if (!IsReady() || !Device().brightensWindow) return;
+    static auto& darken = *Object::New<Material>("Darken");
+    const auto* screen = InPlaceOfWindow();
+    Device().brightensWindow = false;  // this once the window itself is meant
+    Blit(screen, nullptr, &darken);
+    Device().brightensWindow = true;
+    SetActiveTarget(nullptr);
 }
 
 void Graphics::Clear(Colour colour, bool clearsColour, bool clearsDepth) {

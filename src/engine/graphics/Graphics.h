@@ -35,6 +35,7 @@ public:
     // At once, in the active target: none is the screen.
     static RenderTexture* ActiveTarget();
     static void SetActiveTarget(RenderTexture* target, int face = 0);  // the face of a cube
+    static void FinishScreen();                                        // before the window shows it
     static void Clear(Colour colour, bool clearsColour = true, bool clearsDepth = true);
     static void Discard(bool keepsColour);  // the target's depth, perhaps also its colours, are not needed any more
     // Where the processor draws, it begins with what there is so far, while the rest is prepared.

@@ -25,7 +25,13 @@ void GraphicsDevice::Start() {
     if (epoxy_is_desktop_gl() || epoxy_gl_version() < 30)
         throw std::runtime_error("The game needs OpenGL ES 3.0; " + name + " offers " + version);
     // Colours are drawn as screens show them; the buffer that some drivers give a window would brighten them once more.
-    if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+    GLint coding = GL_LINEAR;
+    if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control"))
+        glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+    else
+        glGetFramebufferAttachmentParameteriv(GL_FRAMEBUFFER, GL_BACK, GL_FRAMEBUFFER_ATTACHMENT_COLOR_ENCODING,
+                                              &coding);
+    brightensWindow = coding == GL_SRGB;
     drawsFloats = epoxy_has_gl_extension("GL_EXT_color_buffer_float");
     // A processor takes seconds for single pixels of it, where a texture is seen all along.
     if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic") && !isSoftware)

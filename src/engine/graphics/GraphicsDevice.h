@@ -11,7 +11,8 @@ struct GraphicsDevice {
 
     bool isReady = false;
     bool isSoftware = false;
-    bool drawsFloats = false;  // into textures
+    bool drawsFloats = false;      // into textures
+    bool brightensWindow = false;  // whatever is drawn there, and cannot be told not to
     float mostAnisotropy = 1;
     int mostSamples = 1;
     std::string name, vendor, version, shaderLevel;

@@ -5,6 +5,7 @@
 #include "engine/frame/App.h"
 #include "engine/graphics/DeviceTexture.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/RenderQuality.h"
 #include "engine/graphics/ShaderSource.h"
 #include "engine/input/Devices.h"
@@ -380,6 +381,25 @@ TEST_F(Drawing, EdgesOfCoarsePicturesLoseTheirStepsAndCornersStay) {
         EXPECT_GT(PixelOf(*target, corner.x, corner.y).r, 0.9f);
     EXPECT_NEAR(PixelOf(*target, 17, 32).r, 0.33f, 0.1f);
     EXPECT_NEAR(PixelOf(*target, 18, 32).r, 0.67f, 0.1f);
+    EXPECT_THAT(errors, ElementsAre());
+}
+
+TEST_F(Drawing, AWindowThatBrightensIsGivenDarkerColours) {
+    auto& brightens = GraphicsDevice::Current().brightensWindow;
+    const auto shown = [&] {
+        const auto pixel = MakeOwned<Texture>(TextureShape{.width = 1, .height = 1});
+        Graphics::SetActiveTarget(nullptr);
+        Graphics::ReadPixels({5, 5}, {1, 1}, *pixel);
+        return pixel->PixelAt(0, 0).r;
+    };
+    brightens = true;
+    Graphics::SetActiveTarget(nullptr);
+    EXPECT_EQ(Graphics::ActiveTarget(), nullptr);
+    Graphics::Clear({0.5f, 0.5f, 0.5f, 1});
+    Graphics::FinishScreen();
+    EXPECT_NEAR(shown(), 0.5f, 0.01f) << "as photos take it";
+    brightens = false;
+    EXPECT_NEAR(shown(), 0.214f, 0.01f);
     EXPECT_THAT(errors, ElementsAre());
 }
 

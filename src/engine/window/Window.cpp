@@ -215,7 +215,10 @@ void Window::TakeEvents() {
     }
 }
 
-void Window::Present() { SDL_GL_SwapWindow(_window); }
+void Window::Present() {
+    Graphics::FinishScreen();
+    SDL_GL_SwapWindow(_window);
+}
 void Window::Raise() {
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
     SDL_RaiseWindow(_window);
