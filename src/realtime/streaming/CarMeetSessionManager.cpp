@@ -39,9 +39,12 @@ private:
     Task<> FollowBuild() {
         _hasNewBuild = true;
         if (std::exchange(_isSpawning, true)) co_return;
-        const Ref self(this);
-        while (self && std::exchange(_hasNewBuild, false)) co_await SpawnLatestBuild().Ended();
-        if (self) _isSpawning = false;
+        while (std::exchange(_hasNewBuild, false)) {
+            const auto spawned = SpawnLatestBuild();
+            co_await spawned.Ended();
+            if (spawned.WasCancelled()) co_return;  // with this object
+        }
+        _isSpawning = false;
     }
     Task<> SpawnLatestBuild() {
         if (!Player->CarBuild.CarDefinition) co_return;  // the other game may have newer cars

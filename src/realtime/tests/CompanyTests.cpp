@@ -241,6 +241,8 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
     meet->UpdateCarBuild(Build("rasuno"));
     App::Pump(3);
     EXPECT_EQ(session.realtime->Paths().back(), "/car-meet/update-car-build");
+    for (const char* car : {"rasuno", "nibbet", "rasuno"})  // one is on its way and another waits
+        Hear("/car-meet/m1/car-build-update", Member("b", Build(car)));
     meet.reset();
     App::Pump(2);
     EXPECT_TRUE(CarManager::All().empty());
