@@ -2,12 +2,12 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
-#include <dlfcn.h>
 #include <unicode/uscript.h>
 #include <unicode/utf8.h>
 
 #include <algorithm>
 #include <optional>
+#include <ranges>
 #include <string>
 #include <utility>
 #include <vector>
@@ -16,31 +16,12 @@
 
 namespace {
 
-template<class Function>
-Function* InX(const char* name) {
-    static void* const library = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD);
-    return reinterpret_cast<Function*>(dlsym(library, name));
-}
-
 bool IsKey(const XEvent& event) { return event.type == KeyPress || event.type == KeyRelease; }
 
-// Those that SDL has not read yet.
-std::vector<XEvent> TakeWaitingKeys(Display* display) {
-    static auto* const takeIf = InX<decltype(XCheckIfEvent)>("XCheckIfEvent");
-    const auto isWanted = [](Display*, XEvent* event, XPointer) -> Bool { return IsKey(*event); };
-    std::vector<XEvent> keys;
-    for (XEvent event; takeIf(display, &event, isWanted, nullptr);) keys.push_back(event);
-    return keys;
-}
-void PutBack(std::vector<XEvent> keys) {
-    static auto* const putBack = InX<decltype(XPutBackEvent)>("XPutBackEvent");
-    for (; !keys.empty(); keys.pop_back()) putBack(keys.back().xany.display, &keys.back());
-}
-
-// With these held, a key calls somebody and writes nothing.
-bool IsShortCut(const XKeyEvent& key) {
+// Turns Korean on and off, and writes nothing.
+bool IsShiftWithSpace(const XKeyEvent& key) {
     constexpr unsigned space = 65;
-    return key.state & (ControlMask | Mod1Mask | Mod4Mask) || (key.state & ShiftMask && key.keycode == space);
+    return key.keycode == space && key.state & ShiftMask;
 }
 
 bool IsKorean(const std::string& text) {
@@ -60,16 +41,16 @@ public:
     void Pump() {
         SDL_AddEventWatch(&Keys::Hear, this);
         SDL_PumpEvents();
+        Collect();
         EndKey();
         SDL_DelEventWatch(&Keys::Hear, this);
         SDL_PeepEvents(_events.data(), int(_events.size()), SDL_ADDEVENT, 0, 0);
         _events.clear();
         _isFirst = false;
     }
-    void Reset() { *this = {}; }
 
 private:
-    // Called while SDL has an event of X in its hands: no input method has got the key yet.
+    // SDL tells of a key of X before it gives it to an input method.
     static int Hear(void* keys, SDL_Event* event) {
         auto& self = *static_cast<Keys*>(keys);
         if (event->type == SDL_KEYDOWN && self._isInside) SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);  // see EndKey
@@ -80,50 +61,51 @@ private:
 
     void Begin(const XEvent& key) {
         Collect();
-        if (_key && (!_composedBefore.empty() || !HasDown())) {
-            const auto waiting = TakeWaitingKeys(key.xany.display);
-            PumpMore();  // what the input method says to the last one
-            EndKey();
-            PutBack(waiting);
-        }
+        // What an input method says to the last one.
+        const bool wasTaken = _key && _key->type == KeyPress && !HasDown();
+        if (wasTaken || (_key && !_composedBefore.empty())) PumpMore(key.xany.display);
         EndKey();
-        if (key.type == KeyPress) _key = key;
+        _key = key;
     }
 
     void EndKey() {
-        Collect();
-        const auto key = std::exchange(_key, std::nullopt);
-        const auto down = std::ranges::find(_ofKey, SDL_KEYDOWN, &SDL_Event::type);
-        if (key && down == _ofKey.end() && HasOnlyEnded() && !IsShortCut(key->xkey)) {
+        if (_key && IsLost()) {
             SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);  // so that SDL asks no input method for this one
-            PutBack({*key});
-            PumpMore();
+            PumpMore(_key->xany.display, &*_key);
             SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
-        } else if (down != _ofKey.end() && !_composedBefore.empty()) {
+        }
+        const auto down = std::ranges::find(_ofKey, SDL_KEYDOWN, &SDL_Event::type);
+        if (!_composedBefore.empty() && down != _ofKey.end()) {
             // It comes behind what it ended, with what it writes itself.
             const auto next = down + 1;
             const bool writes =
                 next != _ofKey.end() && next->type == SDL_TEXTINPUT && !_composedBefore.starts_with(next->text.text);
             std::rotate(down, writes ? next + 1 : next, _ofKey.end());
+            std::erase_if(_ofKey, IsEscape);  // which has done enough
         }
-        if (!_composedBefore.empty()) std::erase_if(_ofKey, IsEscape);  // which has done enough
         _events.insert(_events.end(), _ofKey.begin(), _ofKey.end());
         _ofKey.clear();
+        _key.reset();
         _composedBefore = _composed;
     }
 
-    void PumpMore() {
+    // Keys that SDL has not read yet wait meanwhile.
+    void PumpMore(Display* display, XEvent* again = nullptr) {
+        const auto isWanted = [](Display*, XEvent* event, XPointer) -> Bool { return IsKey(*event); };
+        std::vector<XEvent> waiting;
+        for (XEvent key; XCheckIfEvent(display, &key, isWanted, nullptr);) waiting.push_back(key);
+        if (again) XPutBackEvent(display, again);
         _isInside = true;
         SDL_PumpEvents();
-        Collect();
         _isInside = false;
+        for (auto& key : waiting | std::views::reverse) XPutBackEvent(display, &key);
+        Collect();
     }
 
     void Collect() {
         for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) > 0;) {
             if (event.type == SDL_TEXTEDITING) _composed = event.edit.text;
             if (event.type == SDL_TEXTEDITING_EXT) _composed = event.editExt.text;
-            if (!_composed.empty()) _composedLast = _composed;
             // What an input method brings along was begun in the last field, and written there.
             const bool isOld = _isFirst && event.type == SDL_TEXTINPUT && !HasDown();
             if (event.type != SDL_SYSWMEVENT && !isOld) _ofKey.push_back(event);
@@ -132,17 +114,23 @@ private:
 
     bool HasDown() const { return std::ranges::count(_ofKey, SDL_KEYDOWN, &SDL_Event::type) > 0; }
 
-    // A Korean syllable, if there was any.
-    bool HasOnlyEnded() const {
+    // Whether an input method took the last key, and others need it.
+    bool IsLost() const {
+        // Who lets go a key while composing lets it go everywhere. SDL leaves out what it has told already.
+        if (_key->type == KeyRelease) return !_composedBefore.empty();
+        // ibus-hangul gives back what writes no syllable. It has said then that it composes nothing, and has written at
+        // most the syllable that the key ended.
         std::string written;
         for (const auto& event : _ofKey)
             if (event.type == SDL_TEXTINPUT) written += event.text.text;
-        return _composed.empty() && written == _composedBefore && (_composedLast.empty() || IsKorean(_composedLast));
+        const bool hasAnswer = std::ranges::count(_ofKey, SDL_TEXTEDITING, &SDL_Event::type) > 0;
+        return !HasDown() && hasAnswer && _composed.empty() && written == _composedBefore &&
+               (written.empty() || IsKorean(written)) && !IsShiftWithSpace(_key->xkey);
     }
 
     std::vector<SDL_Event> _events, _ofKey;  // all that came of the keys before, and of the last one
-    std::optional<XEvent> _key;              // the last one, while the input method has it
-    std::string _composed, _composedBefore, _composedLast;
+    std::optional<XEvent> _key;              // the last one, until all of it is told
+    std::string _composed, _composedBefore;
     bool _isFirst = true, _isInside = false;
 };
 
@@ -153,7 +141,7 @@ void KeysInTurn::Pump() {
     const bool isWriting = SDL_IsTextInputActive();
     SDL_EventState(SDL_SYSWMEVENT, isWriting ? SDL_ENABLE : SDL_DISABLE);
     if (isWriting) return keys.Pump();
-    keys.Reset();
+    keys = {};
     SDL_PumpEvents();
 }
 

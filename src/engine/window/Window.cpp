@@ -29,24 +29,18 @@ static void KeepDriversLoaded() {
 #endif
 }
 
+// As X declares it, whose header takes names such as Window for itself.
+using XErrorHandler = int (*)(void* display, void* error);
+extern "C" XErrorHandler XSetErrorHandler(XErrorHandler handler);
+
 namespace {
 // Where there is no driver, X would end the program with a number for a reason. Meanwhile SDL goes on and finds out.
 class XErrorsPass {
 public:
-    XErrorsPass() {
-        if (void* x = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD))
-            _set = reinterpret_cast<Setter>(dlsym(x, "XSetErrorHandler"));
-        if (_set) _before = _set([](void*, void*) { return 0; });
-    }
-    ~XErrorsPass() {
-        if (_set) _set(_before);
-    }
+    ~XErrorsPass() { XSetErrorHandler(_before); }
 
 private:
-    using Handler = int (*)(void* display, void* error);
-    using Setter = Handler (*)(Handler);
-    Setter _set = nullptr;
-    Handler _before = nullptr;
+    XErrorHandler _before = XSetErrorHandler([](void*, void*) { return 0; });
 };
 
 // Some drivers say 0, or what no screen can do.
