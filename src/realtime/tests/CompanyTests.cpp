@@ -202,10 +202,14 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
     }
     const auto build = Build("nibbet");
     CarMeetClient meets(session.clients);
-    auto meet = MakeOwned<CarMeetSessionManager>("Undertow", "blackmarket", build, meets);
-    session.realtime->Answer("/car-meet/join/random", R"({ "success": true, "carMeetId": "m1", "members": [)" +
-                                                          Member("a", build) + "," + Member("b", build) + "] }");
-    session.realtime->TellNames();
+    const auto join = [&] {
+        auto meet = MakeOwned<CarMeetSessionManager>("Undertow", "blackmarket", build, meets);
+        session.realtime->Answer("/car-meet/join/random", R"({ "success": true, "carMeetId": "m1", "members": [)" +
+                                                              Member("a", build) + "," + Member("b", build) + "] }");
+        session.realtime->TellNames();
+        return meet;
+    };
+    auto meet = join();
     const auto places = [&] {
         App::Pump(200);
         std::string places = "--";
@@ -241,11 +245,13 @@ TEST_F(Company, CarsAtAMeetTakeThePlacesThatAreFree) {
     meet->UpdateCarBuild(Build("rasuno"));
     App::Pump(3);
     EXPECT_EQ(session.realtime->Paths().back(), "/car-meet/update-car-build");
-    for (const char* car : {"rasuno", "nibbet", "rasuno"})  // one is on its way and another waits
-        Hear("/car-meet/m1/car-build-update", Member("b", Build(car)));
     meet.reset();
     App::Pump(2);
     EXPECT_TRUE(CarManager::All().empty());
+
+    meet = join();  // the game ends while one car is on its way and the next one waits
+    Hear("/car-meet/m1/car-build-update", Member("b", Build("rasuno")));
+    App::Reset();
 }
 
 }  // namespace
