@@ -40,6 +40,9 @@ public:
     Network() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         _multi = curl_multi_init();
+        // Only one connection rests. With more of them, a call whose line has gone would be sent again on one that has
+        // gone as well, until its time is over.
+        curl_multi_setopt(_multi, CURLMOPT_MAXCONNECTS, 1L);
         _thread = std::thread([this] { Run(); });
     }
     ~Network() {

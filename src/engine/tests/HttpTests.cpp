@@ -147,6 +147,19 @@ TEST_F(HttpTests, WhatAServerHeardBeforeItEndedHasLeft) {
     }
 }
 
+TEST_F(HttpTests, WhatIsSentAgainTakesANewConnection) {
+    std::atomic<int> lost = 0;
+    TestServer server([&](const TestServer::Request& request) -> TestServer::Reply {
+        static thread_local bool isOld = false;  // this connection
+        if (!std::exchange(isOld, true)) return {.body = "new", .delay = request.path == "/last" ? 0 : 0.1};
+        if (++lost == 1) return {.isLost = true};
+        return {.delay = 60};  // the line has gone, and nobody has noticed yet
+    });
+    const auto one = client.Send({.url = server.Url("/one")}), other = client.Send({.url = server.Url("/other")});
+    Wait(one), Wait(other);
+    EXPECT_EQ(Wait(client.Send({.url = server.Url("/last"), .timeout = 5})).body, "new");
+}
+
 TEST_F(HttpTests, AFileAppearsWhenItIsComplete) {
     const std::string content(300000, 'y');
     TestServer server([&](const TestServer::Request& request) -> TestServer::Reply {

@@ -28,6 +28,7 @@ public:
         std::string raw{};        // sent as it is in place of all that
         bool isCutOff = false;    // the connection ends in the middle of the body
         double pauseBetween = 0;  // seconds between single bytes of the body
+        bool isLost = false;      // the connection ends without an answer
     };
     using Handler = std::function<Reply(const Request&)>;
 
@@ -124,6 +125,7 @@ private:
             return send(connection, text.data(), text.size(), MSG_NOSIGNAL) == ssize_t(text.size());
         };
         if (!Wait(reply.delay)) return false;
+        if (reply.isLost) return false;
         if (!reply.raw.empty()) return write(reply.raw), false;
         auto head = "HTTP/1.1 " + std::to_string(reply.status) +
                     " X\r\nContent-Length: " + std::to_string(reply.body.size()) + "\r\n";
