@@ -97,7 +97,7 @@ void InputField::Deactivate() {
     OnFocusChanged.Raise(false);
 }
 
-// Who clicks elsewhere has written the last Korean syllable.
+// Who clicks elsewhere, or looks at another window, has written the last Korean syllable.
 void InputField::KeepComposition() {
     if (!_composition.empty()) Type(std::exchange(_composition, {})), _rests = true;
 }

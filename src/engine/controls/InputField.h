@@ -39,6 +39,7 @@ public:
     bool TakesKeys() const override { return _isFocused; }
     void Update() override;
     void OnDisable() override;
+    void OnApplicationFocus(bool) override { KeepComposition(); }  // input methods forget it then
     FIELDS_OF_DERIVED(InputField, Selectable, _text, _characterLimit, TextLabel, Placeholder, Caret, Selection,
                       LetterWheel, ShownWhileWriting, AllowedCharacters, IsPassword, IsReplacedByPaste)
 

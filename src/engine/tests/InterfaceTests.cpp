@@ -551,6 +551,11 @@ TEST_F(Fields, ShowWhatIsStillPutTogether) {
     Tap({499, 130});
     EXPECT_EQ(field->Text(), "日가ab") << "it stays where it was begun";
     Devices::WriteComposition(""), App::Pump(2);
+    Devices::WriteComposition("나"), App::Pump();
+    App::SetFocused(false);
+    Devices::WriteComposition(""), Type("나");
+    EXPECT_EQ(field->Text(), "日가ab나") << "once, whether or not the input method writes it, too";
+    App::SetFocused(true), App::Pump();
     Tap({1000, 900});
     EXPECT_EQ(steer.Value(), 1);
 }
