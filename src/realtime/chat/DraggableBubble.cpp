@@ -2,6 +2,7 @@
 
 #include "engine/controls/EventSystem.h"
 #include "engine/core/Time.h"
+#include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/ComparisonUtility.h"
 #include "foundation/MathUtility.h"
@@ -53,12 +54,18 @@ void DraggableBubble::Update() {
         SnapToEdge();
     else
         _targetPosition = Vec3(Home(), 0);
+    if (_isOnNewScreen && !isDragged) return StandAt(_wayGiven.value_or(Vec2{0}));
     Vec3 position = Owner().Position();
     SpringUtility::Spring(position, _velocity,
                           _targetPosition + Vec3(isDragged ? Vec2{0} : _wayGiven.value_or(Vec2{0}), 0),
                           isDragged ? _dragSpeedDampeningRatioEngaged : _dragSpeedDampeningRatio,
                           isDragged ? _dragSpeedAngularFreqEngaged : _dragSpeedAngularFreq, deltaTime);
     Owner().SetPosition(position);
+}
+
+void DraggableBubble::StandAt(Vec2 way) {
+    Owner().SetPosition(_targetPosition + Vec3(way, 0));
+    _velocity = {};
 }
 
 void DraggableBubble::FollowPointer(float deltaTime) {
@@ -92,6 +99,8 @@ bool DraggableBubble::FindsRoom() {
     constexpr double betweenLooks = 0.2, betweenGlances = 0.05, longestIntro = 0.6;
     const double now = Time::UnscaledNow();
     if (!_home) _home = Rectangle().AnchoredPosition();
+    if (const Vec2 screen = Devices::ScreenSize(); std::exchange(_screen, screen) != screen)
+        _views.clear(), _hasRoom = false, _isOnNewScreen = true;
     if (auto views = FreePlaces::ViewsBelow(Canvas::Of(*this)->Root()); views != _views) {
         _views = std::move(views);
         _viewsSettle = now + longestIntro, _nextLook = now;
@@ -106,6 +115,7 @@ bool DraggableBubble::FindsRoom() {
     }
     // While views come and go it leaves at once, but does not return.
     _hasRoom = _wayGiven && _wayGiven == _wayFound && (_hasRoom || isSettled);
+    _isOnNewScreen &= !_hasRoom;
     return _hasRoom || _dragEventData;
 }
 
@@ -118,9 +128,7 @@ void DraggableBubble::GiveWay(std::optional<Vec2> way, bool areViewsSettled) {
     const bool slides = _hasRoom && way && _wayGiven && glm::distance(*way, *_wayGiven) < own;
     if (!slides && !isFoundAgain) return;
     _wayGiven = way;
-    if (slides || !way) return;
-    Owner().SetPosition(_targetPosition + Vec3(*way, 0));
-    _velocity = {};
+    if (!slides && way) StandAt(*way);
 }
 
 Vec2 DraggableBubble::Home() const {

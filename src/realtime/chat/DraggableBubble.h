@@ -35,6 +35,7 @@ private:
     Vec2 Home() const;
     std::optional<Vec2> WayToRoom() const;
     void GiveWay(std::optional<Vec2> way, bool areViewsSettled);
+    void StandAt(Vec2 way);  // from where it belongs
     void FollowPointer(float deltaTime);
     void SnapToEdge();
 
@@ -52,6 +53,8 @@ private:
     std::optional<Vec2> _wayGiven{Vec2{0}};  // from where it belongs; none where there is no room
     std::optional<Vec2> _wayFound{Vec2{0}};  // by the last look
     std::vector<const Canvas*> _views;       // below it, only to be compared
+    Vec2 _screen{0};
+    bool _isOnNewScreen = false;  // of another size, where it has not been seen yet
     bool _hasRoom = false;
     std::int64_t _lastAsked = 0;  // frame
     double _viewsSettle = 0, _nextLook = 0;

@@ -262,6 +262,20 @@ TEST_F(Chat, ButtonGivesWayToWhatScreensShow) {
         << "there is no room at all";
 }
 
+TEST_F(Chat, ButtonFliesAcrossNoScreenOfAnotherSize) {
+    const auto show = ChatHub::ShowBubbleScope();
+    const auto channel = ChatHub::AddChannelScope(&global, true, true);
+    Write(R"({ "rect": { "left": 0, "bottom": 36, "width": 900, "height": 500 }, "Plate": {} })");
+    ASSERT_TRUE(HasBubbleButton());
+    const auto& button = Scenes::FindAll<DraggableBubble>().front()->Owner();
+    Devices::SetScreen({1280, 900}, 160);
+    App::Pump(2);
+    const Vec2 place = MiddleOf(button);
+    for (int frame = 0; frame < 10; ++frame, App::Pump())
+        if (button.ActiveInHierarchy()) EXPECT_EQ(MiddleOf(button), place) << "while it fades";
+    EXPECT_TRUE(HasBubbleButton());
+}
+
 TEST_F(Chat, LinesSayWhatHappenedAndFade) {
     auto& feed = Make<ChatFeed>("ui/realtime/ShortFeed");
     feed.Setup(&local);
