@@ -9,6 +9,7 @@
 
 #include "engine/controls/Focus.h"
 #include "engine/controls/FocusWays.h"
+#include "engine/controls/ScrollRect.h"
 #include "engine/controls/Selectable.h"
 #include "engine/controls/Slider.h"
 #include "engine/input/Devices.h"
@@ -87,12 +88,24 @@ static std::string BelowHeader() {
     return {};
 }
 
+// Its list stands as it does once the focus is there.
+static Scope Reveal(const Selectable& control) {
+    const auto* list = control.Owner().GetInParents<ScrollRect>();
+    if (!list || !list->Content) return {};
+    const Rect view = list->View().GetRect(), area = RectTransform::Of(control).RectIn(list->View());
+    const Vec2 before = list->Content->AnchoredPosition();
+    const Vec2 way = glm::max(view.Min() - area.Min(), Vec2{0}) + glm::min(view.Max() - area.Max(), Vec2{0});
+    list->Content->SetAnchoredPosition(before + way * Vec2{list->Horizontal, list->Vertical});
+    return Scope([content = list->Content, before] { content->SetAnchoredPosition(before); });
+}
+
 static std::set<const Selectable*> LedToByArrows() {
     std::set<const Selectable*> found;
     for (std::vector ahead{Focus::Selected()}; !ahead.empty();) {
         auto* from = ahead.back();
         ahead.pop_back();
         if (!from || !found.insert(from).second) continue;
+        const Scope revealed = Reveal(*from);
         const auto* slider = dynamic_cast<const Slider*>(from);  // takes the arrows along it for itself
         const bool isAcross = slider && slider->Towards <= Slider::Direction::RightToLeft;
         for (const Vec2& way : {Vec2{-1, 0}, {1, 0}, {0, -1}, {0, 1}})

@@ -175,9 +175,18 @@ const FocusAside* AsideOf(const Selectable* control) {
     return view ? view->Owner().GetComponent<FocusAside>() : nullptr;
 }
 
+// Hidden by a list that the focus is not in.
+bool IsScrolledAway(const Selectable& control, const Selectable* from) {
+    const auto* list = control.Owner().GetInParents<ScrollRect>();
+    if (!list || !list->IsActiveAndEnabled() || (from && from->Owner().IsChildOf(list->Owner()))) return false;
+    const Rect area = OnScreen(RectTransform::Of(control)), view = OnScreen(list->View());
+    return glm::any(glm::lessThan(area.Max(), view.Min())) || glm::any(glm::greaterThan(area.Min(), view.Max()));
+}
+
 // The control that lies best in a direction: near ones and straight ones first, then any that lies wholly beyond. A
-// wide one straight ahead is not passed over because its middle lies aside. What stands aside in a view comes after all
-// else that it has there, and what lies around the views after that. Left and right lead there only where it stands
+// wide one straight ahead is not passed over because its middle lies aside, and left and right stay in a row. What
+// stands aside in a view comes after all else that it has there, and what lies around the views after that; what a
+// list hides comes last, unless the focus is in it. Left and right lead around the views only where something stands
 // right beside, never into the header, and out of that only where it has nothing more.
 Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     struct Candidate {
@@ -201,7 +210,10 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
                 (aside->IsHeader || !IsStraightAhead(OnScreen(RectTransform::Of(*control)), place, direction)))
                 continue;
             const bool leaves = home ? home->IsHeader && direction.x != 0 && aside != home : aside != nullptr;
-            const int rank = leaves ? 2 : !isAside && control->Owner().GetInParents<FocusAside>() ? 1 : 0;
+            const int rank = IsScrolledAway(*control, from)                            ? 3
+                             : leaves                                                  ? 2
+                             : !isAside && control->Owner().GetInParents<FocusAside>() ? 1
+                                                                                       : 0;
             candidates.emplace_back(rank, isFarAside, -along / std::max(1.0f, distance * distance), control);
         }
     }
@@ -210,8 +222,10 @@ Selectable* Next(const Selectable* from, const Rect& place, Vec2 direction) {
     const Candidate* next = nullptr;
     const auto isBeforeNext = [&](const Candidate& each) {
         const Rect area = OnScreen(RectTransform::Of(*each.control));
+        const Rect other = OnScreen(RectTransform::Of(*next->control));
+        const bool leavesRow = direction.x != 0 && !IsStraightAhead(other, place, direction);
         return each.rank == next->rank && IsStraightAhead(area, place, direction) &&
-               IsBeyond(OnScreen(RectTransform::Of(*next->control)), area, direction);
+               (leavesRow || IsBeyond(other, area, direction));
     };
     for (const auto& each : candidates)
         if ((!next || isBeforeNext(each)) && IsReachable(*each.control)) next = &each;

@@ -196,6 +196,16 @@ TEST_F(Keys, ArrowsMoveTheFocusAndEnterPresses) {
     EXPECT_EQ(TakeSeen(), "3 ") << "what is covered or off the screen cannot be reached";
 }
 
+TEST_F(Keys, LeftAndRightStayInTheRow) {
+    AddButton(nullptr, "on", R"({"left":100,"top":100,"width":260,"height":90})");
+    AddButton(nullptr, "mode", R"({"left":370,"top":100,"width":160,"height":90})");
+    AddButton(nullptr, "less", R"({"left":100,"top":200,"width":90,"height":90})");
+    AddButton(nullptr, "more", R"({"left":440,"top":200,"width":90,"height":90})");
+    for (const char* way : {"right", "down", "right", "left"})
+        Key((std::string("<Keyboard>/") + way + "Arrow").c_str()), Key("<Keyboard>/enter");
+    EXPECT_EQ(TakeSeen(), "on less more less ");
+}
+
 TEST_F(Keys, EveryViewBeginsOnItsMainButtonAndGivesTheFocusBack) {
     AddThree();
     auto& header = AddView("header", 1, R"({"top":0,"height":90})");
@@ -333,6 +343,29 @@ TEST_F(Keys, LeadIntoTheHeaderOnlyUpwardsAndLast) {
     Focus::LeadTo(back);
     press("<Keyboard>/rightArrow");
     EXPECT_EQ(TakeSeen(), "store ") << "which lies farther, but beside it";
+}
+
+TEST_F(Keys, LeadToWhatAListHidesFromWithinIt) {
+    auto& header = AddView("header", 1, R"({"top":0,"height":90})");
+    header.AddComponent<FocusAside>().IsHeader = true;
+    AddButton(&header, "store", R"({"right":0,"top":0,"width":90,"height":90})");
+    auto& view = Add(nullptr, "view", R"({"left":0,"bottom":100,"width":300,"height":200})");
+    auto& list = view.AddComponent<ScrollRect>();
+    view.AddComponent<RectMask2D>();
+    view.AddComponent<Image>();
+    auto& content = Add(&view, "content", R"({"left":0,"bottom":0,"width":300,"height":600})");
+    list.Content = content.GetComponent<RectTransform>();
+    for (int i = 0; const char* name : {"a", "b", "c"})
+        AddButton(&content, name, fmt::format(R"({{"left":0,"top":{},"width":300,"height":180}})", 200 * i++));
+    auto& help = AddButton(nullptr, "help", R"({"left":400,"bottom":150,"width":100,"height":100})");
+    help.TakesFocusFirst = true;
+    Key("<Keyboard>/downArrow");
+    const auto lead = [&](const char* way) { Key(way), Key("<Keyboard>/enter"), App::Pump(60); };
+    lead("<Keyboard>/upArrow");
+    Focus::LeadTo(help);
+    lead("<Keyboard>/leftArrow");
+    lead("<Keyboard>/upArrow");
+    EXPECT_EQ(TakeSeen(), "store c b ");
 }
 
 // As on a map that moves below the header.

@@ -29,6 +29,7 @@ void FreeRacePassesDisplay::UpdateUi() {
     if (!_wallet) return;
     if (_watchButton) _watchButton->Owner().SetActive(CanSkip());
     if (_touchFeedback) _touchFeedback->SetEnabled(CanSkip());
+    if (auto* card = Owner().GetComponent<Selectable>()) card->SetInteractable(CanSkip());
     _availableUnavailableState.SetState(!_wallet->IsAtRacePassCapacity());
 }
 
