@@ -1,6 +1,6 @@
 // The cameras for tools/picture: "orbit/nibbet" and "orbit/nibbet/slot_hood" look as the garage does; "photocamera/"
-// and the same with "blur", "film" or "hidden" show the photo camera's screen; "raceintro/0.5" and "districtintro/0.5"
-// are half through a cutscene. They want a place: in=brinehook.
+// and the same with "blur", "locked", "manual", "film" or "hidden" show the photo camera's screen; "raceintro/0.5" and
+// "districtintro/0.5" are half through a cutscene. They want a place: in=brinehook.
 #include "app/TempCarProvider.h"
 #include "cameras/BeautyCameraController.h"
 #include "cameras/Cutscenes.h"
@@ -38,7 +38,7 @@ const bool IsOrbitShown = Showcase::Add("orbit/", [](this auto, std::string rest
     co_await Delay(1);
 });
 
-const std::vector<std::string> States{"plain", "blur", "film", "hidden"};
+const std::vector<std::string> States{"plain", "blur", "locked", "manual", "film", "hidden"};
 const bool IsPhotoCameraShown =
     Showcase::Add({"photocamera/", States}, [](this auto, std::string rest, Pose spot) -> Task<> {
         const auto car = co_await SpawnCar("yorune", spot);
@@ -51,7 +51,9 @@ const bool IsPhotoCameraShown =
         const auto press = [&](const char* button) {
             controls.FindChild(button)->GetComponent<Button>()->OnClick.Raise();
         };
-        if (rest == "blur") press("Focus/Buttons/Blur");
+        if (rest == "blur" || rest == "locked" || rest == "manual") press("Focus/Buttons/Blur");
+        if (rest == "locked" || rest == "manual") press("Focus/Buttons/Mode");
+        if (rest == "manual") press("Focus/Buttons/Mode");
         if (rest == "hidden") press("Top/Hide");
         if (rest == "film") {
             press("Top/Director");
