@@ -1,5 +1,6 @@
 #include "engine/net/CurlTransfer.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <system_error>
 
@@ -16,6 +17,15 @@ std::size_t CurlTransfer::Take(char* data, std::size_t, std::size_t size, CurlTr
         transfer->_failure = std::current_exception();
         return CURL_WRITEFUNC_ERROR;
     }
+}
+
+int CurlTransfer::Connect(CurlTransfer* transfer, curl_socket_t socket, curlsocktype purpose) {
+    transfer->_pace.Follow(socket);
+    return Route::EndLostLines(nullptr, socket, purpose);
+}
+
+std::size_t CurlTransfer::ReadSource(char* data, std::size_t, std::size_t size, CurlTransfer* transfer) {
+    return std::fread(data, 1, std::min(size, transfer->_pace.NextPiece()), transfer->_source);
 }
 
 CurlTransfer::CurlTransfer() : _handle(curl_easy_init()) {}
@@ -89,7 +99,13 @@ void CurlTransfer::SetBody(const HttpBody& body) {
         set(CURLOPT_MIMEPOST, _form);
     } else if (_source) {
         set(CURLOPT_UPLOAD, 1L);
-        set(CURLOPT_READDATA, _source);
+        set(CURLOPT_READDATA, this);
+        set(CURLOPT_READFUNCTION, &ReadSource);
+        // On a connection of its own: others would keep its pace.
+        set(CURLOPT_FRESH_CONNECT, 1L);
+        set(CURLOPT_FORBID_REUSE, 1L);
+        set(CURLOPT_SOCKOPTDATA, this);
+        set(CURLOPT_SOCKOPTFUNCTION, &Connect);
         set(CURLOPT_INFILESIZE_LARGE, curl_off_t(std::filesystem::file_size(body.file)));
         set(CURLOPT_SEEKDATA, _source);
         set(

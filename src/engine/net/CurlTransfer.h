@@ -4,6 +4,7 @@
 
 #include "engine/core/Errand.h"
 #include "engine/net/HttpMessage.h"
+#include "engine/net/UploadPace.h"
 
 class CurlTransfer {
 public:
@@ -25,6 +26,8 @@ private:
     void ReceiveHeader(std::string_view line);
     void OpenTarget();
     // What libcurl calls. It knows no exceptions: Finish says what was thrown.
+    static int Connect(CurlTransfer* transfer, curl_socket_t socket, curlsocktype purpose);
+    static std::size_t ReadSource(char* data, std::size_t, std::size_t size, CurlTransfer* transfer);
     template<void (CurlTransfer::*Receiver)(std::string_view)>
     static std::size_t Take(char* data, std::size_t, std::size_t size, CurlTransfer* transfer);
 
@@ -35,6 +38,7 @@ private:
     curl_slist* _headers = nullptr;
     curl_mime* _form = nullptr;
     std::FILE* _source = nullptr;
+    UploadPace _pace;  // of the source
     std::FILE* _target = nullptr;
     std::int64_t _received = 0;
     std::string _temporary;  // the target's name until it is complete

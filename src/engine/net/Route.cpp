@@ -11,7 +11,7 @@
 // Whoever changes from cable to phone leaves connections behind that lead nowhere, and nobody says so: they are asked
 // now and then whether they still stand, also while only the server has something to say. A line that is silent for six
 // seconds, in a tunnel say, goes on.
-static int EndLostLines(void*, curl_socket_t socket, curlsocktype) {
+int Route::EndLostLines(void*, curl_socket_t socket, curlsocktype) {
     constexpr int longest = 10, firstQuestion = 3, nextQuestion = 2;  // seconds
     const auto set = [socket](int level, int option, int value) {
         setsockopt(socket, level, option, &value, sizeof value);

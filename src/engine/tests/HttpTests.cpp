@@ -6,6 +6,7 @@
 #include "engine/frame/App.h"
 #include "engine/net/HttpClient.h"
 #include "engine/net/ThisMachine.h"
+#include "engine/net/UploadPace.h"
 #include "engine/services/Files.h"
 #include "engine/tests/PumpUntil.h"
 #include "engine/tests/TestServer.h"
@@ -158,6 +159,26 @@ TEST_F(HttpTests, WhatIsSentAgainTakesANewConnection) {
     const auto one = client.Send({.url = server.Url("/one")}), other = client.Send({.url = server.Url("/other")});
     Wait(one), Wait(other);
     EXPECT_EQ(Wait(client.Send({.url = server.Url("/last"), .timeout = 5})).body, "new");
+}
+
+// Where nothing gets through, the rest stays at home: in a router it would hold up all else.
+TEST_F(HttpTests, UploadsSendLittleAhead) {
+    const int door = socket(AF_INET, SOCK_STREAM, 0), sender = socket(AF_INET, SOCK_STREAM, 0), small = 4 << 10;
+    setsockopt(door, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);  // and nobody reads
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    address.sin_family = AF_INET, address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    auto* const place = reinterpret_cast<sockaddr*>(&address);
+    ASSERT_EQ(bind(door, place, size) + listen(door, 1) + getsockname(door, place, &size), 0);
+    ASSERT_EQ(connect(sender, place, size), 0);
+    UploadPace pace;
+    pace.Follow(sender);
+    const std::string photo(1 << 20, 'x');
+    std::size_t sent = 0;
+    for (ssize_t taken = 0; taken >= 0 && sent < photo.size(); sent += std::size_t(std::max<ssize_t>(taken, 0)))
+        taken = send(sender, photo.data(), pace.NextPiece(), MSG_DONTWAIT);
+    EXPECT_LT(sent, 32 << 10);
+    close(sender), close(door);
 }
 
 TEST_F(HttpTests, AFileAppearsWhenItIsComplete) {
