@@ -49,11 +49,7 @@ Course MakeCourse(const GroundShape& shape, const ActivityPlan& plan) {
     for (auto& knot : course.Path) knot.Position.y = shape.Height(OnGround(knot.Position));
     course.IsLoop = path.IsClosed();
     course.Length = path.Length();
-    const auto line = MakeOwned<RacePath>();
-    line->SetSplines({path});
-    line->GenerateCheckpoints(plan.Checkpoints);
-    for (const auto& checkpoint : line->Checkpoints())
-        course.Checkpoints.push_back(checkpoint.GetNormalizedPosition(*line));
+    course.Checkpoints = RacePath::SpreadCheckpoints(path.Length(), plan.Checkpoints);
     return course;
 }
 

@@ -83,14 +83,20 @@ void RacePath::PinEnds() {
     _checkpoints.back().SetFromNormalizedPosition(*this, 1);
 }
 
+std::vector<float> RacePath::SpreadCheckpoints(float length, int count, float interval) {
+    const int pieces = std::max(count > 0 ? count - 1 : int(length / interval), 1);
+    std::vector<float> places;
+    for (int i = 0; i <= pieces; ++i) places.push_back(float(i) / float(pieces));
+    return places;
+}
+
 void RacePath::GenerateCheckpoints(int count) {
-    const int pieces = std::max(count > 0 ? count - 1 : int(TotalLength() / _generateCheckpointInterval), 1);
     _checkpoints.clear();
-    for (int i = 0; i <= pieces; ++i) {
+    for (const float t : SpreadCheckpoints(TotalLength(), count, _generateCheckpointInterval)) {
         auto& checkpoint = _checkpoints.emplace_back();
         checkpoint.Placement = RacePathCheckpoint::PlacementType::WorldPositionProjectedToSpline;
         checkpoint.MaxWidth = _generateCheckpointWidth;
-        checkpoint.SetFromNormalizedPosition(*this, float(i) / float(pieces));
+        checkpoint.SetFromNormalizedPosition(*this, t);
     }
     PinEnds();
     SortCheckpoints();

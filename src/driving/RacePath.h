@@ -53,6 +53,8 @@ public:
     Vec3 SetOnGround(Vec3 position) const;         // the position itself where there is none
 
     // For whoever lays out a way.
+    static constexpr float CheckpointInterval = 75;  // metres
+    static std::vector<float> SpreadCheckpoints(float length, int count, float interval = CheckpointInterval);
     void Follow(const Course& course);
     void GenerateCheckpoints(int count = 0);  // 0: as many as its interval gives
     void SortCheckpoints();
@@ -66,5 +68,5 @@ private:
     std::vector<Spline> _splines;
     LayerSet _groundLayers = MaskOf(Layer::Drivable);
     std::vector<RacePathCheckpoint> _checkpoints;
-    float _generateCheckpointInterval = 75, _generateCheckpointWidth = 20;  // metres
+    float _generateCheckpointInterval = CheckpointInterval, _generateCheckpointWidth = 20;  // metres
 };
