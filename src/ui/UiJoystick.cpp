@@ -22,10 +22,11 @@ bool UiJoystick::IsHeldByKey() const {
 // The arrows push it then, and lead nowhere.
 bool UiJoystick::Take(const Selectable&, Vec2) { return IsHeldByKey(); }
 
+float UiJoystick::Radius() const { return (_lockY ? _joystickBase->Size().x : _joystickBase->Size().y) / 2; }
+
 Vec2 UiJoystick::WayOfFinger() const {
     // Fingers are measured in pixels, the base in units of the canvas.
-    const float radius = (_lockY ? _joystickBase->Size().x : _joystickBase->Size().y) / 2;
-    const float pixels = radius * _joystickBase->Owner().WorldScale().x;
+    const float pixels = Radius() * _joystickBase->Owner().WorldScale().x;
     const Vec2 way = _dragEventGenerator->GetScreenPosition() - _dragEventGenerator->GetScreenStartPosition();
     return pixels > 0 ? way / pixels : Vec2{0};
 }
@@ -40,8 +41,7 @@ void UiJoystick::LateUpdate() {
     if (_lockX) pushed.x = 0;
     if (_lockY) pushed.y = 0;
     pushed /= std::max(glm::length(pushed), 1.0f);
-    _joystickHandle->Owner().SetLocalPosition(
-        {pushed * (_lockY ? _joystickBase->Size().x : _joystickBase->Size().y) / 2.0f, 0});
+    _joystickHandle->Owner().SetLocalPosition({pushed * Radius(), 0});
     const auto shape = [this](float input) { return std::copysign(_inputCurve.Evaluate(std::abs(input)), input); };
     _joystickInput = {shape(pushed.x), shape(pushed.y), 0};
 }

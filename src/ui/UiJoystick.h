@@ -17,6 +17,7 @@ public:
     FIELDS(UiJoystick, _lockX, _lockY, _snapToFinger, _inputCurve, _dragEventGenerator, _joystickBase, _joystickHandle)
 
 private:
+    float Radius() const;      // of the base, in units of its canvas
     Vec2 WayOfFinger() const;  // in shares of the way to the edge
     bool IsHeldByKey() const;
     bool _lockX = false, _lockY = false;

@@ -48,13 +48,6 @@ static std::string NameOf(const Selectable& control) {
     return control.Owner().Name() + (label ? " \"" + label->VisibleText() + "\"" : "");
 }
 
-static bool IsChosen(const Selectable& control) {
-    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
-        const auto* choice = component->As<IFocusChoice>();
-        return choice && choice->IsChosen();
-    });
-}
-
 // ------------------------------------------------------------------------------------------ what is wrong, if anything
 
 static std::string BegunInHeader() {
@@ -67,8 +60,8 @@ static std::string BegunElsewhere() {
     const auto* begun = Focus::Selected();
     if (!begun || !Focus::IsShown() || begun->TakesFocusFirst) return {};
     for (const auto* control : Canvas::Of(*begun)->Root().Owner().GetAllInChildren<Selectable>())
-        if ((control->TakesFocusFirst || (IsChosen(*control) && !IsChosen(*begun))) && control->TakesFocus &&
-            Focus::Reaches(*control))
+        if ((control->TakesFocusFirst || (FocusWays::IsChosen(*control) && !FocusWays::IsChosen(*begun))) &&
+            control->TakesFocus && Focus::Reaches(*control))
             return fmt::format("The keys begin on {}, not on {}", NameOf(*begun), NameOf(*control));
     return {};
 }

@@ -124,19 +124,12 @@ Canvas* HighestView() {
     return nullptr;
 }
 
-bool IsChosen(const Selectable& control) {
-    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
-        const auto* choice = component->As<IFocusChoice>();
-        return choice && choice->IsChosen();
-    });
-}
-
 // Of several, e.g. tabs, the chosen one.
 Selectable* MainButton(const Canvas& view) {
     Selectable* main = nullptr;
     for (auto* control : view.Owner().GetAllInChildren<Selectable>()) {
-        if (!control->TakesFocusFirst || (main && !IsChosen(*control)) || !MayTakeFocus(*control)) continue;
-        if (IsChosen(*control)) return control;
+        if (!control->TakesFocusFirst || (main && !FocusWays::IsChosen(*control)) || !MayTakeFocus(*control)) continue;
+        if (FocusWays::IsChosen(*control)) return control;
         main = control;
     }
     return main;
@@ -145,7 +138,8 @@ Selectable* MainButton(const Canvas& view) {
 // Where a view without a main button begins: on what is chosen, or else next to the top left corner.
 Selectable* FirstOf(std::vector<Selectable*> controls) {
     std::erase_if(controls, [](const auto* control) { return control->Owner().template GetInParents<FocusAside>(); });
-    if (const auto chosen = std::ranges::find_if(controls, [](const auto* control) { return IsChosen(*control); });
+    if (const auto chosen =
+            std::ranges::find_if(controls, [](const auto* control) { return FocusWays::IsChosen(*control); });
         chosen != controls.end())
         return *chosen;
     const Vec2 corner{0, Devices::ScreenSize().y};
@@ -282,6 +276,12 @@ Selectable* FocusWays::Next(const Selectable& from, Vec2 direction) {
     return next ? &EntryAt(*next, &from) : nullptr;
 }
 Vec2 FocusWays::Held() { return Now().direction; }
+bool FocusWays::IsChosen(const Selectable& control) {
+    return std::ranges::any_of(control.Owner().Components(), [](const Component* component) {
+        const auto* choice = component->As<IFocusChoice>();
+        return choice && choice->IsChosen();
+    });
+}
 
 SteeringScope::SteeringScope() { Now().steering.push_back(this); }
 SteeringScope::~SteeringScope() { std::erase(Now().steering, this); }
