@@ -159,11 +159,15 @@ TEST_F(RealtimeConnection, WaitsLongerEachTimeTheServerSendsItAway) {
 TEST_F(RealtimeConnection, TakesTheProxyThatCallsTake) {
     TestServer proxy([](const auto&) { return TestServer::Reply{502}; });
     setenv("https_proxy", proxy.Url().c_str(), 1);
-    transport = MakeOwned<SocketIoRealtimeGameServerTransport>("https://duskline.example:7700", "token", "session");
-    WaitFor([&] { return !proxy.Requests().empty(); });
+    const auto wayTo = [&](const char* server) {
+        const auto before = proxy.Requests().size();
+        transport = MakeOwned<SocketIoRealtimeGameServerTransport>(server, "token", "session");
+        WaitFor([&] { return proxy.Requests().size() > before; });
+        return proxy.Requests()[before].method + " " + proxy.Requests()[before].path;
+    };
+    EXPECT_EQ(wayTo("https://duskline.example:7700"), "CONNECT duskline.example:7700");
+    EXPECT_EQ(wayTo("https://play.example"), "CONNECT play.example:443");
     unsetenv("https_proxy");
-    EXPECT_EQ(proxy.Requests()[0].method, "CONNECT");
-    EXPECT_EQ(proxy.Requests()[0].path, "duskline.example:7700");
 }
 
 TEST(RealtimeTransport, KeepsTheLoginFromThoseWhoListen) {

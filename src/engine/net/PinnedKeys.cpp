@@ -15,9 +15,13 @@ static auto& Keys() {
     return keys;
 }
 
+// Without the usual port, which some write and others leave out.
 static std::string_view OriginOf(std::string_view url) {
     const auto host = url.find("://");
-    return host == url.npos ? url : url.substr(0, url.find_first_of("/?#", host + 3));
+    if (host == url.npos) return url;
+    url = url.substr(0, url.find_first_of("/?#", host + 3));
+    if (url.starts_with("https:") && url.ends_with(":443")) url.remove_suffix(4);
+    return url;
 }
 
 std::string PinnedKeys::Trust(const std::string& address) {

@@ -69,7 +69,8 @@ struct Address {
         port = get(CURLUPART_PORT);
         authority += ':' + port;
     }
-    std::string host, port, authority;
+    std::string Origin() const { return (isEncrypted ? "https://" : "http://") + authority; }
+    std::string host, port, authority;  // the port also where the URL leaves it out
     bool isEncrypted;
 };
 
@@ -124,7 +125,7 @@ public:
     explicit Attempt(SocketIoClient::Options options) : _options(std::move(options)), _address(_options.url) {}
 
     asio::awaitable<std::shared_ptr<WebSocket>> Run() {
-        beast::tcp_stream socket(co_await Reach(_options.url, _options.longestStep));
+        beast::tcp_stream socket(co_await Reach(_address.Origin(), _options.longestStep));
         socket.expires_after(_options.longestStep);
         socket.socket().set_option(tcp::no_delay(true));
         if (!_address.isEncrypted) co_return co_await WebSocketStream::Connect(std::move(socket), Greeting());
