@@ -11,12 +11,13 @@
 
 using namespace cook;
 
-// How often a second the throttle changes: whoever stands beside such a car hears each time.
+// How often a second the throttle goes all the way, up or down: whoever stands beside such a car hears it.
 static float Pumping(const CarReplay& drive) {
     const auto& inputs = drive.FrameInputs;
-    int changes = 0;
-    for (std::size_t i = 1; i < inputs.size(); ++i) changes += inputs[i].Acceleration != inputs[i - 1].Acceleration;
-    return float(changes) * 60 / float(inputs.size());
+    int levels = 0;
+    for (std::size_t i = 1; i < inputs.size(); ++i)
+        levels += std::abs(int(inputs[i].Acceleration.Value()) - int(inputs[i - 1].Acceleration.Value()));
+    return float(levels) / 15 * 60 / float(inputs.size());
 }
 
 static void DriveAgain(const std::string& packs, const std::string& name) {
@@ -33,7 +34,7 @@ static void DriveAgain(const std::string& packs, const std::string& name) {
         ++ghosts;
     }
     Expect(
-        ghosts > 0 && farthest < 0.01f && pumping < 3,
+        ghosts > 0 && farthest < 0.01f && pumping < 2,
         fmt::format("{:22} {} ghosts do again what they did, within {:.2f} %; they press or release the throttle up to "
                     "{:.1f} times a second",
                     name, ghosts, farthest * 100, pumping));

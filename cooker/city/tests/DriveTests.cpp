@@ -62,9 +62,11 @@ struct Drive {
     float sliding = 0;   // share of the time
     float farthest = 0;  // metres off the way
     int wallSteps = 0;
-    float longestFlight = 0;     // seconds without ground
-    float pedals = 0, keys = 0;  // how often a second they change: throttle and brake, and those that steer
+    float longestFlight = 0;  // seconds without ground
+    // How far they move a second: 1 is all the way, up or down.
+    float triggers = 0, stick = 0;
 };
+float Moved(SmoothInput before, SmoothInput now) { return std::abs(float(now.Value()) - float(before.Value())) / 15; }
 
 template<class Driver>
 Drive Follow(const DrivenDistrict& district, const Spline& way, const char* model, float rank, float startSpeed = 0) {
@@ -88,8 +90,8 @@ Drive Follow(const DrivenDistrict& district, const Spline& way, const char* mode
         slidingSteps += body.Drifting;
         result.wallSteps += body.CollisionLayers != 0;
         const auto& input = state.Dynamic.Input;
-        result.pedals += input.Acceleration != last.Acceleration || input.Brake != last.Brake;
-        result.keys += input.Left != last.Left || input.Right != last.Right;
+        result.triggers += Moved(last.Acceleration, input.Acceleration) + Moved(last.Brake, input.Brake);
+        result.stick += Moved(last.Left, input.Left) + Moved(last.Right, input.Right);
         last = input;
         if (steps % 10 == 0)
             result.farthest = std::max(result.farthest, way.FindNearest(car.Rigidbody().Position()).distance);
@@ -97,7 +99,7 @@ Drive Follow(const DrivenDistrict& district, const Spline& way, const char* mode
     EXPECT_TRUE(driver->HasArrived()) << model << " is stuck at " << driver->Along() << " m";
     result.seconds = float(steps) / 60;
     result.sliding = float(slidingSteps) / float(steps);
-    result.pedals /= result.seconds, result.keys /= result.seconds;
+    result.triggers /= result.seconds, result.stick /= result.seconds;
     return result;
 }
 
@@ -112,8 +114,8 @@ TEST(DrivingInTheCity, LapsOfCoopersRoundTakeTheirTime) {
         const auto lap = Follow<RacingDriver>(Brinehook(), way, model, rank);
         EXPECT_NEAR(lap.seconds, seconds, seconds * 0.1f) << model << " at " << rank;
         EXPECT_EQ(lap.wallSteps, 0);
-        EXPECT_LT(lap.pedals, 3) << model;
-        EXPECT_LT(lap.keys, 6) << model;
+        EXPECT_LT(lap.triggers, 1) << model;
+        EXPECT_LT(lap.stick, 1) << model;
     }
 }
 
@@ -134,8 +136,8 @@ TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
             EXPECT_GT(drift.sliding, 0.9f) << model;
             EXPECT_LT(drift.farthest, 5) << model;
             EXPECT_EQ(drift.wallSteps, 0) << model;
-            EXPECT_LT(drift.pedals, 3) << model;
-            EXPECT_LT(drift.keys, 7) << model;
+            EXPECT_LT(drift.triggers, 2) << model;
+            EXPECT_LT(drift.stick, 8) << model;
         }
     }
 }

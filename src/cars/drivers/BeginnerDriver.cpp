@@ -21,5 +21,5 @@ CarInput BeginnerDriver::GenerateFrameInput(const CarSimulator& simulator, const
     _decided.push_back(angle > calm ? 1 : angle < -calm ? -1 : 0);
     const int steer = _decided.front();
     _decided.pop_front();
-    return Keys(steer, 0, 100, false);
+    return Hold(float(steer), 0, 100, false);
 }

@@ -5,12 +5,6 @@
 #include "foundation/RangeCurve.h"
 #include "foundation/VectorUtility.h"
 
-int HeldKey::Press(int wanted) {
-    if (wanted != _pressed && _frames >= _moment) _pressed = wanted, _frames = 0;
-    ++_frames;
-    return _pressed;
-}
-
 Vec3 WayDriver::At(float along) const {
     const float share = along / _way.Length();
     return _way.Evaluate(_way.IsClosed() ? share - std::floor(share) : std::clamp(share, 0.0f, 1.0f)).position;
@@ -23,11 +17,12 @@ float WayDriver::AngleTo(float ahead, Vec3 from) const {
 
 // Looks a little ahead: where the way turns back on itself, its next metres lead away from the car.
 void WayDriver::FindPlace() {
+    constexpr float little = 0.25f;  // whole metres would shake the stick
     const Vec3 position = _car.Rigidbody().Position();
     const auto isNearer = [&](float step) {
         return glm::distance(At(_along + step), position) < glm::distance(At(_along), position);
     };
-    while ((_way.IsClosed() || _along < _way.Length()) && (isNearer(1) || isNearer(8))) ++_along;
+    while ((_way.IsClosed() || _along < _way.Length()) && (isNearer(little) || isNearer(8))) _along += little;
 }
 
 void WayDriver::Note(float reached) {
@@ -39,25 +34,25 @@ float WayDriver::Limit() const {
     return _share * _best[std::min(std::size_t(_along), _best.size() - 1)];
 }
 
-int WayDriver::Late(int decision) {
+float WayDriver::Late(float decision) {
     _decided.push_back(decision);
-    const int earlier = _decided.front();
+    const float earlier = _decided.front();
     _decided.pop_front();
     return earlier;
 }
 
-// Degrees a second, over km/h.
-static float TurnedByKey(float speed) {
-    static const RangeCurve turned(Curve::Straight({{0, 0}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
+// Degrees a second with the stick all the way, over km/h. Never none: what is left to turn is divided by it.
+static float TurnedByStick(float speed) {
+    static const RangeCurve turned(Curve::Straight({{0, 5}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
     return turned.Evaluate(std::abs(speed));
 }
 
-// By the keys that were decided on and do not press yet, and by its swing. Who steers for the whole angle until it is
-// gone swings from side to side on every straight.
+// By what was decided and is not steered yet, and by its swing. Who steers for the whole angle until it is gone swings
+// from side to side on every straight.
 float WayDriver::StillToTurn(float speed) const {
     constexpr float swing = 0.04f;  // seconds
-    const auto pressed = float(std::accumulate(_decided.begin(), _decided.end(), 0)) / 60;
-    return pressed * TurnedByKey(speed) + glm::degrees(_car.Rigidbody().AngularVelocity().y) * swing;
+    const float steered = std::accumulate(_decided.begin(), _decided.end(), 0.0f) / 60;
+    return steered * TurnedByStick(speed) + glm::degrees(_car.Rigidbody().AngularVelocity().y) * swing;
 }
 
 // So that it can still brake for every bend that it sees.
@@ -94,23 +89,22 @@ float WayDriver::BendWithin(float distance) const {
     return widest;
 }
 
-// Who has begun to turn goes on until nothing is left, and who drives straight on waits until it is worth a tap.
-int WayDriver::Steer(float left, float calm) {
-    const float least = left * float(_steering.Pressed()) > 0 ? 0 : calm;
-    return Late(_steering.Press(left > least ? 1 : left < -least ? -1 : 0));
+static SmoothInput Level(float share) {
+    return SmoothInput::FromNybble(int(std::lround(std::clamp(share, 0.0f, 1.0f) * 15)));
 }
 
-// Who is on the throttle stays there until the car is too fast, and who has let go until it is too slow.
-CarInput WayDriver::Keys(int steer, float speed, float allowed, bool handbrake) {
-    constexpr float tooSlow = -0.5f, tooFast = 1.5f, farTooFast = 1.7f;  // metres per second
-    const float excess = speed - allowed;
-    const bool accelerates = excess < (_pedals.Pressed() > 0 ? tooFast : tooSlow);
-    const int pedal = _pedals.Press(excess > farTooFast ? -1 : accelerates ? 1 : 0);
+// Full throttle up to the allowed speed, and above it what holds the car there. Who has begun to brake goes on until
+// the throttle is needed, or the lamps would flicker.
+CarInput WayDriver::Hold(float stick, float speed, float allowed, bool handbrake) {
+    constexpr float near = 2;  // metres per second
+    constexpr float calm = 0.15f, worthBraking = 0.2f, touch = 0.07f;
+    _trigger += (std::clamp(1 - (speed - allowed) / near, -1.0f, 1.0f) - _trigger) * calm;
+    _brakes = _trigger < (_brakes ? 0 : -worthBraking);
     CarInput input;
-    input.Left = SmoothInput::FromBool(steer < 0);
-    input.Right = SmoothInput::FromBool(steer > 0);
-    input.Acceleration = SmoothInput::FromBool(pedal > 0);
-    input.Brake = SmoothInput::FromBool(pedal < 0);
+    input.Left = Level(-stick);
+    input.Right = Level(stick);
+    input.Acceleration = Level(_trigger);
+    input.Brake = Level(_brakes ? std::max(-_trigger, touch) : 0);
     input.Handbrake = handbrake;
     return input;
 }
@@ -120,20 +114,13 @@ CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
     const float speed = std::max(dynamic.Speed / 3.6f, 0.0f);
     const float sight = 6 + speed * 0.35f;
     const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
-    int steer = 0;
-    if (synced.Drifting) {
-        constexpr float lost = 18;  // a slide ends when its driver lets go
-        steer = Steer(std::abs(angle) > lost ? angle : 0, 0);
-    } else {
-        constexpr float worthATap = 0.8f;
-        const float tap = TurnedByKey(dynamic.Speed) * ShortestTap / 60;
-        steer = Steer(angle - StillToTurn(dynamic.Speed), std::max(tap * worthATap, 1.5f));
-    }
-    constexpr float pivot = 9, freeRoad = 20;
-    // Brakes late, but not again for the same bend.
-    const float braking = _pedals.Pressed() > 0 ? 12 : 10;
+    constexpr float lost = 18;       // a slide ends when its driver lets go
+    constexpr float moment = 0.08f;  // in which it would turn by all that is left
+    const float left = !synced.Drifting ? angle - StillToTurn(dynamic.Speed) : std::abs(angle) > lost ? angle : 0;
+    const float stick = Late(std::clamp(left / (TurnedByStick(dynamic.Speed) * moment), -1.0f, 1.0f));
+    constexpr float braking = 9, pivot = 9, freeRoad = 20;
     const float allowed = std::min({AllowedSpeed(speed, Grip, braking), SpeedFor(RadiusTo(sight, angle)), limit});
-    auto input = Keys(steer, speed, allowed, std::abs(angle) > 80 && speed > pivot);
+    auto input = Hold(stick, speed, allowed, std::abs(angle) > 80 && speed > pivot);
     input.TriggerNitro = speed + freeRoad < allowed && dynamic.NitroChargeAmount.Is100PercentOrMore();
     return input;
 }
@@ -177,8 +164,9 @@ CarInput SlidingDriver::Slide(const BodySimulatorState& body, float speed, float
     const float wanted = std::max(needed, 16.0f) * float(_side);
     const float slip = -body.Dynamic.DriftAngle;  // positive: the nose points right of the way it goes
     const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 12;
-    const int decided = Steer(wanted - slipAhead, 1);
+    constexpr float allTheWay = 12;  // degrees
+    const float decided = Late(std::clamp((wanted - slipAhead) / allTheWay, -1.0f, 1.0f));
     _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
-    return Keys(_handbrakeFrames > 0 ? _side : decided, speed, std::min(allowed, SpeedFor(RadiusTo(sight, angle))),
-                _handbrakeFrames > 6);
+    return Hold(_handbrakeFrames > 0 ? float(_side) : decided, speed,
+                std::min(allowed, SpeedFor(RadiusTo(sight, angle))), _handbrakeFrames > 6);
 }

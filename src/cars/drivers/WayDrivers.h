@@ -1,22 +1,9 @@
-// Drivers that follow a way with the keys of a keyboard. They react 0.12 s late, as people do.
+// Drivers that follow a way with a gamepad: a stick and two triggers. They steer 0.12 s late, as people do.
 #pragma once
 #include <deque>
 
 #include "cars/CarManager.h"
 #include "engine/data/Spline.h"
-
-// Two keys or two pedals, of which one is pressed at a time: 1, -1 or none. Fingers and feet stay where they are for a
-// moment, or an aim that is missed by a hair would be pressed for many times a second.
-class HeldKey {
-public:
-    explicit HeldKey(int moment) : _moment(moment), _frames(moment) {}
-    int Press(int wanted);
-    int Pressed() const { return _pressed; }
-
-private:
-    const int _moment;  // frames
-    int _pressed = 0, _frames;
-};
 
 class WayDriver : public ICarInputGenerator {
 public:
@@ -37,7 +24,7 @@ protected:
     float AngleTo(float ahead, Vec3 from) const;
     Vec3 At(float along) const;
     void FindPlace();
-    int Late(int decision);                // what was decided a moment ago
+    float Late(float decision);            // what was decided a moment ago
     float StillToTurn(float speed) const;  // degrees to the right, whatever is decided now
     void Note(float reached);
     float Limit() const;  // of what it notes
@@ -48,19 +35,18 @@ protected:
     float BendWithin(float distance) const;              // how far the way turns, in degrees, positive right
     static float RadiusTo(float distance, float angle);  // of the bend to a place there
     static float SpeedFor(float radius);
-    int Steer(float left, float calm);  // by what is left to turn, and how much of that does not matter
-    CarInput Keys(int steer, float speed, float allowed, bool handbrake);
+    CarInput Hold(float stick, float speed, float allowed, bool handbrake);  // the stick from -1, left, to 1
 
     const CarManager& _car;
 
 private:
-    static constexpr float Grip = 14;      // metres per second squared
-    static constexpr int ShortestTap = 4;  // frames
+    static constexpr float Grip = 14;  // metres per second squared
 
     const Spline _way;
     float _along = 0;
-    std::deque<int> _decided = std::deque<int>(7, 0);
-    HeldKey _steering{ShortestTap}, _pedals{8};
+    std::deque<float> _decided = std::deque<float>(7, 0.0f);
+    float _trigger = 1;  // 1 full throttle, -1 full brake
+    bool _brakes = false;
     std::vector<float> _reached, _best;
     float _share = 1;
 };

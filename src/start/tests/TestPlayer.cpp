@@ -314,10 +314,12 @@ void TestPlayer::Steer(const CarInput& input) {
     const auto want = [&](bool isDown, int scancode) {
         if (isDown) wanted.push_back(scancode);
     };
-    want(input.Acceleration.Activated(), SDL_SCANCODE_W);
-    want(input.Brake.Activated(), SDL_SCANCODE_S);
-    want(input.Left.Activated(), SDL_SCANCODE_A);
-    want(input.Right.Activated(), SDL_SCANCODE_D);
+    // A key is pressed or not: half of a trigger or of a stick is the least that is worth it.
+    const auto isHalf = [](SmoothInput held) { return int(held.Value()) > 7; };
+    want(isHalf(input.Acceleration), SDL_SCANCODE_W);
+    want(isHalf(input.Brake), SDL_SCANCODE_S);
+    want(isHalf(input.Left), SDL_SCANCODE_A);
+    want(isHalf(input.Right), SDL_SCANCODE_D);
     want(input.Handbrake, SDL_SCANCODE_SPACE);
     // It fires when the key is let go.
     want(input.TriggerNitro && std::ranges::find(_heldKeys, SDL_SCANCODE_LSHIFT) == _heldKeys.end(),
