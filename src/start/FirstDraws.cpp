@@ -47,6 +47,7 @@ std::vector<Draw> AllDraws() {
         {"ui/map/Smoke", interface},
         {"ui/map/Roads", interface, {{"_Texture", Uneven, Uneven, R8}}},
         {"Smoke", dynamic},
+        {"Smoke", dynamic, {}, "_GLOW"},
         {"SkidMark", dynamic},
         {"gameplay/Signal", cooked, {{"_Icon", Even, Even}}, "_PLATE"},
         {"gameplay/Signal", cooked},
