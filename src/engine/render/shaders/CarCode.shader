@@ -8,11 +8,17 @@ void main() {
     colour = inColour.rgb;
     uv = inUv.xy / 32000.0;
 #ifndef _WHEEL
-    // A gap between panels may be finer than a pixel: dark paint then, or it would break into black dashes.
+    // A gap between panels may be finer than a pixel: dark paint then, or it would break into black dashes. Where a pixel
+    // is looked at in one place only, it does so sooner.
+#ifdef _QVR_LOW_QUALITY
+    const float coarseness = 130.0, lightest = 0.9;
+#else
+    const float coarseness = 72.0, lightest = 0.8;
+#endif
     if (inNormal.w > 16.5 || isPaint && inColour.a == 0.0) {
         vec3 way = world.xyz - _Eye.xyz;
         float pixel = _Pixel * dot(way, way) / (abs(dot(way, normal.xyz)) / 127.0 + 0.01);  // larger where it leans
-        place.w = clamp(pixel * 72.0 - 0.2, 0.0, 0.8);
+        place.w = clamp(pixel * coarseness - 0.2, 0.0, lightest);
     }
 #endif
 }
