@@ -111,6 +111,7 @@ private:
     void ListenToParts();
     void ListenToIcons();
     Task<> ShowOpen();
+    void ReturnToPlayer();
     void HoldHeader();
     void PlayIntro(bool isLaidOut);
     void PlayOutro(bool skipAnimation);

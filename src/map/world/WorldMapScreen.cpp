@@ -185,9 +185,27 @@ Task<> WorldMapScreen::ShowOpen() {
             lookAt(_garageIcons.front()->PlaceOnMap());
         _layoutInitialized = true;
         if (!_open) co_return;
+    } else {
+        ReturnToPlayer();
     }
     HoldHeader();
     PlayIntro(isFirst);
+}
+
+// Whoever looked at the news or a locked district before finds a place where they can play.
+void WorldMapScreen::ReturnToPlayer() {
+    const auto& car = Player().ActiveCar();
+    const Vec3 middle = _worldMapTransform->Owner().Position();
+    for (const auto& shown : _districts)
+        if (shown->IsUnder(middle) && (!car || car->IsDistrictUnlocked(shown->DistrictDefinition()))) return;
+    const auto lookAt = [this](Vec3 place) {
+        _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(place));
+    };
+    const auto here = Find(_districtCurrentlyEntered);
+    if (here)
+        lookAt(here->Owner().Position());
+    else if (!_garageIcons.empty())
+        lookAt(_garageIcons.front()->PlaceOnMap());
 }
 
 void WorldMapScreen::HoldHeader() {
