@@ -15,6 +15,13 @@ struct Control {
 // Keys and buttons know only these two.
 bool IsStep(float value) { return value == 0 || value == 1; }
 
+// A button or a stick that moved, a key that repeats, or what was written meanwhile.
+struct PendingKey {
+    enum class Kind { Moved, Repeated, Written, Composed } kind;
+    std::string text;  // else the path
+    float value = 0;
+};
+
 struct PendingTouch {
     int id;
     TouchPhase phase;
@@ -22,15 +29,15 @@ struct PendingTouch {
 };
 struct State {
     std::map<std::string, Control, std::less<>> controls;
-    std::vector<std::pair<std::string, float>> pending;
+    std::vector<PendingKey> pending;
     std::vector<PendingTouch> pendingTouches;
     std::vector<Touch> touches;
     std::set<std::string, std::less<>> changed;
     std::vector<Devices::Device> devices;
     bool hasLetteredGamepad = true;
     Vec2 pointer{0}, scroll{0}, nextScroll{0};
-    std::string typed, nextTyped, composition, nextComposition;
-    std::set<std::string, std::less<>> repeated, nextRepeated;
+    std::string typed, composition;
+    std::set<std::string, std::less<>> repeated;
     std::optional<Rect> writingArea;
     Vec2 screen{1280, 720};
     float dotsPerInch = 160;
@@ -43,7 +50,9 @@ State& Now() {
 
 }  // namespace
 
-void Devices::Write(std::string_view path, float value) { Now().pending.emplace_back(path, value); }
+void Devices::Write(std::string_view path, float value) {
+    Now().pending.push_back({PendingKey::Kind::Moved, std::string(path), value});
+}
 void Devices::WriteTouch(int id, TouchPhase phase, Vec2 position) {
     Now().pendingTouches.push_back({id, phase, position});
 }
@@ -51,10 +60,14 @@ void Devices::WritePointer(Vec2 position) { Now().pointer = position; }
 void Devices::WriteScroll(Vec2 steps) { Now().nextScroll += steps; }
 // No platform sends letters while nobody writes.
 void Devices::WriteText(std::string_view utf8) {
-    if (WritingArea()) Now().nextTyped += utf8;
+    if (WritingArea()) Now().pending.push_back({PendingKey::Kind::Written, std::string(utf8)});
 }
-void Devices::WriteRepeat(std::string_view path) { Now().nextRepeated.emplace(path); }
-void Devices::WriteComposition(std::string_view utf8) { Now().nextComposition = utf8; }
+void Devices::WriteRepeat(std::string_view path) {
+    Now().pending.push_back({PendingKey::Kind::Repeated, std::string(path)});
+}
+void Devices::WriteComposition(std::string_view utf8) {
+    Now().pending.push_back({PendingKey::Kind::Composed, std::string(utf8)});
+}
 
 void Devices::SetPresent(DeviceKind kind, bool isPresent, std::string displayName, bool isNative) {
     auto& devices = Now().devices;
@@ -106,25 +119,38 @@ float Devices::DotsPerInch() { return Now().dotsPerInch; }
 void Devices::SetScreen(Vec2 size, float dotsPerInch) { Now().screen = size, Now().dotsPerInch = dotsPerInch; }
 
 // What is pressed in a frame stays down until the next one, and everything that came after it waits: a tap is seen
-// down, then up, and a chord whole, however short they are. Sticks and triggers are where they were last.
+// down, then up, and a chord whole, however short they are. What is written behind a key waits as well: where frames
+// are slow, an enter would send the next line's first letters, and a backspace erase them. Sticks and triggers are
+// where they were last.
 static void TakeControls(State& state) {
+    using enum PendingKey::Kind;
     for (const auto& path : state.changed) state.controls[path].before = state.controls[path].value;
-    state.changed.clear();
-    std::vector<std::pair<std::string, float>> later;
+    state.changed.clear(), state.repeated.clear(), state.typed.clear();
+    std::vector<PendingKey> later;
     std::set<std::string> pressed, waiting;  // devices
-    for (auto& [path, value] : state.pending) {
-        auto& control = state.controls[path];
-        const auto device = path.substr(0, path.find('/'));
-        const bool isButton = IsStep(value) && IsStep(control.value) && value != control.value;
-        if (isButton && (value == 0 ? pressed.contains(device) : state.changed.contains(path))) waiting.insert(device);
+    const std::string keyboard = "<Keyboard>";
+    bool hasKey = false;  // one that does something to what is written
+    for (auto& each : state.pending) {
+        const auto& [kind, text, value] = each;
+        const auto device = kind == Moved ? text.substr(0, text.find('/')) : keyboard;
+        const bool isWriting = kind == Written || kind == Composed;
+        auto* control = kind == Moved ? &state.controls[text] : nullptr;
+        const bool isButton = control && IsStep(value) && IsStep(control->value) && value != control->value;
+        if (isWriting ? hasKey : isButton && (value == 0 ? pressed.contains(device) : state.changed.contains(text)))
+            waiting.insert(device);
         if (waiting.contains(device)) {
-            later.emplace_back(std::move(path), value);
+            if (kind != Repeated) later.push_back(std::move(each));
             continue;
         }
-        if (control.value == value) continue;
-        if (state.changed.insert(path).second) control.before = control.value;
-        control.value = value;
-        if (isButton && value == 1) pressed.insert(device);
+        if (kind == Written) state.typed += text;
+        if (kind == Composed) state.composition = text;
+        if (kind == Repeated) state.repeated.insert(text), hasKey = true;
+        if (!control || control->value == value) continue;
+        if (state.changed.insert(text).second) control->before = control->value;
+        control->value = value;
+        if (!isButton || value == 0) continue;
+        pressed.insert(device);
+        hasKey |= device == keyboard && !text.ends_with("Shift");
     }
     state.pending = std::move(later);
 }
@@ -160,9 +186,6 @@ void Devices::Update() {
     TakeControls(state);
     TakeTouches(state);
     state.scroll = std::exchange(state.nextScroll, Vec2{0});
-    state.typed = std::exchange(state.nextTyped, {});
-    state.composition = state.nextComposition;
-    state.repeated = std::exchange(state.nextRepeated, {});
     for (const auto& path : std::vector(state.changed.begin(), state.changed.end()))
         if (WasPressed(path)) OnPressed.Raise(path);
 }

@@ -551,6 +551,20 @@ TEST_F(Fields, KnowShortCutsByTheirLetters) {
     KeyNames::Set({});
 }
 
+// Where frames are slow, several keys come in one.
+TEST_F(Fields, TakeWhatIsWrittenBehindAKeyAfterIt) {
+    std::vector<std::string> submitted;
+    field->OnSubmitted.Add([&](const std::string& text) { submitted.push_back(text), field->SetText(""); });
+    field->Activate(), App::Pump();
+    const auto tap = [](const char* key) { Devices::Write(key, 1), Devices::Write(key, 0); };
+    Devices::WriteText("ab"), tap("<Keyboard>/backspace"), Devices::WriteText("c"), tap("<Keyboard>/enter");
+    Devices::WriteText("d"), Devices::WriteComposition("가");
+    App::Pump(6);
+    EXPECT_EQ(submitted, std::vector<std::string>{"ac"});
+    EXPECT_EQ(field->Text(), "d");
+    Devices::WriteComposition(""), App::Pump();
+}
+
 TEST_F(Fields, TakeLettersFromAGamepad) {
     std::string submitted;
     field->OnSubmitted.Add([&](const std::string& text) { submitted = text; });
@@ -577,7 +591,7 @@ TEST_F(Fields, ShowWhatIsStillPutTogether) {
     Devices::Write("<Keyboard>/d", 1), App::Pump();
     EXPECT_EQ(steer.Value(), 0) << "who writes does not steer";
     EXPECT_EQ(submitted, 0);
-    Devices::Write("<Keyboard>/enter", 1), Devices::WriteComposition(""), Type("日");
+    Devices::WriteComposition(""), Devices::WriteText("日"), Devices::Write("<Keyboard>/enter", 1), App::Pump();
     EXPECT_EQ(field->Text(), "日ab");
     EXPECT_EQ(submitted, 1) << "the input method keeps an enter that chooses a character";
     Devices::WriteComposition("가"), App::Pump();

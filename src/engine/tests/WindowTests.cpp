@@ -53,11 +53,14 @@ TEST(Windows, WriteWhatEndsASyllableBehindIt) {
     const auto send = [](SDL_EventType type, const char* text) {
         SDL_Event event{};
         event.type = type;
-        if (type != SDL_KEYDOWN) SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        if (type == SDL_KEYDOWN)
+            event.key.keysym.sym = *text ? SDLK_SPACE : SDLK_RETURN;
+        else
+            SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         SDL_PushEvent(&event);
     };
     send(SDL_TEXTEDITING, "녕"), window.TakeEvents(), App::Pump();
-    send(SDL_KEYDOWN, ""), send(SDL_TEXTINPUT, " "), send(SDL_TEXTEDITING, ""), send(SDL_TEXTINPUT, "녕");
+    send(SDL_KEYDOWN, " "), send(SDL_TEXTINPUT, " "), send(SDL_TEXTEDITING, ""), send(SDL_TEXTINPUT, "녕");
     window.TakeEvents(), App::Pump();
     EXPECT_EQ(Devices::TypedText(), "녕 ");
     send(SDL_TEXTEDITING, "요"), window.TakeEvents(), App::Pump();

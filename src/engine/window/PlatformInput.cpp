@@ -110,9 +110,10 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             HeldBefore().Take(event.key);
+            if (IsOnlyText(event.key)) break;
             if (event.key.repeat)
                 Devices::WriteRepeat(KeyPath(event.key.keysym.scancode));
-            else if (!IsOnlyText(event.key))
+            else
                 Devices::Write(KeyPath(event.key.keysym.scancode), event.type == SDL_KEYDOWN ? 1 : 0);
             break;
         case SDL_KEYMAPCHANGED:
