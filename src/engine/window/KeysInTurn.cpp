@@ -74,6 +74,12 @@ private:
             PumpMore(_key->xany.display, &*_key);
             SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
         }
+        if (IsAlone()) {
+            SDL_Event end{};
+            end.type = SDL_TEXTEDITING;
+            _ofKey.insert(_ofKey.begin(), end);
+            _composed.clear(), _composedBefore.clear();
+        }
         const auto down = std::ranges::find(_ofKey, SDL_KEYDOWN, &SDL_Event::type);
         if (!_composedBefore.empty() && down != _ofKey.end()) {
             // It comes behind what it ended, with what it writes itself.
@@ -110,6 +116,15 @@ private:
             const bool isOld = _isFirst && event.type == SDL_TEXTINPUT && !HasDown();
             if (event.type != SDL_SYSWMEVENT && !isOld) _ofKey.push_back(event);
         }
+    }
+
+    // An input method that ended in the middle of a composition never says that this is over. A key tells that writes
+    // for itself and changes nothing of it: otherwise no enter or backspace would ever count again.
+    bool IsAlone() const {
+        const auto down = std::ranges::find(_ofKey, SDL_KEYDOWN, &SDL_Event::type);
+        return !_composed.empty() && _composed == _composedBefore && down != _ofKey.end() && down + 1 != _ofKey.end() &&
+               down[1].type == SDL_TEXTINPUT && !std::ranges::count(_ofKey, SDL_TEXTEDITING, &SDL_Event::type) &&
+               !std::ranges::count(_ofKey, SDL_TEXTEDITING_EXT, &SDL_Event::type);
     }
 
     bool HasDown() const { return std::ranges::count(_ofKey, SDL_KEYDOWN, &SDL_Event::type) > 0; }
