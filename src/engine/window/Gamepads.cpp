@@ -99,15 +99,21 @@ void Open(int index) {
     TellWhoIsThere();
 }
 
-// Many a cheap gamepad only says how many axes and buttons it has. Most of these have them in the same order. Whatever
-// has hardly any button is none: a notebook's sensor of falls, say, would steer.
+// Many a cheap gamepad only says how many axes and buttons it has. Most of these have them in the same order. What has
+// hardly any button is none, or many, or a third axis alone: a notebook's sensor of falls or an aeroplane's levers,
+// which stay where they are, would steer.
+bool LooksLikeGamepad(SDL_Joystick* joystick) {
+    constexpr int fewest = 8, most = 23;
+    const int buttons = SDL_JoystickNumButtons(joystick), axes = SDL_JoystickNumAxes(joystick);
+    return buttons >= fewest && buttons <= most && axes >= 2 && axes != 3;
+}
+
 void OpenUnknown(int index) {
-    constexpr int fewest = 8;
     const auto type = SDL_JoystickGetDeviceType(index);
     if (SDL_IsGameController(index) || (type != SDL_JOYSTICK_TYPE_UNKNOWN && type != SDL_JOYSTICK_TYPE_GAMECONTROLLER))
         return;
     auto* joystick = SDL_JoystickOpen(index);
-    const bool isGamepad = joystick && SDL_JoystickNumButtons(joystick) >= fewest && SDL_JoystickNumAxes(joystick) >= 2;
+    const bool isGamepad = joystick && LooksLikeGamepad(joystick);
     if (joystick) SDL_JoystickClose(joystick);
     if (!isGamepad) return;
     std::array<char, 33> guid{};
@@ -118,7 +124,10 @@ void OpenUnknown(int index) {
         "start:b9,leftstick:b10,rightstick:b11,dpup:h0.1,dpright:h0.2,dpdown:h0.4,dpleft:h0.8,leftx:a0,lefty:a1,"
         "rightx:a2,righty:a3",
         guid.data());
-    if (SDL_GameControllerAddMapping(order.c_str()) >= 0) Open(index);
+    if (SDL_GameControllerAddMapping(order.c_str()) < 0) return;
+    // SDL tells nobody that others of its kind, which came with it, are known now, too.
+    for (int each = index; each < SDL_NumJoysticks(); ++each)
+        if (std::ranges::equal(SDL_JoystickGetDeviceGUID(each).data, SDL_JoystickGetDeviceGUID(index).data)) Open(each);
 }
 
 // It lets go of all that it held.
