@@ -48,14 +48,14 @@ public:
     };
     struct Machine {
         std::size_t connections = 0;
-        std::vector<Silence> silent;  // the longest first
+        std::vector<Silence> silent;  // who goes first
     };
     using Place = std::shared_ptr<Machine>;
 
     std::size_t mostOfMachine = 0;
-    // None where all are taken, or the machine has had its share.
+    // None where nobody can make room.
     Place Enter(const std::string& machine) {
-        if (_all >= MostConnections) return nullptr;
+        if (_all >= MostConnections && !EndOneOf(WithMost().silent)) return nullptr;
         auto& here = _byMachine[machine];
         if (here.connections >= mostOfMachine && !EndOneOf(here.silent)) return nullptr;
         ++_all, ++here.connections;
@@ -67,7 +67,8 @@ public:
 
     // What is to be done when the other side has moved. Until then its connection is among the silent ones.
     static auto Awaiting(const Place& place, beast::tcp_stream& stream, SteadyClock::duration itsTime, auto next) {
-        place->silent.push_back({&stream, SteadyClock::now() + itsTime});
+        const auto end = SteadyClock::now() + itsTime;
+        place->silent.insert(std::ranges::upper_bound(place->silent, end, {}, &Silence::end), {&stream, end});
         return [place, &stream, next](error_code error, std::size_t size = 0) {
             std::erase_if(place->silent, [&](const Silence& silence) { return silence.stream == &stream; });
             next(error, size);
@@ -75,6 +76,10 @@ public:
     }
 
 private:
+    // Whoever has many addresses could take all places.
+    Machine& WithMost() {
+        return std::ranges::max_element(_byMachine, {}, [](const auto& one) { return one.second.connections; })->second;
+    }
     static bool EndOneOf(std::vector<Silence>& silent) {
         const auto longest = std::ranges::find_if(silent, [now = SteadyClock::now()](const Silence& silence) {
             error_code ignored;
@@ -168,10 +173,12 @@ public:
 
     void Start() {
         if constexpr (IsEncrypted) {
+            // Who has never said a word goes first: others may greet over a long line.
             Socket().expires_after(LongestPause);
-            _stream.async_handshake(asio::ssl::stream_base::server, Resting([this](error_code error, std::size_t) {
-                                        if (!error) ReadHead();
-                                    }));
+            Socket().async_read_some(asio::buffer(_piece),
+                                     Awaiting(-LongestSilence, [this](error_code error, std::size_t size) {
+                                         if (!error) Greet(size);
+                                     }));
         } else {
             ReadHead();
         }
@@ -194,6 +201,14 @@ private:
             next(error, size);
         };
         return Doors::Awaiting(_place, Socket(), itsTime, go);
+    }
+
+    void Greet(std::size_t heard) {
+        if constexpr (IsEncrypted)
+            _stream.async_handshake(asio::ssl::stream_base::server, asio::buffer(_piece, heard),
+                                    Resting([this](error_code error, std::size_t) {
+                                        if (!error) ReadHead();
+                                    }));
     }
 
     void ReadHead() {

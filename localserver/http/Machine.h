@@ -1,5 +1,5 @@
 // What counts as one machine, wherever one could ask for too much: with IPv6 everybody has as many addresses as they
-// like, and only the first 64 bits are given to them.
+// like, and only the first 56 bits are given to them, or more.
 #pragma once
 #include <boost/asio/ip/address.hpp>
 #include <string>

@@ -98,7 +98,8 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
 
 void RealtimeServer::Received(Guest& guest, const SocketIoPacket& packet) {
     const auto link = guest.link.lock();
-    if (packet.type == Type::Disconnect) return link->Close("client namespace disconnect");
+    // Who says goodbye needs no answer, and whoever never closes the line would keep its place.
+    if (packet.type == Type::Disconnect) return link->Abort("client namespace disconnect");
     if (packet.type == Type::Connect && !std::exchange(guest.isIn, true))
         return guest.Send(SocketIoFrames::Connect(fmt::format(R"({{"sid":"{}"}})", guest.connection.Id())));
     auto& traffic = _traffic.Of(guest.account);
