@@ -171,9 +171,10 @@ Edge GroundShape::EdgeAt(Vec2 place) const {
     Edge edge;
     if (nearest) edge = SideOf(*_roads->Roads()[std::size_t(nearest->road)].plan, nearest->lateral > 0);
     for (const auto& yard : _yards) {
-        const float share = Smooth(-5, 5, least - DistanceTo(yard, place, hits));
+        const float distance = DistanceTo(yard, place, hits), share = Smooth(-5, 5, least - distance);
         const Edge side = SideOf(*yard.plan);
         edge = {share > 0.5f ? side.kind : edge.kind, glm::mix(edge.offset, side.offset, share)};
+        least = std::min(least, distance);  // or the last yard decides wherever no road is near
     }
     return edge;
 }
