@@ -87,6 +87,11 @@ void District::BuildEdges() {
                     AddWall(_model, strip, 0.95f, 0.5f, isAtSea ? strip.a.y - _plan.WaterHeight + 3 : 1, Vec3(1.1f));
                     if (i % 3 == 0) {
                         const Vec3 lamp = strip.b + strip.out * 0.25f + Vec3(0, 1.1f, 0);
+                        const CityModel::AsProps props(_model);
+                        _model.Box({lamp, out}, {-0.09f, -0.15f, -0.09f}, {0.09f, 0.08f, 0.09f},
+                                   CityModel::Lit(_plan.Light.Lamps.Rgb()));
+                        _model.Box({lamp, out}, {-0.13f, 0.08f, -0.13f}, {0.13f, 0.13f, 0.13f},
+                                   CityModel::Painted(0x3A4652), true);
                         _model.Halo(lamp, 0.7f, _plan.Light.Lamps.Rgb() * 0.35f, WorldLook::Lamp);
                     }
                     break;

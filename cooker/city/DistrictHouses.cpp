@@ -234,11 +234,12 @@ private:
         const Vec2 left = OnGround(lot.front.front()), right = OnGround(lot.front.back());
         const std::array corners{left, right, lot.back.back(), lot.back.front()};
         _model.footprints.push_back(corners);
-        const float low = lot.hasBase ? ground : lot.foot;
+        // Nor do those at the sides and behind stand half in the ground.
+        const float low = ground + (lot.hasBase ? 0.0f : 1.0f);
         wall(lot.back.front(), left, low, top, 3);
         wall(right, lot.back.back(), low, top, 5);
         wall(lot.back.back(), lot.back.front(), low, top, 7);
-        for (std::size_t k = 0; k < 4 && lot.hasBase; ++k) stone(corners[k], corners[(k + 1) % 4], lot.foot, ground);
+        for (std::size_t k = lot.hasBase ? 0 : 1; k < 4; ++k) stone(corners[k], corners[(k + 1) % 4], lot.foot, low);
         Roof(lot, look, top);
     }
 
@@ -340,7 +341,10 @@ private:
         const bool isWorks = look.facade == CityLayer::Works && _style == WallStyle::Brick;
         const float width = isWorks ? 4.4f : 1.7f, height = isWorks ? 4 : 2.9f, every = isWorks ? 11.0f : 9.6f;
         const Vec3 tint = isWorks ? Linear(NeonHex[std::size_t(_dice.Below(8))]) * 0.9f + 0.4f : Vec3(1);
-        for (float at = every / 2; at + width / 2 < face.width; at += every) {
+        // A door takes the place of a window, and never cuts one in half.
+        const float cell = face.width / std::max(std::round(face.width / look.cellWidth), 1.0f);
+        for (float along = every / 2; along + width / 2 < face.width; along += every) {
+            const float at = isWorks ? along : (std::floor(along / cell) + 0.5f) * cell;
             const float ground = _shape.Height(OnGround(face.At(at, 0, 0.5f))) + GroundShape::KerbHeight;
             const auto panel = [&](float half, float high, float out, const CityModel::Look& cover) {
                 _model.Quad(face.At(at - half, ground, out), face.At(at + half, ground, out),

@@ -161,11 +161,14 @@ private:
             _painter.Strip(at(5.2f, 0.3f), at(5.2f, road.HalfWidth() - 0.4f), 0.45f);
         }
         const int lanes = kind == RoadKind::Quay || kind == RoadKind::Avenue ? 2 : 1;
-        for (int k = 0; k < lanes; ++k)
+        for (int k = 0; k < lanes; ++k) {
+            int turn = lanes == 2 && junction.arms.size() > 2 ? k * 2 - 1 : 0;
+            if (!LeadsOn(junction, arm, turn)) turn = 0;
+            if (!LeadsOn(junction, arm, turn)) continue;
             for (const float further : {13.0f, 34.0f})
                 if (isWhole(out + further))
-                    _painter.Arrow(at(further, LaneWidth(kind) * (float(k) + 0.5f)), inwards(further),
-                                   lanes == 2 && junction.arms.size() > 2 ? k * 2 - 1 : 0);
+                    _painter.Arrow(at(further, LaneWidth(kind) * (float(k) + 0.5f)), inwards(further), turn);
+        }
 
         if (junction.arms.front().road != arm.road && isGuided) return false;
         if (std::ranges::count(junction.arms, arm.road, &Junction::Arm::road) < 2) return false;
@@ -173,6 +176,16 @@ private:
             _painter.Strip(road.Beside(start + way * from, 0), road.Beside(start + way * (from + 1.8f), 0), 0.16f,
                            lanes == 2 || kind == RoadKind::Mountain ? Amber : White);
         return true;
+    }
+
+    // Whether those who arrive by an arm can go on to the left (-1), straight on or to the right (1).
+    static bool LeadsOn(const Junction& junction, const Junction::Arm& from, int turn) {
+        return std::ranges::any_of(junction.arms, [&](const Junction::Arm& to) {
+            if (&to == &from) return false;
+            const float angle = to.angle - from.angle;
+            if (to.road == from.road || std::cos(angle) < -0.9f) return turn == 0;
+            return turn == (std::sin(angle) > 0 ? 1 : -1);
+        });
     }
 
     // Where the rows of a lane end, tarmac begins.

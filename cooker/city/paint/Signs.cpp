@@ -79,9 +79,9 @@ Canvas PaintBoards(const TownPlan& town) {
             } else if (board.Picture == BoardPicture::Stripes) {
                 if (std::sin((x + y * 0.7f) * 0.09f) > 0.55f) colour = glm::mix(colour, Vec3(0.6f, 0.8f, 0.78f), 0.3f);
             } else if (board.Picture == BoardPicture::Disc) {
-                const float distance = glm::length(Vec2(x - 430, y - 190));
-                if (std::abs(distance - 52) < 7 || std::abs(distance - 32) < 4) colour = Shining(0xFFE9F4);
-                if (distance < 18) colour = Shining(0xFFD24A);
+                const float distance = glm::length(Vec2(x - 455, y - 214));  // above the letters
+                if (std::abs(distance - 29) < 4 || std::abs(distance - 18) < 2.5f) colour = Shining(0xFFE9F4);
+                if (distance < 10) colour = Shining(0xFFD24A);
             } else {
                 if (int((x + y) / 40) & 1) colour *= 0.8f;
                 if (y < 46) colour = Shining(0x1B1420);
