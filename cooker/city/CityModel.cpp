@@ -281,8 +281,7 @@ void CityModel::GroundRibbon(const std::vector<GroundVertex>& sides, const std::
 }
 
 // Bridges cross streets: the ground that lies nearest counts.
-std::optional<float> CityModel::GroundAt(Vec3 place) const {
-    constexpr float Off = 0.3f;
+std::optional<float> CityModel::GroundAt(Vec3 place, float off) const {
     std::optional<float> nearest;
     std::set<std::size_t> beside;
     for (const float x : {-1.0f, 0.0f, 1.0f})
@@ -297,8 +296,8 @@ std::optional<float> CityModel::GroundAt(Vec3 place) const {
             if (std::abs(whole) < 1e-5f) continue;
             const float u = (ap.x * ac.z - ap.z * ac.x) / whole, v = (ab.x * ap.z - ab.z * ap.x) / whole;
             if (u < -0.001f || v < -0.001f || u + v > 1.001f) continue;
-            const float height = a.y + u * ab.y + v * ac.y, off = std::abs(height - place.y);
-            if (off < Off && (!nearest || off < std::abs(*nearest - place.y))) nearest = height;
+            const float height = a.y + u * ab.y + v * ac.y, away = std::abs(height - place.y);
+            if (away < off && (!nearest || away < std::abs(*nearest - place.y))) nearest = height;
         }
     }
     return nearest;

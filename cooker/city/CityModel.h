@@ -174,6 +174,8 @@ public:
     // The same place on the ground as it is drawn, for something half as wide and long as told: its triangles are long,
     // and lie centimetres off its shape.
     Frame3 OnDrawnGround(const Frame3& thing, Vec2 half) const;
+    // How high it is drawn there, if that is no further off than told.
+    std::optional<float> GroundAt(Vec3 place, float off = 0.3f) const;
 
     std::vector<Chunk> chunks;
     std::vector<GroundLight> lights;
@@ -182,7 +184,6 @@ public:
 private:
     void AddGroundVertex(const GroundVertex& vertex, Vec2 start, int layer, Vec3 tint, bool isWater);
     std::size_t ChunkAt(Vec2 place) const;
-    std::optional<float> GroundAt(Vec3 place) const;
     void MakeThin(const std::array<Vec3, 4>& outwards, float radius);
     MeshData& Mesh() { return chunks[_chunk].parts[std::size_t(_part)]; }
 

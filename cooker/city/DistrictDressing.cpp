@@ -74,13 +74,19 @@ void District::BuildYards() {
                         half = glm::dot(glm::abs(aside), yard.plan->Size) / 2;
             for (int deep = 0; deep < 2; ++deep)
                 for (float x = -half; x < half - 8; x += 12.8f) {
-                    const Vec2 place = yard.plan->Centre + out * (reach + 1.5f + float(deep) * 3) + aside * x;
+                    Vec2 place = yard.plan->Centre + out * (reach + 1.5f + float(deep) * 3) + aside * x;
                     const Vec2 middle = place + aside * 6.0f + out * 1.2f;
                     if (_shape.Wall(middle) < 0.5f || _shape.Kerb(middle) < 1.3f) continue;
+                    // An end that stood where cars can be, who would drive through it, moves in behind the next one.
+                    const Vec2 row = place;
+                    while (_shape.Wall(place) < 0) place += aside * 0.25f;
+                    while (_shape.Wall(place + aside * 12.2f) < 0) place -= aside * 0.25f;
+                    const float under = place == row ? 0 : 0.06f;
+                    place += out * under;
                     _model.GoTo(middle);
                     const int stack = 1 + dice.Below(deep + 3);
                     for (int level = 0; level < stack; ++level)
-                        AddContainer(_model, {{place.x, _shape.Height(yard.plan->Centre) - 0.1f, place.y}, out},
+                        AddContainer(_model, {{place.x, _shape.Height(yard.plan->Centre) - 0.1f - under, place.y}, out},
                                      {dice.Between(-0.15f, 0.15f), float(level) * 2.6f, 0}, dice);
                 }
         }

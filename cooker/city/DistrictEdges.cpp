@@ -65,7 +65,10 @@ void District::BuildEdges() {
             const Vec2 out = RightOf(glm::normalize(place(i + 1) - place(before))), foot = place(i);
             const float rough = Noise(foot.x / 9, foot.y / 9 + float(step) * 7, 512, 3) - 0.5f;
             constexpr float outs[] = {0, 0.7f, 3, 9, 17}, heights[] = {-0.6f, 3.2f, 6.5f, 10, -3};
-            const Vec2 at = foot + out * ((outs[step] + (step ? rough * 1.2f : 0)) * glm::mix(0.3f, 1.0f, share));
+            Vec2 away = out * ((outs[step] + (step ? rough * 1.2f : 0)) * glm::mix(0.3f, 1.0f, share));
+            // Between two roads it may be narrow: nothing comes out on the other side.
+            while (step > 1 && glm::length(away) > 1 && _shape.Wall(foot + away) < 1) away *= 0.9f;
+            const Vec2 at = foot + away;
             const float rise = step == 0 ? heights[0] : glm::mix(-1.0f, heights[step] + rough * 6, share);
             return Vec3(at.x, _shape.Height(foot) + rise, at.y);
         };

@@ -84,7 +84,9 @@ void District::BuildTrees() {
             const bool isRock = edge == EdgeKind::Rock;
             if (edge != EdgeKind::GuardRail && edge != EdgeKind::LowWall && !isRock) continue;
             if (wall < (isRock ? 19 : 4) || wall > 50 || _shape.Sea(place) > -5 || isBuilt(place)) continue;
-            const Frame3 at{{place.x, LandHeight(place) - 0.6f, place.y}, {0, 1}};
+            // Far from the roads the land is drawn in wide triangles, metres off its shape.
+            const float land = LandHeight(place), drawn = _model.GroundAt({place.x, land, place.y}, 40).value_or(land);
+            const Frame3 at{{place.x, drawn - 0.6f, place.y}, {0, 1}};
             const auto leaves = CityModel::Painted(isDark ? 0x3E7A68 : 0x6A8A66, 1.1f);
             _model.GoTo(place);
             _model.Spire(at, height * 0.17f, 0, height * 0.14f, 4, leaves);

@@ -113,13 +113,12 @@ private:
             for (const auto& corner : {Vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
                 const Vec2 place = yard.plan->Centre + (corner - 0.5f) * (yard.plan->Size - 6.0f);
                 if (_shape.Kerb(place) > 0) continue;
-                const Vec2 inwards = glm::normalize(yard.plan->Centre - place), outside = place - inwards * 4.6f;
-                const float kerb = _roads.Roads()[std::size_t(yard.road)].HalfWidth() + 1;
-                Add({.kind = ThingKind::Mast,
-                     // Never on the road that passes the yard.
-                     .place = _roads.FindOn(yard.road, outside).distance < kerb ? place : outside,
-                     .forward = inwards,
-                     .half = {0.25f, 0.25f}});
+                const Vec2 inwards = glm::normalize(yard.plan->Centre - place);
+                Vec2 foot = place - inwards * 4.6f;
+                // Never on the road that passes the yard, nor right beside it: in line with the trees there.
+                const float nearest = _roads.Roads()[std::size_t(yard.road)].HalfWidth() + 2.4f;
+                while (_roads.FindOn(yard.road, foot).distance < nearest) foot += inwards * 0.25f;
+                Add({.kind = ThingKind::Mast, .place = foot, .forward = inwards, .half = {0.25f, 0.25f}});
             }
     }
 
