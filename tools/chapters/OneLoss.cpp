@@ -25,7 +25,6 @@ Ref<Contract> SignForOneLoss(const ActivityPlayer& driver) {
 // The portal warns, nobody offers a second try, and the card says how it ended.
 const Chapter OneLoss("oneloss", [](TestPlayer& player, const std::string& folder) {
     player.SignInAsGuest("Wilma_3");
-    player.Tap("PLAY");
     ActivityPlayer driver(player, folder);
     const Ref everything = driver.Contracts().Contracts().front();
     driver.Await("end of the contract for everything", driver.Client().DebugCompleteContract(everything));
