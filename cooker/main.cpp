@@ -52,7 +52,7 @@ int main(int count, char** arguments) {
         for (const auto& problem : report.problems) fmt::print(stderr, "{}\n", problem);
         const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - started;
         fmt::print("{} of {} documents cooked in {:.1f} s{}\n", report.cooked, report.documents, elapsed.count(),
-                   report.Succeeded() ? "" : fmt::format(", {} mistakes", report.problems.size()));
+                   report.Succeeded() ? "" : fmt::format(", mistakes: {}", report.problems.size()));
         return report.Succeeded() ? 0 : 1;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
