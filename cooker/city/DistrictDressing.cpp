@@ -6,10 +6,12 @@
 namespace cook {
 namespace {
 
-void AddContainer(CityModel& model, const Frame3& frame, Vec3 low, Dice& dice) {
+constexpr float ContainerLength = 12.2f;
+
+void AddContainer(CityModel& model, const Frame3& frame, Vec3 low, Dice& dice, float length = ContainerLength) {
     static const std::uint32_t paints[] = {0xC8452F, 0x2E7F86, 0xE8A020, 0x3A5A9A, 0x8A5A3A, 0xB8B0B4, 0x6A3F70};
     const Vec3 tint = Linear(paints[dice.Below(7)]) * dice.Between(1.5f, 2.2f);
-    const Vec3 high = low + Vec3(12.2f, 2.6f, 2.5f);
+    const Vec3 high = low + Vec3(length, 2.6f, 2.5f);
     const auto at = [&](float x, float y, float z) { return frame.At(x, y, z); };
     const auto side = CityModel::Of(Detail::ContainerSide, tint), end = CityModel::Of(Detail::ContainerEnd, tint);
     model.Quad(at(low.x, low.y, low.z), at(high.x, low.y, low.z), at(high.x, high.y, low.z), at(low.x, high.y, low.z),
@@ -65,30 +67,38 @@ void District::BuildYards() {
             AddContainer(_model, {{thing.place.x, _shape.Height(thing.place) - 0.1f, thing.place.y}, thing.forward},
                          {-6.1f + dice.Between(-0.15f, 0.15f), float(level) * 2.6f, -1.25f}, dice);
     }
+    // Behind the edges that belong to containers they stand in two rows, from one end to the other.
     for (const auto& yard : _shape.Yards()) {
         if (yard.plan->Sides != YardSides::Containers) continue;
         for (int side = 0; side < 4; ++side) {
             const float angle = float(side) * std::numbers::pi_v<float> / 2;
             const Vec2 out(std::sin(angle), std::cos(angle)), aside = RightOf(out);
             const float reach = glm::dot(glm::abs(out), yard.plan->Size) / 2,
-                        half = glm::dot(glm::abs(aside), yard.plan->Size) / 2;
-            for (int deep = 0; deep < 2; ++deep)
-                for (float x = -half; x < half - 8; x += 12.8f) {
-                    Vec2 place = yard.plan->Centre + out * (reach + 1.5f + float(deep) * 3) + aside * x;
-                    const Vec2 middle = place + aside * 6.0f + out * 1.2f;
-                    if (_shape.Wall(middle) < 0.5f || _shape.Kerb(middle) < 1.3f) continue;
-                    // An end that stood where cars can be, who would drive through it, moves in behind the next one.
-                    const Vec2 row = place;
-                    while (_shape.Wall(place) < 0) place += aside * 0.25f;
-                    while (_shape.Wall(place + aside * 12.2f) < 0) place -= aside * 0.25f;
-                    const float under = place == row ? 0 : 0.06f;
-                    place += out * under;
-                    _model.GoTo(middle);
-                    const int stack = 1 + dice.Below(deep + 3);
+                        end = glm::dot(glm::abs(aside), yard.plan->Size) / 2 + 1.2f;
+            const auto at = [&](float x, float behind) {
+                return yard.plan->Centre + out * (reach + 1.5f + behind) + aside * x;
+            };
+            const auto isTheirs = [&](float x) {
+                return _shape.EdgeAt(at(x, 0)).kind == EdgeKind::Containers && _shape.Wall(at(x, 0)) > 0;
+            };
+            constexpr float Step = 0.25f, Gap = 0.6f;
+            for (float from = -end; from < end; from += Step) {
+                float to = from;
+                while (to < end && isTheirs(to)) to += Step;
+                // As many as fit, a little longer or shorter than usual.
+                const int count = int(std::round((to - from) / (ContainerLength + Gap)));
+                for (int i = 0; i < 2 * count; ++i) {
+                    const int row = i / count;
+                    const float each = (to - from) / float(count);
+                    const Vec2 place = at(from + each * float(i % count) + Gap / 2, float(row) * 3);
+                    _model.GoTo(place);
+                    const int stack = 1 + dice.Below(row + 3);
                     for (int level = 0; level < stack; ++level)
-                        AddContainer(_model, {{place.x, _shape.Height(yard.plan->Centre) - 0.1f - under, place.y}, out},
-                                     {dice.Between(-0.15f, 0.15f), float(level) * 2.6f, 0}, dice);
+                        AddContainer(_model, {{place.x, _shape.Height(place) - 0.1f, place.y}, out},
+                                     {dice.Between(-0.15f, 0.15f), float(level) * 2.6f, 0}, dice, each - Gap);
                 }
+                from = to;
+            }
         }
     }
 }

@@ -99,7 +99,8 @@ void District::BuildEdges() {
                     }
                     break;
                 case EdgeKind::Containers:
-                    break;
+                    if (std::min(std::abs(out.x), std::abs(out.y)) < 0.05f) break;
+                    [[fallthrough]];  // they leave the corners open
                 case EdgeKind::LowWall:
                     AddWall(_model, strip, 0.85f, 0.4f, 1.5f, Vec3(0.95f));
                     break;

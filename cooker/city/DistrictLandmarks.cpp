@@ -215,9 +215,10 @@ private:
                 _model.Light(_at.At(x * (_half.x + 3), 0, z * (_half.y + 3)), Linear(0xFFC27A) * 1.2f, 18);
             }
         const auto gold = CityModel::Painted(0xE8B04A, 1.4f);
+        constexpr float Ledge = 0.2f;
         for (int floor = 0; floor < 3; ++floor) {
             const float base = float(floor) * storey + 1, roof = base + storey;
-            _model.Box(_at, {-_half.x, roof - 2.2f, -_half.y}, {_half.x, roof, _half.y},
+            _model.Box(_at, {-_half.x - Ledge, roof - 2.2f, -_half.y - Ledge}, {_half.x + Ledge, roof, _half.y + Ledge},
                        Wall(CityLayer::Stone, 30, 2.2f, Vec3(1.35f)), true);
             for (int k = -1; k <= 1; ++k) {
                 Frame3 bell = _at;
@@ -288,7 +289,8 @@ private:
                 _model.Halo(roof.At(0, top + 5, -_half.y - 0.4f), 1.6f, Linear(0xFFD9A0), WorldLook::Lamp);
             }
         }
-        _model.Box(_at, {-_half.x, top - 4, -_half.y}, {_half.x, top, _half.y},
+        constexpr float Inset = 0.2f;  // between the piers
+        _model.Box(_at, {-_half.x, top - 4, Inset - _half.y}, {_half.x, top - Inset, _half.y - Inset},
                    Wall(CityLayer::Stone, 120, 4, Vec3(1.3f)), true);
         for (int k = 0; k < arches; ++k) {
             const float left = -_half.x + float(k) * width + 2, right = left + width - 4;
@@ -324,7 +326,8 @@ private:
                         Vec3(0.035f, 0.06f, 0.065f));
             }
         }
-        _model.Box(_at, {-14, 0, _half.y - 12}, {14, _height, _half.y}, Windows(CityLayer::Halls, 9, 3, Vec3(1.3f)));
+        _model.Box(_at, {-14, 0, _half.y - 12}, {14, _height, _half.y + 0.2f},
+                   Windows(CityLayer::Halls, 9, 3, Vec3(1.3f)));
         _model.Light(_at.At(0, 0, -_half.y - 6), Neon(2) * 0.8f, 30);
     }
 

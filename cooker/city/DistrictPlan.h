@@ -30,6 +30,11 @@ struct FrontagePlan {
     std::vector<int> Neon;            // colours of its signs, as numbered in CityTextures; none: all
     int Floors = 4;                   // most of them, above the ground floor
     FIELDS(FrontagePlan, Shops, Houses, Neon, Floors)
+
+    void AfterRead() const {
+        if (Shops < 0 || Shops > 1) throw std::runtime_error("\"Shops\" is a share, from 0 to 1");
+        if (Floors < 1) throw std::runtime_error("houses need at least one of \"Floors\"");
+    }
 };
 
 struct RoadPlan {

@@ -34,8 +34,8 @@ void District::BuildStreetLife() {
                 break;
             case ThingKind::Palm: {
                 Vec3 foot = at.origin;
-                if (thing.arm > 0) {  // a round bastion of the sea wall carries it
-                    constexpr float Wall = 0.95f;
+                if (thing.arm > 0) {  // a round bastion carries it, a little higher than the sea wall
+                    constexpr float Wall = 1;
                     _model.Drum(at, _plan.WaterHeight - 1 - at.origin.y, Wall, 1.5f, 1.3f, 8,
                                 {CityLayer::Stone, Vec3(1.1f), {0, 0}, {1, 0.6f}});
                     foot.y += Wall;

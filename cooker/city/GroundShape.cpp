@@ -123,6 +123,15 @@ GroundShape::GroundShape(const RoadMap& roads) : _roads(&roads) {
     _shore.front() = west->position.y, _shore.back() = east->position.y;
 }
 
+float GroundShape::Lane(Vec2 place) const {
+    auto& hits = Hits();
+    _roads->FindNear(place, hits);
+    float distance = 1e9f;
+    for (const auto& hit : hits)
+        distance = std::min(distance, hit.distance - _roads->Roads()[std::size_t(hit.road)].HalfWidth());
+    return distance;
+}
+
 float GroundShape::Kerb(Vec2 place, const std::vector<RoadHit>& hits) const {
     float distance = 1e9f;
     const auto join = [&](float next) { distance = distance > 1e8f ? next : Join(distance, next); };

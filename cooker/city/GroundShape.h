@@ -37,7 +37,8 @@ public:
 
     float DistanceTo(const Yard& yard, Vec2 place) const;  // negative within
 
-    float Kerb(Vec2 place) const;  // distance from the tarmac, negative on it
+    float Lane(Vec2 place) const;  // distance from the nearest road's own tarmac, negative on it
+    float Kerb(Vec2 place) const;  // distance from all tarmac, that of junctions and yards, too
     Edge EdgeAt(Vec2 place) const;
     float Wall(Vec2 place) const;  // distance from where cars can be, negative there
     float Height(Vec2 place) const;

@@ -46,9 +46,10 @@ public:
     }
 
 private:
+    // Whatever the plan: nothing that cars touch stands in a lane.
     void Add(RoadsideThing thing) {
         thing.look = _dice.Next();
-        _things.push_back(thing);
+        if (thing.half.x <= 0 || _shape.Lane(thing.place) > thing.half.x) _things.push_back(thing);
     }
     bool IsFree(Vec2 place, float radius) const {
         return std::ranges::none_of(_things,
@@ -114,11 +115,13 @@ private:
                 const Vec2 place = yard.plan->Centre + (corner - 0.5f) * (yard.plan->Size - 6.0f);
                 if (_shape.Kerb(place) > 0) continue;
                 const Vec2 inwards = glm::normalize(yard.plan->Centre - place);
-                Vec2 foot = place - inwards * 4.6f;
-                // Never on the road that passes the yard, nor right beside it: in line with the trees there.
-                const float nearest = _roads.Roads()[std::size_t(yard.road)].HalfWidth() + 2.4f;
-                while (_roads.FindOn(yard.road, foot).distance < nearest) foot += inwards * 0.25f;
-                Add({.kind = ThingKind::Mast, .place = foot, .forward = inwards, .half = {0.25f, 0.25f}});
+                // Just outside; where a road passes, in line with the trees beside it.
+                float out = 4.6f;
+                while (out > -8 && _shape.Lane(place - inwards * out) < 2.4f) out -= 0.25f;
+                Add({.kind = ThingKind::Mast,
+                     .place = place - inwards * out,
+                     .forward = inwards,
+                     .half = {0.25f, 0.25f}});
             }
     }
 
