@@ -72,10 +72,11 @@ void GameServerClient::AskForWhatIsDue(CancelToken ct) {
     }
 }
 
+// All in one queue with what follows from them: the answer to a second try tells the whole progress of its moment.
 void GameServerClient::SendReports() {
     for (const auto& call : _unanswered.Of(PlayerId())) {
         if (call.Keep != Keep::Call) continue;
-        ServerCall<GameDataUpdateResponse> report{call.Verb, call.Path,      call.Body, call.Queue,
+        ServerCall<GameDataUpdateResponse> report{call.Verb, call.Path,      call.Body, Queue::Serial,
                                                   call.Keep, call.Operation, call.Id};
         Run("Report", Drop(Send(std::move(report), {}))).Forget();
     }

@@ -59,6 +59,8 @@ Task<> GameServerClient::Settle(UnansweredCalls::Call call, std::exception_ptr f
         _unanswered.EndUnsent(call);
     else
         _unanswered.End(call, !isLost && (call.Keep == Keep::Nothing || !IsTurnedAway(failure)));
+    // What it told may be newer than the progress that is on its way.
+    if (!isLost && _isCatchingUp && call.Queue == Queue::Concurrent) ++_lostAnswers;
     const bool isReport = call.Keep == Keep::Call;
     if (!isLost || (isReport && call.Queue == Queue::Concurrent) || !HasSession()) co_return;
     ++_lostAnswers;
@@ -79,17 +81,18 @@ Task<> GameServerClient::CatchUp(Ref<GameServerClient> client) {
     while (isPlaying() && client->IsBehind()) {
         const int losses = client->_lostAnswers;
         const auto unanswered = client->_unanswered.Of(player);
+        // Each is shown at once: by the next answer the player may have changed it.
         const auto account = co_await ask(Operations::GetAccount());
         if (!isPlaying()) co_return;
+        client->Account().SetData(account.Account);
         const auto credentials = co_await ask(Operations::GetCredentials());
         if (!isPlaying()) co_return;
+        client->Credentials().SetData(credentials.Credentials);
         const auto mails = co_await ask(Operations::GetAllMail());
         if (!isPlaying()) co_return;
+        client->Mailbox().SetMailList(mails.Mails);
         const auto progress = co_await ask(Operations::GetGameData());
         if (!isPlaying()) co_return;
-        client->Account().SetData(account.Account);
-        client->Credentials().SetData(credentials.Credentials);
-        client->Mailbox().SetMailList(mails.Mails);
         client->GameData().SetData(progress.GameData);
         client->_unanswered.SetSeen(unanswered);
         client->_seenLosses = losses;

@@ -248,6 +248,44 @@ TEST_F(UnansweredTests, WhatPlayersHaveDoneIsToldAgain) {
     EXPECT_THAT(Calls(), IsEmpty());
 }
 
+// The game has lost an answer and asks how things stand. Meanwhile the player goes on.
+TEST_F(UnansweredTests, AnOlderAnswerSetsNothingBack) {
+    LoseAnswers(std::string("POST ") + Purse);
+    const auto whileAskingFor = [&](const std::string& path, const std::function<Task<>()>& act) {
+        Answers("GET " + path, {.body = "{}", .delay = 0.1});
+        const auto lost = client->PurchaseCurrency(Find<CurrencyBundlePurchase>("purse"));
+        WaitUntilTrue([&] { return server.Paths().back() == path; });
+        Wait(act());
+        EXPECT_NE(FailureOf(lost), "");
+        Settle();
+    };
+    Answers("POST /access/connect/email/complete", R"({"token":"t2","credentials":{"hasEmail":true}})");
+    whileAskingFor("/account/credentials", [&] { return client->CompleteConnectEmail("mio@example.com", "123456"); });
+    EXPECT_TRUE(client->Credentials().HasEmail());
+
+    Calls();
+    whileAskingFor("/game-logic/game-data", [&] { return client->ReportTrackablesProgress({}); });
+    EXPECT_EQ(std::ranges::count(Calls(), "GET /game-logic/game-data"), 2) << "which of both is newer nobody knows";
+}
+
+// The server has counted them, and tells the second time all that the player had at that moment.
+TEST_F(UnansweredTests, ReportsAreAnsweredBeforeWhatFollows) {
+    const std::string tricks = "POST /game-logic/trackables/progress";
+    const auto wallet = [](int cash) {
+        return fmt::format(R"({{"gameDataUpdate":{{"updatedWallet":{{"currencyBundle":{{"contents":[
+            {{"currencyDefinitionId":"cash","amount":{}}}]}}}}}}}})",
+                           cash);
+    };
+    LoseAnswers(tricks);
+    const auto report = client->ReportTrackablesProgress({});
+    WaitUntilTrue([&] { return !client->AnyRequestsInFlight(); });
+    Answers(tricks, {.body = wallet(500), .delay = 0.1});
+    Answers(std::string("POST ") + Purse, wallet(900));
+    EXPECT_EQ(Buy(), "");
+    Wait(report);
+    EXPECT_EQ(Cash(), 900);
+}
+
 // Nothing comes back, no refusal either.
 TEST_F(UnansweredTests, ASilentServerIsAskedOnce) {
     Answers("GET /account", {.delay = 60});
