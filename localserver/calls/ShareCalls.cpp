@@ -7,9 +7,6 @@
 
 using namespace std::chrono_literals;
 
-// In content/definitions/texts/errors.json.
-static constexpr std::string_view ShareUnknown = "share_unknown";  // each server knows only what was shared on it
-
 // How links into the game begin.
 static constexpr std::string_view Game = "play-qvr://duskline";
 
@@ -40,7 +37,7 @@ static std::string Complete(Caller& caller, ShareKind kind, const std::string& u
 
 static Share Look(Caller& caller, ShareKind kind, const std::string& id, AccountDto& sharedBy) {
     const auto share = caller.service.shares.Look(kind, id);
-    if (!share) throw Refused({ShareUnknown});
+    if (!share) throw Refused({Refusal::ShareUnknown});
     if (const auto sharer = caller.service.accounts.Find(share->account)) sharedBy = sharer->account;
     return *share;
 }

@@ -34,6 +34,7 @@ struct Refusal {
     static constexpr std::string_view InvalidCode = "invalid_code";
     static constexpr std::string_view TooManyCodes = "too_many_codes";
     static constexpr std::string_view NoLongerThere = "no_longer_there";  // a mission of yesterday, a shared build
+    static constexpr std::string_view ShareUnknown = "share_unknown";  // each server knows only what was shared on it
     static constexpr std::string_view UsernameTaken = "username_taken";
     static constexpr std::string_view UsernameInvalid = "username_invalid";
     static constexpr std::string_view SignedInElsewhere = "signed_in_elsewhere";

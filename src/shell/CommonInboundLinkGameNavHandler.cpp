@@ -119,7 +119,7 @@ Task<> CommonInboundLinkGameNavHandler::Follow(CommonInboundLinkGameNavHandlerBu
     } else if (const auto* lobby = As<LobbyCodeInboundLink>(link)) {
         const auto& server = lobby->GameServerName;
         if (!server.empty() && server != (co_await client->GetGameServerDetails(ct)).Name)
-            co_return co_await UiHelper::ShowRefusal({"share_unknown"}, ct);
+            co_return co_await UiHelper::ShowRefusal({Refusal::ShareUnknown}, ct);
         builder.ProceedTcs.TrySet(ToGarage({}, lobby->LobbyCode));
     } else if (const auto* car = As<ViewCarInboundLink>(link)) {
         if (const auto request = ToDealerOf(*car)) builder.ProceedTcs.TrySet(request);
