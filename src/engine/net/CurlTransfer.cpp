@@ -25,7 +25,8 @@ int CurlTransfer::Connect(CurlTransfer* transfer, curl_socket_t socket, curlsock
 }
 
 std::size_t CurlTransfer::ReadSource(char* data, std::size_t, std::size_t size, CurlTransfer* transfer) {
-    return std::fread(data, 1, std::min(size, transfer->_pace.NextPiece()), transfer->_source);
+    transfer->_pace.Adjust();
+    return std::fread(data, 1, std::min(size, UploadPace::Piece), transfer->_source);
 }
 
 CurlTransfer::CurlTransfer() : _handle(curl_easy_init()) {}

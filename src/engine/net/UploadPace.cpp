@@ -16,9 +16,9 @@ void UploadPace::Follow(int socket) {
     if (const int own = dup(socket); own >= 0) _sockets.push_back(own);
 }
 
-std::size_t UploadPace::NextPiece() {
-    constexpr int piece = 2 << 10, least = 4 << 10, most = 1 << 20;  // bytes
-    constexpr unsigned longestQueue = 100'000;                       // microseconds
+void UploadPace::Adjust() {
+    constexpr int least = 4 << 10, most = 1 << 20;  // bytes
+    constexpr unsigned longestQueue = 100'000;      // microseconds
     bool isQueueing = false;
     std::uint64_t arrived = 0;
     for (const int socket : _sockets) {
@@ -31,5 +31,4 @@ std::size_t UploadPace::NextPiece() {
     const auto news = int(arrived - std::exchange(_arrived, arrived));
     _room = std::clamp(isQueueing ? _room / 2 : _room + news, least, most);
     for (const int socket : _sockets) setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &_room, sizeof _room);
-    return piece;
 }

@@ -11,8 +11,10 @@ public:
     UploadPace(const UploadPace&) = delete;
     ~UploadPace();
 
+    static constexpr std::size_t Piece = 2 << 10;  // bytes to hand over at a time
+
     void Follow(int socket);  // one that may carry the upload
-    std::size_t NextPiece();  // bytes that may be handed to it now
+    void Adjust();            // before each piece: the sockets take no more than the line carries without a queue
 
 private:
     std::vector<int> _sockets;   // of its own, to the same connections

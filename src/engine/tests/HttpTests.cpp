@@ -176,7 +176,7 @@ TEST_F(HttpTests, UploadsSendLittleAhead) {
     const std::string photo(1 << 20, 'x');
     std::size_t sent = 0;
     for (ssize_t taken = 0; taken >= 0 && sent < photo.size(); sent += std::size_t(std::max<ssize_t>(taken, 0)))
-        taken = send(sender, photo.data(), pace.NextPiece(), MSG_DONTWAIT);
+        pace.Adjust(), taken = send(sender, photo.data(), UploadPace::Piece, MSG_DONTWAIT);
     EXPECT_LT(sent, 32 << 10);
     close(sender), close(door);
 }
