@@ -2,7 +2,7 @@
 
 #include <sqlite3.h>
 
-#include <system_error>
+#include "engine/services/Files.h"
 
 static void Check(sqlite3* handle, int code) {
     if (code != SQLITE_OK && code != SQLITE_ROW && code != SQLITE_DONE) throw SqliteError(code, sqlite3_errmsg(handle));
@@ -12,7 +12,7 @@ bool SqliteError::IsStorageFull() const { return (code & 0xFF) == SQLITE_FULL ||
 bool IsForWantOfRoom(const std::exception& failure) {
     if (const auto* database = dynamic_cast<const SqliteError*>(&failure)) return database->IsStorageFull();
     const auto* file = dynamic_cast<const std::system_error*>(&failure);
-    return file && file->code() == std::errc::no_space_on_device;
+    return file && Files::IsDiskFull(*file);
 }
 bool SqliteError::IsForbidden() const { return (code & 0xFF) == SQLITE_READONLY || (code & 0xFF) == SQLITE_CANTOPEN; }
 bool SqliteError::IsDamaged() const { return (code & 0xFF) == SQLITE_CORRUPT || (code & 0xFF) == SQLITE_NOTADB; }

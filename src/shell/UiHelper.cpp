@@ -4,6 +4,7 @@
 #include "backend/QvrRestApiException.h"
 #include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
+#include "engine/services/Files.h"
 #include "foundation/CancelOnDisposeCts.h"
 #include "foundation/D.h"
 #include "gamedata/GameDatabase.h"
@@ -88,20 +89,9 @@ std::optional<Readable> ReadableOf(const std::exception_ptr& exception) {
 }
 }  // namespace
 
-static bool IsForWantOfRoom(const std::exception_ptr& failure) {
-    if (!failure) return false;
-    try {
-        std::rethrow_exception(failure);
-    } catch (const std::system_error& error) {
-        return error.code() == std::errc::no_space_on_device;
-    } catch (...) {
-        return false;
-    }
-}
-
 Task<> UiHelper::ShowErrorForException(std::exception_ptr exception, CancelToken ct) {
     if (const auto readable = ReadableOf(exception)) return ShowError(readable->text, ct);
-    if (IsForWantOfRoom(exception)) return ShowRefusal({Refusal::StorageFull}, ct);
+    if (IsDueTo<std::system_error>(exception, Files::IsDiskFull)) return ShowRefusal({Refusal::StorageFull}, ct);
     D::Warn(
         "Attempting to show error for exception that can't be presented in a user friendly way. This might need to "
         "be handled differently?");

@@ -1,13 +1,12 @@
 #include "start/RunFailure.h"
 
-#include <system_error>
-
 #include "backend/QvrRestApiException.h"
 #include "engine/assets/Pack.h"
 #include "engine/core/DynamicTypeName.h"
 #include "engine/core/FailureCause.h"
 #include "engine/net/PinnedKeys.h"
 #include "engine/services/Build.h"
+#include "engine/services/Files.h"
 #include "engine/services/Folders.h"
 #include "engine/services/ProtectedStorage.h"
 #include "foundation/TextFormat.h"
@@ -61,7 +60,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
     } catch (const LostLoginError& error) {
         return TextOf(error.players.size() == 1 ? texts.RenewedLogin : texts.WhoPlays);
     } catch (const std::system_error& error) {
-        if (error.code() == std::errc::no_space_on_device) return TextOf(texts.NoRoom);
+        if (Files::IsDiskFull(error)) return TextOf(texts.NoRoom);
         if (error.code() == std::errc::permission_denied || error.code() == std::errc::read_only_file_system)
             return noAccess();
     } catch (const SqliteError& error) {

@@ -7,7 +7,6 @@
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
-#include <system_error>
 
 namespace {
 [[noreturn]] void Fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
@@ -47,6 +46,10 @@ void Files::Publish(const std::string& temporary, const std::string& path) {
         if (file.number < 0 || fsync(file.number) != 0) Fail(temporary);
     }
     if (std::rename(temporary.c_str(), path.c_str()) != 0) Fail(path);
+}
+
+bool Files::IsDiskFull(const std::system_error& failure) {
+    return failure.code() == std::errc::no_space_on_device || failure.code().value() == EDQUOT;
 }
 
 void Files::Save(const std::string& path, std::string_view content, Access access) {

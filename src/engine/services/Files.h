@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <system_error>
 
 class Files {
 public:
@@ -13,4 +14,6 @@ public:
     // The same in two steps, for content that comes bit by bit: write to the place, then publish it.
     static std::string TemporaryBeside(const std::string& path);
     static void Publish(const std::string& temporary, const std::string& path);
+
+    static bool IsDiskFull(const std::system_error& failure);  // or the user's share of it
 };

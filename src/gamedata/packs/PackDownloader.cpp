@@ -2,9 +2,10 @@
 
 #include <filesystem>
 #include <set>
-#include <system_error>
 
+#include "engine/core/FailureCause.h"
 #include "engine/core/Waits.h"
+#include "engine/services/Files.h"
 #include "foundation/D.h"
 #include "foundation/SequenceUtilities.h"
 #include "foundation/StringUtility.h"
@@ -13,17 +14,6 @@
 constexpr int MostAttempts = 4;
 constexpr std::size_t KeysPerFrame = 512;
 constexpr double LongestWaitForCache = 3;  // seconds of game time
-
-// Another server is no help against it.
-static bool IsDeviceFull(const std::exception_ptr& failure) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const std::system_error& error) {
-        return error.code() == std::errc::no_space_on_device;
-    } catch (...) {
-        return false;
-    }
-}
 
 [[noreturn]] static void GiveUp(const std::exception_ptr& cause) {
     try {
@@ -38,7 +28,9 @@ auto PackDownloader::PerformWithRetry(Action action) -> std::invoke_result_t<Act
     for (int attempts = 1;; ++attempts) {
         const auto attempt = action();
         co_await attempt.Ended();
-        if (!attempt.HasFailed() || attempt.WasCancelled() || IsDeviceFull(attempt.Failure()))
+        // Another server is no help against a full disk.
+        if (!attempt.HasFailed() || attempt.WasCancelled() ||
+            IsDueTo<std::system_error>(attempt.Failure(), Files::IsDiskFull))
             co_return co_await attempt;
         attempt.MarkObserved();
         if (attempts == MostAttempts) GiveUp(attempt.Failure());

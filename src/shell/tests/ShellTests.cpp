@@ -251,6 +251,15 @@ TEST_F(ShellTests, FailuresThatPlayersCanRead) {
 
     server->Answers(mails, {500, ""});
     EXPECT_THROW(server->Wait(attempt()), RestApiException);  // no dialog: the run's own tells of it
+
+    for (const int full : {ENOSPC, EDQUOT}) {
+        const std::system_error failure(full, std::generic_category());
+        const auto told = UiHelper::ShowErrorForException(std::make_exception_ptr(failure));
+        server->WaitUntilTrue(
+            [] { return FindText("The disk is full, so that was not saved. Make some room and try again."); });
+        TapText("OK");
+        server->Wait(told);
+    }
 }
 
 TEST_F(ShellTests, WhoCannotPayReadsItAndFindsTheStore) {
