@@ -342,6 +342,10 @@ int main(int count, char** words) {
         if (name == "--kills") kills = std::stoi(words[i + 1]);
     }
     const auto data = (std::filesystem::temp_directory_path() / fmt::format("siege-{}", getpid())).string();
+    rlimit handles{};  // spoilers hold thousands of connections
+    getrlimit(RLIMIT_NOFILE, &handles);
+    handles.rlim_cur = handles.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &handles);
     int result = 0;
     try {
         Log::SetConsole(false);

@@ -48,14 +48,14 @@ public:
     };
     struct Machine {
         std::size_t connections = 0;
-        std::vector<Silence> silent;  // who goes first
+        std::vector<Silence> silent;  // the longest first
     };
     using Place = std::shared_ptr<Machine>;
 
     std::size_t mostOfMachine = 0;
     // None where nobody can make room.
     Place Enter(const std::string& machine) {
-        if (_all >= MostConnections && !EndOneOf(WithMost().silent)) return nullptr;
+        if (_all >= MostConnections && !EndOneOf(WithMostToSpare().silent)) return nullptr;
         auto& here = _byMachine[machine];
         if (here.connections >= mostOfMachine && !EndOneOf(here.silent)) return nullptr;
         ++_all, ++here.connections;
@@ -67,8 +67,7 @@ public:
 
     // What is to be done when the other side has moved. Until then its connection is among the silent ones.
     static auto Awaiting(const Place& place, beast::tcp_stream& stream, SteadyClock::duration itsTime, auto next) {
-        const auto end = SteadyClock::now() + itsTime;
-        place->silent.insert(std::ranges::upper_bound(place->silent, end, {}, &Silence::end), {&stream, end});
+        place->silent.push_back({&stream, SteadyClock::now() + itsTime});
         return [place, &stream, next](error_code error, std::size_t size = 0) {
             std::erase_if(place->silent, [&](const Silence& silence) { return silence.stream == &stream; });
             next(error, size);
@@ -77,8 +76,11 @@ public:
 
 private:
     // Whoever has many addresses could take all places.
-    Machine& WithMost() {
-        return std::ranges::max_element(_byMachine, {}, [](const auto& one) { return one.second.connections; })->second;
+    Machine& WithMostToSpare() {
+        const auto toSpare = [now = SteadyClock::now()](const auto& known) {
+            return std::ranges::count_if(known.second.silent, [=](const Silence& one) { return one.end <= now; });
+        };
+        return std::ranges::max_element(_byMachine, {}, toSpare)->second;
     }
     static bool EndOneOf(std::vector<Silence>& silent) {
         const auto longest = std::ranges::find_if(silent, [now = SteadyClock::now()](const Silence& silence) {
@@ -127,6 +129,7 @@ private:
 // What all connections share.
 struct House {
     HttpServer::Handler handler;
+    Doors porch;             // for who has not said a word yet: others may need long for their first ones
     Doors doors, longTalks;  // the latter for WebSockets
     Turns* turns = nullptr;
 };
@@ -135,7 +138,7 @@ struct House {
 void AllowHandles() {
     rlimit limit{};
     if (getrlimit(RLIMIT_NOFILE, &limit) != 0) return;
-    limit.rlim_cur = std::max(limit.rlim_cur, std::min<rlim_t>(limit.rlim_max, 2 * MostConnections + 500));
+    limit.rlim_cur = std::max(limit.rlim_cur, std::min<rlim_t>(limit.rlim_max, 3 * MostConnections + 500));
     setrlimit(RLIMIT_NOFILE, &limit);
 }
 }  // namespace
@@ -173,12 +176,10 @@ public:
 
     void Start() {
         if constexpr (IsEncrypted) {
-            // Who has never said a word goes first: others may greet over a long line.
             Socket().expires_after(LongestPause);
-            Socket().async_read_some(asio::buffer(_piece),
-                                     Awaiting(-LongestSilence, [this](error_code error, std::size_t size) {
-                                         if (!error) Greet(size);
-                                     }));
+            _stream.async_handshake(asio::ssl::stream_base::server, Resting([this](error_code error, std::size_t) {
+                                        if (!error) ReadHead();
+                                    }));
         } else {
             ReadHead();
         }
@@ -201,14 +202,6 @@ private:
             next(error, size);
         };
         return Doors::Awaiting(_place, Socket(), itsTime, go);
-    }
-
-    void Greet(std::size_t heard) {
-        if constexpr (IsEncrypted)
-            _stream.async_handshake(asio::ssl::stream_base::server, asio::buffer(_piece, heard),
-                                    Resting([this](error_code error, std::size_t) {
-                                        if (!error) ReadHead();
-                                    }));
     }
 
     void ReadHead() {
@@ -354,28 +347,27 @@ void HttpServer::State::Accept() {
         error_code ignored;
         const auto address = Machine::Unmapped(socket.remote_endpoint(ignored).address());
         const auto machine = Machine::At(address);
-        if (auto place = house.doors.Enter(machine)) {
+        if (const auto porch = house.porch.Enter(machine)) {
             socket.set_option(tcp::no_delay(true), ignored);
-            if (encryption && address.is_loopback()) {
-                // Games on the server's own machine may do without: nobody listens between them.
-                const auto visitor = std::make_shared<beast::tcp_stream>(std::move(socket));
-                const auto patience = std::make_shared<asio::steady_timer>(context, LongestPause);
-                patience->async_wait([visitor](error_code isHeard) {
-                    if (!isHeard) visitor->close();
-                });
-                const auto greet = [this, place, machine, visitor, patience](error_code gone, std::size_t) {
-                    patience->cancel();
-                    if (gone) return;
-                    constexpr char Handshake = 22;
-                    char first = 0;
-                    error_code hasLeft;
-                    visitor->socket().receive(asio::buffer(&first, 1), tcp::socket::message_peek, hasLeft);
-                    if (!hasLeft) Start(place, machine, visitor->release_socket(), first == Handshake);
-                };
-                visitor->socket().async_wait(tcp::socket::wait_read, Doors::Awaiting(place, *visitor, {}, greet));
-            } else {
-                Start(std::move(place), machine, std::move(socket), encryption.has_value());
-            }
+            const auto visitor = std::make_shared<beast::tcp_stream>(std::move(socket));
+            const auto patience = std::make_shared<asio::steady_timer>(context, LongestPause);
+            patience->async_wait([visitor](error_code isHeard) {
+                if (!isHeard) visitor->close();
+            });
+            const auto greet = [=, this, isNear = address.is_loopback()](error_code gone, std::size_t) {
+                patience->cancel();
+                if (gone) return;
+                constexpr char Handshake = 22;
+                char first = 0;
+                error_code hasLeft;
+                visitor->socket().receive(asio::buffer(&first, 1), tcp::socket::message_peek, hasLeft);
+                auto place = hasLeft ? nullptr : house.doors.Enter(machine);
+                // Games on the server's own machine may do without encryption: nobody listens between them.
+                if (place)
+                    Start(std::move(place), machine, visitor->release_socket(),
+                          encryption && (!isNear || first == Handshake));
+            };
+            visitor->socket().async_wait(tcp::socket::wait_read, Doors::Awaiting(porch, *visitor, {}, greet));
         }
         Accept();
     });
@@ -404,7 +396,7 @@ HttpServer::HttpServer(const Options& options, Handler handler) : _state(std::ma
     AllowHandles();
     auto& house = _state->house;
     house.handler = std::move(handler);
-    house.doors.mostOfMachine = std::size_t(options.mostOfMachine);
+    house.porch.mostOfMachine = house.doors.mostOfMachine = std::size_t(options.mostOfMachine);
     house.longTalks.mostOfMachine = 2 * house.doors.mostOfMachine;  // who takes them keeps count; these may be ending
     house.turns = &_state->turns;
     if (!options.keyFile.empty()) {

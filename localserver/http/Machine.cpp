@@ -13,6 +13,6 @@ std::string Machine::At(const address& address) {
     const auto plain = Unmapped(address);
     if (plain.is_v4()) return plain.to_string();
     auto bytes = plain.to_v6().to_bytes();
-    std::fill(bytes.begin() + 7, bytes.end(), 0);
+    std::fill(bytes.begin() + 6, bytes.end(), 0);
     return address_v6(bytes).to_string();
 }

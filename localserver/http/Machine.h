@@ -1,5 +1,5 @@
 // What counts as one machine, wherever one could ask for too much: with IPv6 everybody has as many addresses as they
-// like, and only the first 56 bits are given to them, or more.
+// like, and a line may have all that begin with the same 48 bits.
 #pragma once
 #include <boost/asio/ip/address.hpp>
 #include <string>

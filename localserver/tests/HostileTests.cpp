@@ -177,8 +177,8 @@ TEST_F(Hostile, AMachineIsWhatSomebodyHasOnlyOneOf) {
     const std::pair<const char*, const char*> machines[] = {{"192.168.1.7", "192.168.1.7"},
                                                             {"::ffff:192.168.1.7", "192.168.1.7"},
                                                             {"2001:db8:1:2:3:4:5:6", "2001:db8:1::"},
-                                                            {"2001:db8:1:9::9", "2001:db8:1::"},
-                                                            {"2001:db8:1:103::9", "2001:db8:1:100::"}};
+                                                            {"2001:db8:1:ff02::9", "2001:db8:1::"},
+                                                            {"2001:db8:2::9", "2001:db8:2::"}};
     for (const auto& [address, machine] : machines) EXPECT_EQ(Machine::At(asio::ip::make_address(address)), machine);
 }
 

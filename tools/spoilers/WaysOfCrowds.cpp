@@ -156,5 +156,21 @@ void SitBesideOthers(const Place& place) {
         fmt::print("Somebody says {} and holds the line: others in the house wait for {} ms at most\n", what,
                    longest / 1ms);
         if (longest > 1s) throw std::runtime_error("One player keeps the house waiting");
+        if (bytes.empty() && !Spoiler(place.uri, house).GreetSlowly(hello, 3s))
+            throw std::runtime_error("Whoever says nothing keeps out those who greet over a slow line");
     }
+}
+
+// Who has left without hanging up holds no place of theirs.
+void SayGoodbyeBesideOthers(const Place& place) {
+    for (const auto* goodbye : {"41", "1"}) {  // a player's, and a connection's
+        const auto house = fmt::format("127.0.3.{}", goodbye);
+        Spoiler leaving[] = {{place.uri, house}, {place.uri, house}, {place.uri, house}}, other(place.uri, house);
+        for (auto& spoiler : leaving)
+            for (const auto& player : spoiler.Introduce(30))
+                for (int i = 0; i < 4; ++i) spoiler.HoldTalk(player, {"40", goodbye});
+        if (!other.HoldTalk(other.Introduce(), {"40"}))
+            throw std::runtime_error("Whoever says goodbye and never hangs up keeps out the whole house");
+    }
+    fmt::print("Somebody says goodbye hundreds of times and never hangs up: others in the house come in\n");
 }

@@ -51,14 +51,15 @@ std::function<void()> NeverEndRequests(const Place& place) {
     };
 }
 
+void BringPicture(Spoiler& spoiler, bool isKept) {
+    const auto begun = spoiler.Ask(Operations::BeginPhotoShare());
+    if (begun.empty()) return;
+    spoiler.Ask(Verb::put, PathOf(Spoiler::TextIn(begun, "imageUploadUri")),
+                "\xFF\xD8\xFF" + std::string(7 << 20, 'x'));
+    if (isKept) spoiler.Ask(Operations::CompletePhotoShare({Spoiler::TextIn(begun, "imageUploadId")}));
+}
 std::function<void()> BringPictures(const Place& place, bool areKept) {
-    return [spoiler = SomebodyNew(place), areKept] {
-        const auto begun = spoiler->Ask(Operations::BeginPhotoShare());
-        if (begun.empty()) return;
-        spoiler->Ask(Verb::put, PathOf(Spoiler::TextIn(begun, "imageUploadUri")),
-                     "\xFF\xD8\xFF" + std::string(7 << 20, 'x'));
-        if (areKept) spoiler->Ask(Operations::CompletePhotoShare({Spoiler::TextIn(begun, "imageUploadId")}));
-    };
+    return [spoiler = SomebodyNew(place), areKept] { BringPicture(*spoiler, areKept); };
 }
 
 // Once a machine has brought all that it may, there is no file for what it sends, not even for nothing.
@@ -131,6 +132,16 @@ std::function<void()> GuessCodes(const Place& place) {
     };
 }
 
+// From each network of the line in turn.
+std::function<void()> FromEverywhere(const Place& place, const std::function<void(Spoiler&)>& act) {
+    std::vector<std::shared_ptr<Spoiler>> all;
+    for (int i = 0; i < Spoiler::NetworksOfLine; ++i) {
+        all.push_back(std::make_shared<Spoiler>(place.uri, Spoiler::MachineOfLine(i)));
+        all.back()->SignIn();
+    }
+    return [all, act, next = std::size_t(0)] mutable { act(*all[next++ % all.size()]); };
+}
+
 constexpr std::size_t Friends = 20;
 
 std::function<void()> SayGoodbyeInSilence(const Place& place) {
@@ -184,4 +195,20 @@ std::vector<Way> WaysOfRequests() {
         {"says goodbye and listens no more", SayGoodbyeInSilence},
         {"meets others in huge cars", MeetInHugeCars},
     };
+}
+
+// If each network counted for itself, they would have more connections than the server has for all, and 3 GB.
+std::vector<Way> WaysOfOneLine() {
+    if (!Spoiler::HasLine()) {
+        fmt::print("Not tried: one line with many addresses, for want of a network with IPv6 to try it in\n");
+        return {};
+    }
+    const auto way = [](const char* name, void (*act)(Spoiler&)) {
+        return Way{name, [act](const Place& place) { return FromEverywhere(place, act); }};
+    };
+    return {way("holds connections from everywhere in a line",
+                [](Spoiler& spoiler) {
+                    for (int i = 0; i < 100; ++i) spoiler.HoldRaw("");
+                }),
+            way("brings pictures from everywhere in a line", [](Spoiler& spoiler) { BringPicture(spoiler, true); })};
 }

@@ -93,7 +93,7 @@ void SocketIoConnection::Text(std::string_view text) {
     } else if (type == Hello && isClient) {
         if (const auto listener = _listener) listener->opened(text);
     } else if (type == Goodbye) {
-        isClient ? Close("transport close") : Abort("transport close");
+        Abort("transport close");
     } else {
         throw Malformed("There is no such frame");
     }
