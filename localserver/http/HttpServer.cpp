@@ -32,11 +32,13 @@ constexpr std::uint32_t LargestHead = 16 << 10;
 constexpr std::size_t Piece = 8 << 10;
 constexpr std::chrono::milliseconds Tick{250};
 
-// Whoever hangs up before the answer has given up: nothing is done for them any more, however late the server wakes.
-bool HasHungUp(tcp::socket& socket) {
-    pollfd connection{socket.native_handle(), POLLRDHUP, 0};
+// As poll knows them, however late the server wakes.
+bool Has(tcp::socket& socket, short event) {
+    pollfd connection{socket.native_handle(), event, 0};
     return poll(&connection, 1, 0) > 0;
 }
+// Whoever hangs up before the answer has given up: nothing is done for them any more.
+bool HasHungUp(tcp::socket& socket) { return Has(socket, POLLRDHUP); }
 
 // Who is connected. Games keep their connections for later: where a machine has had its share, the one that has been
 // silent for longest makes room for who comes, and its game connects anew when it needs to.
@@ -45,6 +47,7 @@ public:
     struct Silence {
         beast::tcp_stream* stream;
         SteadyClock::time_point end;  // of the time that it has for itself
+        bool takesAnswer;             // or should: whoever does not may talk on all the same
     };
     struct Machine {
         std::size_t connections = 0;
@@ -66,8 +69,9 @@ public:
     }
 
     // What is to be done when the other side has moved. Until then its connection is among the silent ones.
-    static auto Awaiting(const Place& place, beast::tcp_stream& stream, SteadyClock::duration itsTime, auto next) {
-        place->silent.push_back({&stream, SteadyClock::now() + itsTime});
+    static auto Awaiting(const Place& place, beast::tcp_stream& stream, SteadyClock::duration itsTime, auto next,
+                         bool takesAnswer = false) {
+        place->silent.push_back({&stream, SteadyClock::now() + itsTime, takesAnswer});
         return [place, &stream, next](error_code error, std::size_t size = 0) {
             std::erase_if(place->silent, [&](const Silence& silence) { return silence.stream == &stream; });
             next(error, size);
@@ -85,7 +89,8 @@ private:
     static bool EndOneOf(std::vector<Silence>& silent) {
         const auto longest = std::ranges::find_if(silent, [now = SteadyClock::now()](const Silence& silence) {
             error_code ignored;
-            return silence.end <= now && silence.stream->socket().available(ignored) == 0;
+            auto& socket = silence.stream->socket();
+            return silence.end <= now && !(silence.takesAnswer ? Has(socket, POLLOUT) : socket.available(ignored) > 0);
         });
         if (longest == silent.end()) return false;
         longest->stream->close();
@@ -191,17 +196,18 @@ private:
     beast::tcp_stream& Socket() { return beast::get_lowest_layer(_stream); }
 
     // Whatever goes wrong ends the connection: nobody holds it any more.
-    auto Then(auto next) {
-        return Awaiting(ShortPause, [next](error_code error, std::size_t size) {
+    auto Written(auto next) {
+        const auto go = [next](error_code error, std::size_t size) {
             if (!error) next(size);
-        });
+        };
+        return Awaiting(ShortPause, go, true);
     }
     auto Resting(auto next) { return Awaiting({}, next); }
-    auto Awaiting(SteadyClock::duration itsTime, auto next) {
+    auto Awaiting(SteadyClock::duration itsTime, auto next, bool takesAnswer = false) {
         const auto go = [self = this->shared_from_this(), next](error_code error, std::size_t size) {
             next(error, size);
         };
-        return Doors::Awaiting(_place, Socket(), itsTime, go);
+        return Doors::Awaiting(_place, Socket(), itsTime, go, takesAnswer);
     }
 
     void ReadHead() {
@@ -235,7 +241,7 @@ private:
         Socket().expires_after(LongestPause);
         if (_call.headers.Get("Expect") != "100-continue") return ReadRest();
         _continue = {http::status::continue_, 11};
-        http::async_write(_stream, _continue, Then([this](std::size_t) { ReadRest(); }));
+        http::async_write(_stream, _continue, Written([this](std::size_t) { ReadRest(); }));
     }
 
     void ReadRest() {
@@ -316,7 +322,7 @@ private:
     template<class Body>
     void SendOn(std::shared_ptr<Sending<Body>> sending, bool keepsAlive) {
         Socket().expires_after(LongestPause);
-        http::async_write_some(_stream, sending->serializer, Then([this, sending, keepsAlive](std::size_t) {
+        http::async_write_some(_stream, sending->serializer, Written([this, sending, keepsAlive](std::size_t) {
                                    if (!sending->serializer.is_done()) return SendOn(sending, keepsAlive);
                                    if (keepsAlive) return ReadHead();
                                    error_code ignored;
