@@ -33,7 +33,7 @@ static std::string AddressForOthers(const boost::asio::ip::address& address) {
 // have found it.
 static bool IsFromWebPage(const HttpCall& call) {
     const auto host = call.headers.Get("Host");
-    return call.headers.Has("Origin") || (!call.isEncrypted && !host.empty() && !IsThisMachine(host));
+    return call.headers.Has("Origin") || (!call.isEncrypted && !host.empty() && !IsThisMachine(WebAddress(host)));
 }
 
 LocalServer::LocalServer(Options options) {

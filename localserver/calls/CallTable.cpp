@@ -126,7 +126,7 @@ HttpAnswer CallTable::Answer(const HttpCall& call) {
             return refuse(error.what(),
                           HttpAnswer::Failure(HttpStatusCode::InternalServerError, "The server has failed."));
         _service.troubled.insert(Visitor{_service, call, {}}.Token());
-        const bool isAtHome = IsThisMachine(call.headers.Get("Host"));
+        const bool isAtHome = IsThisMachine(WebAddress(call.headers.Get("Host")));
         return refuse(error.what(), ToPlayer(Refused({isAtHome ? Refusal::StorageFull : Refusal::ServerStorageFull}),
                                              HttpStatusCode::InsufficientStorage));
     }

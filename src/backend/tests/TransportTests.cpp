@@ -20,6 +20,7 @@ TEST(ServerAddressTests, WhatWasCopiedIsWholeOrRefused) {
           std::array{"[::1]:7700"s, "http://[::1]:7700"s, "[::1]:7700"s},
           std::array{"localhost:7700" + key, "https://localhost:7700" + key, "localhost:7700"s},
           std::array{"localhost.example"s, "https://localhost.example"s, "localhost.example"s},
+          std::array{"duskline.example:443"s, "https://duskline.example:443"s, "duskline.example:443"s},
           std::array{"https://duskline.example/live"s, "https://duskline.example/live"s, "duskline.example"s}}) {
         const ServerAddress address(typed);
         EXPECT_EQ(address.Uri(), uri);
@@ -28,7 +29,8 @@ TEST(ServerAddressTests, WhatWasCopiedIsWholeOrRefused) {
     EXPECT_FALSE(ServerAddress("duskline.example").IsPlayersMachine());
     EXPECT_TRUE(ServerAddress("192.168.1.20:7700" + key).IsPlayersMachine());
     for (const auto& typed : {"https://192.168.1.20:7700" + key.substr(0, 30), "https://192.168.1.20:7700#"s,
-                              "https://"s, ""s, "ftp://quay"s, "https://quay:port"s, "my server"s})
+                              "https://"s, ""s, "ftp://quay"s, "https://quay:port"s, "https://quay:"s, "https:/quay"s,
+                              "https://mio:secret@quay"s, "https://quay?"s, "my server"s})
         EXPECT_THROW(ServerAddress{typed}, std::invalid_argument) << typed;
 }
 

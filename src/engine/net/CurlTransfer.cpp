@@ -36,7 +36,8 @@ CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onDa
     _onData = std::move(onData);
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(_handle, option, value); };
     set(CURLOPT_URL, _request.url.c_str());
-    Route::Take(_handle, _request.url);
+    const WebAddress address(_request.url);
+    Route::Take(_handle, address);
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_TIMEOUT_MS, long(timeout * 1000));
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -44,9 +45,9 @@ CurlTransfer::CurlTransfer(HttpRequest request, double timeout, DataHandler onDa
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 50L);
-    set(CURLOPT_REDIR_PROTOCOLS_STR, _request.url.starts_with("https:") ? "https" : "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, address.isEncrypted ? "https" : "http,https");
 
-    if (const auto key = PinnedKeys::Of(_request.url); !key.empty()) {
+    if (const auto key = PinnedKeys::Of(address); !key.empty()) {
         set(CURLOPT_PINNEDPUBLICKEY, key.c_str());
         set(CURLOPT_SSL_VERIFYPEER, 0L);
         set(CURLOPT_SSL_VERIFYHOST, 0L);

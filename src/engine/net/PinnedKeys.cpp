@@ -11,30 +11,21 @@
 
 static std::mutex Mutex;
 static auto& Keys() {
-    static auto& keys = *new std::map<std::string, std::string, std::less<>>;  // by "https://host:port"
+    static auto& keys = *new std::map<std::string, std::string>;  // by the authority of their address
     return keys;
 }
 
-// Without the usual port, which some write and others leave out.
-static std::string_view OriginOf(std::string_view url) {
-    const auto host = url.find("://");
-    if (host == url.npos) return url;
-    url = url.substr(0, url.find_first_of("/?#", host + 3));
-    if (url.starts_with("https:") && url.ends_with(":443")) url.remove_suffix(4);
-    return url;
-}
-
 std::string PinnedKeys::Trust(const std::string& address) {
-    const auto mark = address.find('#');
-    if (mark == address.npos) return address;
+    const WebAddress server(address);
+    if (server.key.empty()) return address;
     const std::scoped_lock lock(Mutex);
-    Keys().insert_or_assign(std::string(OriginOf(address)), address.substr(mark + 1));
-    return address.substr(0, mark);
+    Keys().insert_or_assign(server.authority, server.key);
+    return address.substr(0, address.find('#'));
 }
 
-std::string PinnedKeys::Of(std::string_view url) {
+std::string PinnedKeys::Of(const WebAddress& address) {
     const std::scoped_lock lock(Mutex);
-    const auto found = Keys().find(OriginOf(url));
+    const auto found = Keys().find(address.authority);
     return found == Keys().end() ? "" : found->second;
 }
 

@@ -6,6 +6,7 @@
 // What is sent to such a server goes to the owner of that key, or nowhere.
 #pragma once
 #include "engine/net/HttpMessage.h"
+#include "engine/net/WebAddress.h"
 
 struct evp_pkey_st;
 
@@ -18,6 +19,6 @@ class PinnedKeys {
 public:
     // The address without its fingerprint, which holds from now on for every request to that server.
     static std::string Trust(const std::string& address);
-    static std::string Of(std::string_view url);  // empty for servers that have a certificate
+    static std::string Of(const WebAddress& address);  // empty for servers that have a certificate
     static std::string FingerprintOf(const evp_pkey_st* key);
 };

@@ -23,31 +23,24 @@ int Route::EndLostLines(void*, curl_socket_t socket, curlsocktype) {
     return CURL_SOCKOPT_OK;
 }
 
-static std::string_view AuthorityOf(std::string_view url) {
-    const auto start = url.find("://");
-    if (start != url.npos) url.remove_prefix(start + 3);
-    return url.substr(0, url.find_first_of("/?#"));
-}
-
-void Route::Take(CURL* transfer, std::string_view url) {
+void Route::Take(CURL* transfer, const WebAddress& address) {
     constexpr long longestWay = 8;  // seconds: where a router drops what comes for a server, nobody ever answers
     curl_easy_setopt(transfer, CURLOPT_CONNECTTIMEOUT, longestWay);
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(transfer, CURLOPT_SOCKOPTFUNCTION, &EndLostLines);
-    if (IsInThisNetwork(AuthorityOf(url))) curl_easy_setopt(transfer, CURLOPT_PROXY, "");
+    if (IsInThisNetwork(address)) curl_easy_setopt(transfer, CURLOPT_PROXY, "");
 }
 
-void Route::TakeForOthers(CURL* transfer, std::string_view url) {
+void Route::TakeForOthers(CURL* transfer, const WebAddress& address) {
     // As plain HTTP, or libcurl would encrypt the connection by itself. So it has to be told which proxy that takes.
-    const auto address = "http://" + std::string(AuthorityOf(url));
-    curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
+    curl_easy_setopt(transfer, CURLOPT_URL, ("http://" + address.authority).c_str());
     curl_easy_setopt(transfer, CURLOPT_CONNECT_ONLY, 1L);
     curl_easy_setopt(transfer, CURLOPT_HTTPPROXYTUNNEL, 1L);
-    if (url.starts_with("https:")) {
+    if (address.isEncrypted) {
         const char* chosen = "";
         for (const char* name : {"ALL_PROXY", "all_proxy", "HTTPS_PROXY", "https_proxy"})  // the last one counts
             if (const char* proxy = std::getenv(name); proxy && *proxy) chosen = proxy;
         curl_easy_setopt(transfer, CURLOPT_PROXY, chosen);
     }
-    Take(transfer, url);
+    Take(transfer, address);
 }

@@ -52,28 +52,6 @@ asio::io_context& TheContext() {
     return network.context;
 }
 
-struct Address {
-    explicit Address(const std::string& url) {
-        const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
-        const auto get = [&](CURLUPart part) {
-            char* text = nullptr;
-            if (curl_url_get(parts.get(), part, &text, CURLU_DEFAULT_PORT) != CURLUE_OK) return std::string();
-            const std::unique_ptr<char, decltype(&curl_free)> owned(text, curl_free);
-            return std::string(text);
-        };
-        if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK)
-            throw std::invalid_argument("\"" + url + "\" is no address");
-        isEncrypted = get(CURLUPART_SCHEME) == "https";
-        authority = get(CURLUPART_HOST);
-        host = authority.starts_with('[') ? authority.substr(1, authority.size() - 2) : authority;
-        port = get(CURLUPART_PORT);
-        authority += ':' + port;
-    }
-    std::string Origin() const { return (isEncrypted ? "https://" : "http://") + authority; }
-    std::string host, port, authority;  // the port also where the URL leaves it out
-    bool isEncrypted;
-};
-
 std::string KeyOf(SSL* connection) {
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(SSL_get1_peer_certificate(connection), X509_free);
     return certificate ? PinnedKeys::FingerprintOf(X509_get0_pubkey(certificate.get())) : "";
@@ -95,14 +73,14 @@ asio::awaitable<void> Pass(SteadyClock::duration time) {
 }
 
 // As calls get there: by the same proxy, or to whichever of the server's addresses answers first.
-asio::awaitable<tcp::socket> Reach(const std::string& url, std::chrono::milliseconds longest) {
+asio::awaitable<tcp::socket> Reach(const WebAddress& server, std::chrono::milliseconds longest) {
     const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> lines(curl_multi_init(), curl_multi_cleanup);
     const auto end = [&](CURL* line) {
         curl_multi_remove_handle(lines.get(), line);
         curl_easy_cleanup(line);
     };
     const std::unique_ptr<CURL, decltype(end)> line(curl_easy_init(), end);
-    Route::TakeForOthers(line.get(), url);
+    Route::TakeForOthers(line.get(), server);
     curl_easy_setopt(line.get(), CURLOPT_TIMEOUT_MS, long(longest.count()));
     curl_multi_add_handle(lines.get(), line.get());
     int running = 1;
@@ -125,7 +103,7 @@ public:
     explicit Attempt(SocketIoClient::Options options) : _options(std::move(options)), _address(_options.url) {}
 
     asio::awaitable<std::shared_ptr<WebSocket>> Run() {
-        beast::tcp_stream socket(co_await Reach(_address.Origin(), _options.longestStep));
+        beast::tcp_stream socket(co_await Reach(_address, _options.longestStep));
         socket.expires_after(_options.longestStep);
         socket.socket().set_option(tcp::no_delay(true));
         if (!_address.isEncrypted) co_return co_await WebSocketStream::Connect(std::move(socket), Greeting());
@@ -135,7 +113,7 @@ public:
         encryption.set_default_verify_paths();
         WebSocketStream::Encrypted stream(std::move(socket), encryption);
         SSL_set_tlsext_host_name(stream.native_handle(), _address.host.c_str());
-        const auto key = PinnedKeys::Of(_options.url);
+        const auto key = PinnedKeys::Of(_address);
         if (key.empty()) {
             stream.set_verify_mode(asio::ssl::verify_peer);
             stream.set_verify_callback(asio::ssl::host_name_verification(_address.host));
@@ -153,7 +131,7 @@ private:
     }
 
     const SocketIoClient::Options _options;
-    const Address _address;
+    const WebAddress _address;
 };
 }  // namespace
 
@@ -364,6 +342,6 @@ void SocketIoClient::Emit(std::string_view name, const SocketIoPayload& payload,
 }
 
 bool SocketIoClient::IsPrivate(const std::string& url) {
-    const Address address(url);
-    return address.isEncrypted || IsThisMachine(address.authority);
+    const WebAddress address(url);
+    return address.isEncrypted || IsThisMachine(address);
 }

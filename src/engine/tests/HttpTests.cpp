@@ -5,6 +5,7 @@
 
 #include "engine/frame/App.h"
 #include "engine/net/HttpClient.h"
+#include "engine/net/PinnedKeys.h"
 #include "engine/net/ThisMachine.h"
 #include "engine/net/UploadPace.h"
 #include "engine/services/Files.h"
@@ -118,9 +119,9 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
 TEST_F(HttpTests, ProxiesLeadOutOfTheNetworkAlone) {
     for (const char* near : {"127.0.0.1:7700", "localhost", "[::1]:1", "192.168.1.20:7700", "10.0.0.1", "172.31.0.1",
                              "169.254.1.1", "100.100.1.1", "[fe80::1]:7700", "[fd00::1]"})
-        EXPECT_TRUE(IsInThisNetwork(near)) << near;
+        EXPECT_TRUE(IsInThisNetwork(WebAddress(near))) << near;
     for (const char* far : {"198.51.100.2:7700", "172.32.0.1", "192.169.0.1", "[2001:db8::1]", "localhost.example", ""})
-        EXPECT_FALSE(IsInThisNetwork(far)) << far;
+        EXPECT_FALSE(IsInThisNetwork(WebAddress(far))) << far;
 
     TestServer proxy([](const TestServer::Request& request) { return TestServer::Reply{.body = request.path}; });
     setenv("http_proxy", proxy.Url().c_str(), 1);
@@ -129,6 +130,18 @@ TEST_F(HttpTests, ProxiesLeadOutOfTheNetworkAlone) {
     unsetenv("http_proxy");
     EXPECT_EQ(far.body, "http://duskline.example/far");
     EXPECT_EQ(near.body, "/near");
+}
+
+// What a server says of itself comes back as the library writes it.
+TEST_F(HttpTests, AServerIsKnownHoweverItsAddressIsWritten) {
+    for (const auto& [typed, told] :
+         {std::pair<std::string, std::string>{"https://quay.example:443", "https://quay.example/photos"},
+          {"https://pier.example", "https://pier.example:443"},
+          {"https://[FE80::0001]:7700/live", "https://[fe80::1]:7700"}}) {
+        EXPECT_EQ(PinnedKeys::Trust(typed + "#sha256//k="), typed);
+        EXPECT_EQ(PinnedKeys::Of(WebAddress(told)), "sha256//k=") << told;
+    }
+    EXPECT_EQ(PinnedKeys::Of(WebAddress("https://quay.example:7700")), "");
 }
 
 TEST_F(HttpTests, WhatAServerHeardBeforeItEndedHasLeft) {
