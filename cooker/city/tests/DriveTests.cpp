@@ -245,10 +245,11 @@ TEST(DrivingInTheCity, EveryRoadIsSmoothBothWays) {
                 if (way < 0) std::ranges::reverse(points);
                 const auto drive = Follow<RacingDriver>(*district, Spline::Through(points, false), "obelant", 600);
                 const std::string where = road.plan->Id + (way < 0 ? " backwards" : "");
-                EXPECT_LT(drive.farthest, 8) << where;
-                // Flat out, a climb that ends at a crossing may lighten the wheels. The Ropewalk is too narrow to pass
-                // its ramp.
-                if (road.plan->Id != "rd_rope") EXPECT_LT(drive.longestFlight, 0.5f) << where;
+                EXPECT_LT(drive.farthest, 3) << where;
+                if (road.plan->Id == "rd_rope") continue;  // too narrow to pass its ramp
+                EXPECT_EQ(drive.wallSteps, 0) << where;
+                // Flat out, a climb that ends at a crossing may lighten the wheels.
+                EXPECT_LT(drive.longestFlight, 0.5f) << where;
             }
         }
     }
