@@ -5,14 +5,14 @@ namespace cook {
 namespace {
 
 constexpr float ShopHeight = 4.6f, Floor = 3.5f;
+constexpr float Plinth = 1;  // of stone, below the windows
 
 // A stretch of a street's front, from left to right as seen from the street.
 struct Lot {
     std::vector<Vec3> front;  // on the pavement
     std::vector<Vec2> back;   // one behind each of them
     float length = 0;
-    float foot = 0;        // its walls reach down to there
-    bool hasBase = false;  // of stone, below the windows
+    float foot = 0;  // its walls reach down to there
 };
 
 // Of pictures that all may show, each place takes one that stands nowhere near.
@@ -51,6 +51,10 @@ struct HouseLook {
     float slope;   // of a pitched roof; 0: flat
     bool hasShops;
 };
+
+CityModel::Look Stone(float width, float height) {
+    return {CityLayer::Stone, Vec3(1), {0, 0}, Vec2(width, height) / 9.6f};
+}
 
 }  // namespace
 
@@ -128,11 +132,10 @@ public:
         lot.front = {{corners[0].x, ground, corners[0].y}, {corners[1].x, ground, corners[1].y}};
         lot.back = {corners[3], corners[2]};
         lot.foot = low - 2;
-        lot.hasBase = street > -1e8f;
         lot.length = size.x;
         _model.GoTo(middle);
         HouseLook look = Choose({.Shops = 0});
-        Raise(lot, look, lot.hasBase ? lot.front.front().y : lot.foot);
+        Raise(lot, look);
         Take(middle, glm::length(size) * 0.42f);
         return true;
     }
@@ -181,7 +184,7 @@ private:
         middle /= float(lot.front.size() * 2);
         _model.GoTo(middle);
         const HouseLook look = Choose(frontage);
-        Raise(lot, look, GroundOf(lot) - 1.5f);
+        Raise(lot, look);
         Take(middle, lot.length * 0.42f);
         if (look.hasShops)
             AddShops(lot, look);
@@ -203,43 +206,42 @@ private:
         }
     }
 
-    void Raise(const Lot& lot, const HouseLook& look, float frontFoot) {
-        float ground = -1e9f;
-        for (Vec3 foot : lot.front) ground = std::max(ground, foot.y);
-        const float top = ground + look.height, shops = ground + ShopHeight, base = look.hasShops ? shops : ground;
+    // Whole windows only.
+    static float WindowsAcross(float length, const HouseLook& look) {
+        return std::max(std::round(length / look.cellWidth), 1.0f);
+    }
+    static float StoreysIn(float height) { return std::max(std::round(height / Floor), 1.0f); }
+
+    void Raise(const Lot& lot, const HouseLook& look) {
+        const float ground = GroundOf(lot), top = ground + look.height;
         const auto up = [](Vec2 place, float height) { return Vec3(place.x, height, place.y); };
         const int column = _dice.Below(16), row = _dice.Below(16);
-        const auto wall = [&](Vec2 a, Vec2 b, float low, float high, float start) {
-            // Whole windows only.
-            const float length = glm::distance(a, b);
-            const float across = std::max(std::round(length / look.cellWidth), 1.0f),
-                        floors = std::max(std::round((high - low) / Floor), 1.0f);
+        const auto wall = [&](Vec2 a, Vec2 b, float low, float start) {
+            const float across = WindowsAcross(glm::distance(a, b), look);
             const Vec2 uv = Vec2(float(column) + start, float(row)) / 16.0f;
-            _model.Quad(up(a, low), up(b, low), up(b, high), up(a, high),
-                        {look.facade, look.tint, uv, uv + Vec2(across, floors) / 16.0f});
+            _model.Quad(up(a, low), up(b, low), up(b, top), up(a, top),
+                        {look.facade, look.tint, uv, uv + Vec2(across, StoreysIn(top - low)) / 16.0f});
             return across;
         };
-        const auto stone = [&](Vec2 a, Vec2 b, float low, float high) {
-            _model.Quad(up(a, low), up(b, low), up(b, high), up(a, high),
-                        {CityLayer::Stone, Vec3(1), {0, 0}, Vec2(glm::distance(a, b), high - low) / 9.6f});
+        // Windows begin above the land, whichever way that slopes; below them is stone.
+        const auto wallOnStone = [&](Vec2 a, Vec2 b, float start) {
+            float low = ground + Plinth;
+            for (Vec2 place : {a, (a + b) * 0.5f, b})
+                while (_landHeight(place) > low + 0.3f && low + Floor * 1.7f < top) low += Floor;
+            _model.Quad(up(a, lot.foot), up(b, lot.foot), up(b, low), up(a, low),
+                        Stone(glm::distance(a, b), low - lot.foot));
+            return wall(a, b, low, start);
         };
-        // Windows begin above the pavement, whichever way that slopes.
-        const float plinth = look.hasShops || lot.hasBase ? 0.0f : 1.0f;
         float start = 0;
         for (std::size_t i = 0; i + 1 < lot.front.size(); ++i) {
             const Vec2 a = OnGround(lot.front[i]), b = OnGround(lot.front[i + 1]);
-            start += wall(a, b, plinth > 0 ? ground + plinth : look.hasShops ? base : frontFoot, top, start);
-            if (plinth > 0) stone(a, b, frontFoot, ground + plinth);
+            start += look.hasShops ? wall(a, b, ground + ShopHeight, start) : wallOnStone(a, b, start);
         }
         const Vec2 left = OnGround(lot.front.front()), right = OnGround(lot.front.back());
-        const std::array corners{left, right, lot.back.back(), lot.back.front()};
-        _model.footprints.push_back(corners);
-        // Nor do those at the sides and behind stand half in the ground.
-        const float low = ground + (lot.hasBase ? 0.0f : 1.0f);
-        wall(lot.back.front(), left, low, top, 3);
-        wall(right, lot.back.back(), low, top, 5);
-        wall(lot.back.back(), lot.back.front(), low, top, 7);
-        for (std::size_t k = lot.hasBase ? 0 : 1; k < 4; ++k) stone(corners[k], corners[(k + 1) % 4], lot.foot, low);
+        _model.footprints.push_back({left, right, lot.back.back(), lot.back.front()});
+        wallOnStone(lot.back.front(), left, 3);
+        wallOnStone(right, lot.back.back(), 5);
+        wallOnStone(lot.back.back(), lot.back.front(), 7);
         Roof(lot, look, top);
     }
 
@@ -335,27 +337,36 @@ private:
         }
     }
 
-    // Where people live or work: a lamp over each door.
+    // Where people live or work: a lamp over each door, which takes the place of whole windows.
     void AddDoors(const Lot& lot, const HouseLook& look) {
         const Face face = FaceOf(lot, look);
         const bool isWorks = look.facade == CityLayer::Works && _style == WallStyle::Brick;
-        const float width = isWorks ? 4.4f : 1.7f, height = isWorks ? 4 : 2.9f, every = isWorks ? 11.0f : 9.6f;
+        const float window = face.width / WindowsAcross(face.width, look), low = GroundOf(lot) + Plinth,
+                    storey = low + (face.top - low) / StoreysIn(face.top - low);
+        const float width = isWorks ? window * 2 - 0.56f : 1.7f, height = isWorks ? 4 : 2.9f,
+                    every = isWorks ? 11.0f : 9.6f;
         const Vec3 tint = isWorks ? Linear(NeonHex[std::size_t(_dice.Below(8))]) * 0.9f + 0.4f : Vec3(1);
-        // A door takes the place of a window, and never cuts one in half.
-        const float cell = face.width / std::max(std::round(face.width / look.cellWidth), 1.0f);
-        for (float along = every / 2; along + width / 2 < face.width; along += every) {
-            const float at = isWorks ? along : (std::floor(along / cell) + 0.5f) * cell;
+        for (float along = every / 2; along + 1 < face.width; along += every) {
+            const float at = (std::floor(along / window) + (isWorks ? 0 : 0.5f)) * window;
             const float ground = _shape.Height(OnGround(face.At(at, 0, 0.5f))) + GroundShape::KerbHeight;
             const auto panel = [&](float half, float high, float out, const CityModel::Look& cover) {
                 _model.Quad(face.At(at - half, ground, out), face.At(at + half, ground, out),
                             face.At(at + half, ground + high, out), face.At(at - half, ground + high, out), cover);
             };
-            panel(width / 2 + 0.28f, height + 0.34f, 0.05f,
-                  CityModel::Painted(isWorks ? 0x2A3440 : 0x6A5A5C));  // frame
-            panel(width / 2, height, 0.1f, CityModel::Of(isWorks ? Detail::RollerDoor : Detail::Door, tint));
+            if (isWorks) {
+                panel(window, storey - ground, 0.05f, CityModel::Painted(0x2A3440));
+            } else {
+                panel(window / 2, storey - ground, 0.05f, Stone(window, storey - ground));
+                panel(width / 2 + 0.28f, height + 0.34f, 0.1f, CityModel::Painted(0x6A5A5C));
+            }
+            panel(width / 2, height, 0.15f, CityModel::Of(isWorks ? Detail::RollerDoor : Detail::Door, tint));
             const Vec3 lamp = face.At(at, ground + height + 0.6f, 0.35f), light = Linear(isWorks ? 0xBFE6FF : 0xFFB45E);
             _model.Halo(lamp, 0.9f, light * 0.8f, WorldLook::Lamp);
             _model.Light(face.At(at, ground, 2), light * 0.85f, 7);
+            const CityModel::AsProps props(_model);
+            const Frame3 onWall{lamp, OnGround(face.front)};
+            _model.Box(onWall, {-0.1f, -0.12f, -0.1f}, {0.1f, 0.1f, 0.1f}, CityModel::Lit(light));
+            _model.Box(onWall, {-0.14f, 0.1f, -0.3f}, {0.14f, 0.15f, 0.14f}, CityModel::Painted(0x2A2632), true);
         }
     }
 

@@ -151,6 +151,30 @@ TEST_P(DistrictPlans, GrowsItsTown) {
     EXPECT_GT(most, 0.5f);
 }
 
+// Whichever way the land slopes.
+TEST_P(DistrictPlans, WindowsStandAboveTheGround) {
+    const cook::District district(plan);
+    int walls = 0;
+    for (const auto& chunk : district.Model().chunks) {
+        const auto& corners = chunk.parts[std::size_t(Part::Walls)].vertices;
+        for (std::size_t i = 0; i + 3 < corners.size(); ++i) {
+            // In the order in which its triangles name them.
+            const Vec3 left = corners[i].position, right = corners[i + 2].position, above = corners[i + 3].position;
+            const Vec2 middle = OnGround(left + right) * 0.5f;
+            if (corners[i].layer > int(CityLayer::Halls) || corners[i].layer < int(CityLayer::Homes) ||
+                left.y != right.y || OnGround(left) != OnGround(above) || left.y > above.y || shape.Kerb(middle) > 40 ||
+                std::ranges::any_of(plan.Landmarks, [&](const LandmarkPlan& landmark) {
+                    return glm::distance(landmark.Centre, middle) < glm::length(landmark.Size);
+                }))
+                continue;
+            ++walls;
+            const auto ground = district.Model().GroundAt({middle.x, left.y, middle.y}, 20);
+            EXPECT_LT(ground.value_or(left.y) - left.y, 1) << middle.x << ", " << middle.y;
+        }
+    }
+    EXPECT_GT(walls, 1000);
+}
+
 // Where a close shape takes the place of the usual one, nobody sees it grow or jump.
 TEST_P(DistrictPlans, CloseShapesFillThePlaceOfTheUsualOnes) {
     const cook::District district(plan);
