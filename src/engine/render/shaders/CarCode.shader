@@ -9,9 +9,10 @@ void main() {
     uv = inUv.xy / 32000.0;
 #ifndef _WHEEL
     // A gap between panels may be finer than a pixel: dark paint then, or it would break into black dashes. Where a pixel
-    // is looked at in one place only, it does so sooner.
+    // is looked at in one place only, it does so sooner, and is hardly darker than the paint, which gets less light near
+    // the road.
 #ifdef _QVR_LOW_QUALITY
-    const float coarseness = 130.0, lightest = 0.9;
+    float coarseness = 130.0, lightest = clamp(0.38 + inPosition.y, 0.6, 0.9);
 #else
     const float coarseness = 72.0, lightest = 0.8;
 #endif
