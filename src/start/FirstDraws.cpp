@@ -16,6 +16,7 @@ struct Picture {
     TextureFormat format = TextureFormat::Rgba8;
     bool hasMips = true;
     TextureWrap wrap = TextureWrap::Clamp;
+    TextureFilter filter = TextureFilter::Smooth;
 };
 struct Draw {
     const char* shader;
@@ -24,23 +25,29 @@ struct Draw {
     const char* keyword = nullptr;
 };
 
-std::vector<Draw> DrawsOfInterface() {
-    std::vector<Draw> draws;
-    for (const bool hasMips : {false, true})
-        for (const Side width : {Even, Uneven})
-            for (const Side height : {Even, Uneven})
-                draws.push_back({"Interface",
-                                 &CanvasRenderer::Layout,
-                                 {{"_Texture", width, height, TextureFormat::Rgba8, hasMips}}});
-    return draws;
+// With a picture of any size.
+void AddAllSides(std::vector<Draw>& draws, Draw draw) {
+    for (const Side width : {Even, Uneven}) {
+        for (const Side height : {Even, Uneven}) {
+            draw.pictures[0].width = width, draw.pictures[0].height = height;
+            draws.push_back(draw);
+        }
+    }
 }
 
-// In the order in which players meet them.
+// In the order in which players meet them. bench/firstdraws.cpp tells what is missing.
 std::vector<Draw> AllDraws() {
     constexpr auto interface = &CanvasRenderer::Layout;
     constexpr auto dynamic = &VertexLayout::Dynamic, cooked = &VertexLayout::Cooked;
     constexpr auto R8 = TextureFormat::R8;
-    auto draws = DrawsOfInterface();
+    const Picture pulse{"_PulseMask", Even, Even, R8, true, TextureWrap::Repeat},
+        colours{"_DualColorMask", Even, Even, R8, true, TextureWrap::Repeat};  // of neon light
+    const auto painted = [](const char* name) {
+        return Picture{name, Even, Even, TextureFormat::Rgba8, false, TextureWrap::Clamp, TextureFilter::Point};
+    };
+    std::vector<Draw> draws;
+    for (const bool hasMips : {false, true})
+        AddAllSides(draws, {"Interface", interface, {{"_Texture", Even, Even, TextureFormat::Rgba8, hasMips}}});
     const std::vector<Draw> others{
         {"ui/map/Sea", interface, {{"_Shore1", Uneven, Uneven, R8}, {"_Shore2", Uneven, Uneven, R8}}},
         {"ui/map/Land", interface, {{"_Texture", Uneven, Uneven}}},
@@ -49,6 +56,13 @@ std::vector<Draw> AllDraws() {
         {"Smoke", dynamic},
         {"Smoke", dynamic, {}, "_GLOW"},
         {"SkidMark", dynamic},
+        // Cars that come too near turn see-through.
+        {"Car", cooked},
+        {"Car", cooked, {{"_TireTexture", Even, Uneven, TextureFormat::Rgba8, true, TextureWrap::Repeat}}, "_WHEEL"},
+        {"CarGlass", cooked},
+        {"CarGround", cooked, {pulse}},
+        {"CarGround", cooked, {colours}},
+        {"CarGround", cooked, {pulse, colours}},
         {"gameplay/Signal", cooked, {{"_Icon", Even, Even}}, "_PLATE"},
         {"gameplay/Signal", cooked},
         {"ui/effects/GradientProgress",
@@ -60,8 +74,13 @@ std::vector<Draw> AllDraws() {
         {"ui/map/Way", interface, {}, "_FULL_VISIBILITY_ON"},
         {"ui/effects/DecalPreview", interface, {{"_Texture", Even, Even, R8}}},
         {"ui/effects/DecalPreview", interface, {{"_Texture", Uneven, Even, R8}}},
+        {"Hidden/Decals/DrawValidTexelMask", cooked},
+        {"Hidden/Decals/PadDecalTexture", dynamic, {painted("_ValidTexelMask"), painted("_BlitTexture")}},
     };
     draws.insert(draws.end(), others.begin(), others.end());
+    // The liveries of those who come along.
+    for (const char* shader : {"Hidden/Decals/DrawDecalProjector", "Hidden/Decals/EraseDecalProjector"})
+        AddAllSides(draws, {shader, cooked, {{"_PaintProjector_Texture", Even, Even, R8}}});
     return draws;
 }
 
@@ -70,10 +89,10 @@ void DrawNothing(const Draw& draw) {
     const auto material = MakeOwned<Material>(draw.shader);
     if (draw.keyword) material->SetKeyword(draw.keyword, true);
     std::vector<Owned<Texture>> textures;
-    for (const auto& [name, width, height, format, hasMips, wrap] : draw.pictures) {
+    for (const auto& [name, width, height, format, hasMips, wrap, filter] : draw.pictures) {
         textures.push_back(
             MakeOwned<Texture>(TextureShape{.width = width, .height = height, .format = format, .hasMips = hasMips}));
-        textures.back()->Wrap = wrap;
+        textures.back()->Wrap = wrap, textures.back()->Filter = filter;
         material->SetTexture(name, textures.back().get());
     }
     const auto& layout = draw.layout();
@@ -82,8 +101,8 @@ void DrawNothing(const Draw& draw) {
     constexpr std::uint32_t indices[]{0, 1, 2};
     mesh->Set<std::byte>(layout, corners, indices, {});
     const bool isInterface = draw.layout == &CanvasRenderer::Layout;
-    const TemporaryTexture picture(isInterface ? RenderTextureShape{}
-                                               : RenderTextureShape{.width = 4, .height = 4, .hasDepth = true});
+    const bool hasDepth = material->GetShader().Source().passes.front().state.depth != DepthMode::Off;
+    const TemporaryTexture picture({.width = 4, .height = 4, .hasDepth = hasDepth});
     Graphics::SetActiveTarget(isInterface ? nullptr : picture.Get());
     for (int pass = 0; pass < material->GetShader().PassCount(); ++pass)
         Graphics::DrawMesh(*mesh, Mat4{1}, *material, -1, pass);

@@ -33,10 +33,11 @@ TextureShape HalfOf(TextureShape shape) {
     return shape;
 }
 
+// With mips, as those that take its place have them: some drivers compile shaders for that.
 Texture& BuiltIn(std::uint32_t rgba, std::string name) {
-    auto& texture = *Object::New<Texture>(TextureShape{});
+    auto& texture = *Object::New<Texture>(TextureShape{.width = 2, .height = 2, .hasMips = true});
     texture.SetName(std::move(name));
-    std::memcpy(texture.Pixels().data(), &rgba, sizeof rgba);
+    for (int pixel = 0; pixel < 4; ++pixel) std::memcpy(&texture.Pixels()[pixel * sizeof rgba], &rgba, sizeof rgba);
     return texture;
 }
 
@@ -125,7 +126,6 @@ Texture& Texture::Clear() {
     static auto& texture = BuiltIn(0, "Clear");
     return texture;
 }
-// With mips, as those that take its place have them: some drivers compile shaders for that.
 Texture& Texture::BlackCube() {
     static auto& texture = *[] {
         auto* cube = Object::New<Texture>(
