@@ -6,13 +6,9 @@
 
 REGISTER_TYPE(ChatBubbleScreen);
 
-void ChatBubbleScreen::SetVisibility(bool visible) {
-    _isWanted = visible;
-    Update();
-}
-
 void ChatBubbleScreen::Update() {
-    _showHide.SetState(_isWanted && _openButton->FindsRoom());
+    _isWanted ? _openButton->GiveWay() : _openButton->Leave();
+    _showHide.SetState(_isWanted && _openButton->HasRoom());
     _key->SetEnabled(!IWorldMap::Instance || !IWorldMap::Instance->IsOpen());  // the map has the keys for itself
 }
 

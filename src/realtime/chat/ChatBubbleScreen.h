@@ -9,7 +9,7 @@
 class ChatBubbleScreen final : public Component {
 public:
     Event<>& OpenClick() const { return _openButton->OnClick; }
-    void SetVisibility(bool visible);
+    void SetVisibility(bool visible) { _isWanted = visible; }
     void BindChannelForChatBubbles(const Ref<IChatChannel>& channel);
     void UnbindChannelForChatBubbles(const Ref<IChatChannel>& channel);
 

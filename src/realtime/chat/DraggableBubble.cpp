@@ -54,17 +54,16 @@ void DraggableBubble::Update() {
         SnapToEdge();
     else
         _targetPosition = Vec3(Home(), 0);
-    if (_isOnNewScreen && !isDragged) return StandAt(_wayGiven.value_or(Vec2{0}));
+    if (_state == State::Resized && !isDragged) return Stand();
     Vec3 position = Owner().Position();
-    SpringUtility::Spring(position, _velocity,
-                          _targetPosition + Vec3(isDragged ? Vec2{0} : _wayGiven.value_or(Vec2{0}), 0),
+    SpringUtility::Spring(position, _velocity, _targetPosition + Vec3(isDragged ? Vec2{0} : _way.value_or(Vec2{0}), 0),
                           isDragged ? _dragSpeedDampeningRatioEngaged : _dragSpeedDampeningRatio,
                           isDragged ? _dragSpeedAngularFreqEngaged : _dragSpeedAngularFreq, deltaTime);
     Owner().SetPosition(position);
 }
 
-void DraggableBubble::StandAt(Vec2 way) {
-    Owner().SetPosition(_targetPosition + Vec3(way, 0));
+void DraggableBubble::Stand() {
+    Owner().SetPosition(_targetPosition + Vec3(_way.value_or(Vec2{0}), 0));
     _velocity = {};
 }
 
@@ -95,40 +94,45 @@ void DraggableBubble::SnapToEdge() {
 
 // ---------------------------------------------------------------------------------------------------------------- room
 
-bool DraggableBubble::FindsRoom() {
+// While views come and go it leaves at once, but does not return.
+void DraggableBubble::GiveWay() {
     constexpr double betweenLooks = 0.2, betweenGlances = 0.05, longestIntro = 0.6;
     const double now = Time::UnscaledNow();
     if (!_home) _home = Rectangle().AnchoredPosition();
     if (const Vec2 screen = Devices::ScreenSize(); std::exchange(_screen, screen) != screen)
-        _views.clear(), _hasRoom = false, _isOnNewScreen = true;
+        _views.clear(), _state = State::Resized;
     if (auto views = FreePlaces::ViewsBelow(Canvas::Of(*this)->Root()); views != _views) {
         _views = std::move(views);
         _viewsSettle = now + longestIntro, _nextLook = now;
     }
-    const bool isSettled = now >= _viewsSettle;
-    if (std::exchange(_lastAsked, Time::FrameCount()) < Time::FrameCount() - 1) _hasRoom = false;  // it was away
+    const bool areViewsSettled = now >= _viewsSettle;
     // What a finger moves below it, a map say, has yet to come to rest.
     if (now >= _nextLook && EventSystem::Pointers().empty()) {
-        _nextLook = now + (isSettled ? betweenLooks : betweenGlances);
-        if (!_firstEngagedHasHappened) _targetPosition = Vec3(Home(), 0);
-        GiveWay(WayToRoom(), isSettled);
+        _nextLook = now + (areViewsSettled ? betweenLooks : betweenGlances);
+        LookForRoom(areViewsSettled);
     }
-    // While views come and go it leaves at once, but does not return.
-    _hasRoom = _wayGiven && _wayGiven == _wayFound && (_hasRoom || isSettled);
-    _isOnNewScreen &= !_hasRoom;
-    return _hasRoom || _dragEventData;
+    if (!_way || _way != _wayFound)
+        Leave();
+    else if (areViewsSettled)
+        _state = State::Shown;
+}
+
+void DraggableBubble::Leave() {
+    if (_state == State::Shown) _state = State::Away;
 }
 
 // Short ways it slides. It never flies across a view: it fades, and is at the new place once two looks in turn have
 // found the same.
-void DraggableBubble::GiveWay(std::optional<Vec2> way, bool areViewsSettled) {
+void DraggableBubble::LookForRoom(bool areViewsSettled) {
+    if (!_firstEngagedHasHappened) _targetPosition = Vec3(Home(), 0);
+    const auto way = WayToRoom();
     const bool isFoundAgain = way == std::exchange(_wayFound, way);
-    if (way == _wayGiven || !areViewsSettled) return;
+    if (way == _way || !areViewsSettled) return;
     const float own = Rectangle().Size().x * Canvas::Of(*this)->ScaleFactor();
-    const bool slides = _hasRoom && way && _wayGiven && glm::distance(*way, *_wayGiven) < own;
+    const bool slides = _state == State::Shown && way && glm::distance(*way, *_way) < own;
     if (!slides && !isFoundAgain) return;
-    _wayGiven = way;
-    if (!slides && way) StandAt(*way);
+    _way = way;
+    if (way && !slides) Stand();
 }
 
 Vec2 DraggableBubble::Home() const {

@@ -16,9 +16,10 @@ public:
     Event<> OnClick;
     RectTransform& Rectangle() const { return *Owner().GetComponent<RectTransform>(); }
 
-    // To be asked all the time: views come and go below it. False where no place at the edges is free of controls, and
-    // until it is at a new one far from the last.
-    bool FindsRoom();
+    // One of them in every frame, by the screen that it belongs to: while it is away it is switched off.
+    void GiveWay();  // to what the views below it show
+    void Leave();    // nobody wants it now
+    bool HasRoom() const { return _state == State::Shown || _dragEventData; }
 
     void OnPointerDown(PointerEvent&) override {}
     void OnBeginDrag(PointerEvent& pointer) override;
@@ -31,13 +32,19 @@ public:
            _dragSpeedDampeningRatioEngaged, _dragSpeedAngularFreqEngaged, _projectForwardOnReleaseMultiplier)
 
 private:
+    enum class State {
+        Shown,    // it slides to its place
+        Away,     // it fades where it was, and comes back once there is room
+        Resized,  // the same in a window of another size: it stands where it belongs there
+    };
+
     Rect AllowedArea() const;
     Vec2 Home() const;
-    std::optional<Vec2> WayToRoom() const;
-    void GiveWay(std::optional<Vec2> way, bool areViewsSettled);
-    void StandAt(Vec2 way);  // from where it belongs
+    void Stand();
     void FollowPointer(float deltaTime);
     void SnapToEdge();
+    std::optional<Vec2> WayToRoom() const;
+    void LookForRoom(bool areViewsSettled);
 
     Ref<RectTransform> _container;
     // Its spring, and the one while it is dragged.
@@ -48,14 +55,13 @@ private:
     Vec3 _velocity{0}, _targetPosition{0}, _dragDeltaLowPassFiltered{0};
     double _timeStartedDragging = 0;
     Ref<PointerEvent> _dragEventData;
-    bool _firstEngagedHasHappened = false;   // until then it belongs where the screen has put it
-    std::optional<Vec2> _home;               // that place, from its anchors
-    std::optional<Vec2> _wayGiven{Vec2{0}};  // from where it belongs; none where there is no room
-    std::optional<Vec2> _wayFound{Vec2{0}};  // by the last look
-    std::vector<const Canvas*> _views;       // below it, only to be compared
+    bool _firstEngagedHasHappened = false;  // until then it belongs where the screen has put it
+    std::optional<Vec2> _home;              // that place, from its anchors
+
+    State _state = State::Away;
+    std::optional<Vec2> _way{Vec2{0}};    // from where it belongs to where it is; none where there is no room
+    std::optional<Vec2> _wayFound{_way};  // by the last look
+    std::vector<const Canvas*> _views;    // below it, only to be compared
     Vec2 _screen{0};
-    bool _isOnNewScreen = false;  // of another size, where it has not been seen yet
-    bool _hasRoom = false;
-    std::int64_t _lastAsked = 0;  // frame
     double _viewsSettle = 0, _nextLook = 0;
 };
