@@ -111,7 +111,9 @@ private:
     void ListenToParts();
     void ListenToIcons();
     Task<> ShowOpen();
-    void ReturnToPlayer();
+    void LookAtPlayer(Vec3 place);
+    template<class Icon>
+    void ArriveAt(Icon& icon);
     void HoldHeader();
     void PlayIntro(bool isLaidOut);
     void PlayOutro(bool skipAnimation);
@@ -140,6 +142,7 @@ private:
     void HighlightContract(const SceneObject* selected);
     void RefreshSelection();
     void RefreshTitle();
+    Ref<WorldMapDistrict> DistrictInMiddle() const;  // none over the sea
     void FocusOn(const Area& area);
     void FocusOn(const ActivityDefinition& activity);
     void SelectIcon(WorldMapLocationIcon& icon);
@@ -231,6 +234,7 @@ private:
     Ref<DistrictDefinition> _districtCurrentlyEntered;
     Ref<CarDealerDefinition> _carDealerCurrentlyEntered;
     bool _isInGarage = false, _isInBlackmarket = false;
+    Vec2 _focusOnPlayer{0};
 
     Ref<WorldMapDistrict> _selectedWorldMapDistrict;
     Sequence _selectedWorldMapOnDeselectSequence;

@@ -1,9 +1,13 @@
 // Arrows lead from icon to icon, also to those beyond the edge of the screen: the map follows.
 #include "engine/controls/Focus.h"
 #include "engine/controls/Selectable.h"
+#include "engine/ui/Graphic.h"
 #include "map/WorldMapScreen.h"
 
 namespace {
+
+// While a district is chosen, what lies elsewhere has shrunk to nothing.
+bool IsSeen(const Selectable& icon) { return icon.Owner().GetInChildren<Graphic>()->Owner().WorldScale().x > 0; }
 
 // On the parent of the icons.
 class MapIconSteps final : public FocusSteps {
@@ -16,7 +20,7 @@ public:
         for (auto* icon : Owner().GetAllInChildren<Selectable>()) {
             const Vec2 way = Vec2(icon->Owner().Position()) - start;
             const float distance = glm::length(way), along = glm::dot(way, direction);
-            if (icon == &from || along < 0.2f * distance) continue;
+            if (icon == &from || along < 0.2f * distance || !IsSeen(*icon)) continue;
             const float nearness = along / std::max(1.0f, distance * distance);
             if (nearness > best) best = nearness, next = icon;
         }

@@ -244,6 +244,45 @@ TEST_F(WorldMapTests, ArrowsLeadToPlacesBeyondTheScreen) {
     EXPECT_TRUE(Focus::Reaches(*Focus::Selected()));
 }
 
+TEST_F(WorldMapTests, ComesBackToThePlayerFromWhereThereIsNothingToDrive) {
+    Open();
+    const auto& dealer = *map->Owner().FindChild("Map/Icons/StablesIcon")->GetComponent<WorldMapCarDealerIcon>();
+    const auto& brinehook = Parts<WorldMapDistrict>().front()->Owner();
+    const auto opensAt = [&](auto place) {
+        map->Close(false);
+        App::Pump(5);
+        map->Open();  // before anything has come to rest
+        App::Pump(60);
+        return glm::distance(Vec2(place()), Vec2{960, 540}) < 5;
+    };
+    const auto atDealer = [&] { return dealer.PlaceOnMap(); };
+    map->EnteredCarDealer(*dealer.CarDealerDefinition());
+    EXPECT_TRUE(opensAt(atDealer)) << "though the district around it is locked";
+    for (const int frames : {5, 60}) {
+        map->FocusOn(Vec2(Parts<WorldMapNewsFeedIcon>().front()->PlaceOnMap()));
+        App::Pump(frames);
+        EXPECT_TRUE(opensAt(atDealer)) << "after the news";
+    }
+    map->FocusOn(Vec2(brinehook.Position()));
+    App::Pump(60);
+    EXPECT_TRUE(opensAt([&] { return brinehook.Position(); })) << "it stays where there are streets to drive";
+}
+
+TEST_F(WorldMapTests, NobodyReachesIconsThatHideWhileADistrictIsChosen) {
+    Open();
+    map->SelectDistrict(*Get<DistrictDefinition>("brinehook"), false);
+    App::Pump(90);
+    auto& race = *Parts<WorldMapRaceIcon>().back()->Owner().GetComponent<Selectable>();
+    for (const auto* icon : race.Owner().Parent()->GetAllInChildren<Selectable>())
+        EXPECT_EQ(Focus::Reaches(*icon), icon->Owner().GetComponent<WorldMapContractIcon>() != nullptr)
+            << icon->Owner().Name();
+    for (const char* arrow : {"upArrow", "downArrow", "leftArrow", "rightArrow"}) {
+        Focus::LeadTo(race);
+        Key((std::string("<Keyboard>/") + arrow).c_str());
+        EXPECT_TRUE(Focus::Reaches(*Focus::Selected())) << arrow;
+    }
+}
+
 TEST_F(WorldMapTests, AContractIsIntroducedOnTheMap) {
     const auto introduced = map->PlayContractIntroAnimation(contract);
     EXPECT_TRUE(map->IsPlayingAnimationSequence());

@@ -172,40 +172,22 @@ void WorldMapScreen::Close(bool skipAnimation) {
 Task<> WorldMapScreen::ShowOpen() {
     Owner().SetActive(true);
     if (_newsFeedIcon && Player().ActiveCar()) _newsFeedIcon->Refresh();
+    _worldMapTransform->KillTweens();  // to what was chosen the last time
     const bool isFirst = std::exchange(_isFirstOpen, false);
     if (isFirst) {
         const auto ct = DestroyToken();
         co_await UiUtilities::ForceUpdateCanvasesOncePerFrame(ct);
-        const auto lookAt = [this](Vec3 place) {
-            _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(place));
-        };
+        if (!_garageIcons.empty()) LookAtPlayer(_garageIcons.front()->PlaceOnMap());
         if (_selectedWorldMapDistrict)  // by the link that opened the map
-            lookAt(_selectedWorldMapDistrict->Owner().Position());
-        else if (!_garageIcons.empty())
-            lookAt(_garageIcons.front()->PlaceOnMap());
+            _worldMapTransform->SetFocus(
+                _worldMapTransform->GetFocusPositionForTarget(_selectedWorldMapDistrict->Owner().Position()));
         _layoutInitialized = true;
         if (!_open) co_return;
-    } else {
-        ReturnToPlayer();
+    } else if (const auto district = DistrictInMiddle(); !district || district->IsLocked()) {
+        _worldMapTransform->SetFocus(_focusOnPlayer);  // who read the news, say, finds the way back to the streets
     }
     HoldHeader();
     PlayIntro(isFirst);
-}
-
-// Whoever looked at the news or a locked district before finds a place where they can play.
-void WorldMapScreen::ReturnToPlayer() {
-    const auto& car = Player().ActiveCar();
-    const Vec3 middle = _worldMapTransform->Owner().Position();
-    for (const auto& shown : _districts)
-        if (shown->IsUnder(middle) && (!car || car->IsDistrictUnlocked(shown->DistrictDefinition()))) return;
-    const auto lookAt = [this](Vec3 place) {
-        _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(place));
-    };
-    const auto here = Find(_districtCurrentlyEntered);
-    if (here)
-        lookAt(here->Owner().Position());
-    else if (!_garageIcons.empty())
-        lookAt(_garageIcons.front()->PlaceOnMap());
 }
 
 void WorldMapScreen::HoldHeader() {
@@ -260,6 +242,11 @@ void WorldMapScreen::Leave() {
 
 // ------------------------------------------------------------------------------------------------- where the player is
 
+void WorldMapScreen::LookAtPlayer(Vec3 place) {
+    _focusOnPlayer = _worldMapTransform->GetFocusPositionForTarget(place);
+    _worldMapTransform->SetFocus(_focusOnPlayer);
+}
+
 void WorldMapScreen::ClearCurrentLocation() {
     _districtCurrentlyEntered = {};
     _carDealerCurrentlyEntered = {};
@@ -275,33 +262,33 @@ void WorldMapScreen::EnteredDistrict(DistrictDefinition& district) {
     _districtCurrentlyEntered = &district;
     if (const auto shown = Find(&district)) {
         shown->SetCurrentLocation(true);
-        _worldMapTransform->SetFocus(_worldMapTransform->GetFocusPositionForTarget(shown->Owner().Position()));
+        LookAtPlayer(shown->Owner().Position());
     }
 }
 
 template<class Icon>
-static void ArriveAt(Icon& icon, WorldMapTransform& map) {
-    map.SetFocus(map.GetFocusPositionForTarget(icon.PlaceOnMap()));
+void WorldMapScreen::ArriveAt(Icon& icon) {
+    LookAtPlayer(icon.PlaceOnMap());
     icon.SetCurrentLocation(true);
 }
 
 void WorldMapScreen::EnteredGarage() {
     ClearCurrentLocation();
     _isInGarage = true;
-    for (const auto& icon : _garageIcons) ArriveAt(*icon, *_worldMapTransform);
+    for (const auto& icon : _garageIcons) ArriveAt(*icon);
 }
 
 void WorldMapScreen::EnteredBlackmarket() {
     ClearCurrentLocation();
     _isInBlackmarket = true;
-    for (const auto& icon : _blackmarketIcons) ArriveAt(*icon, *_worldMapTransform);
+    for (const auto& icon : _blackmarketIcons) ArriveAt(*icon);
 }
 
 void WorldMapScreen::EnteredCarDealer(CarDealerDefinition& carDealer) {
     ClearCurrentLocation();
     _carDealerCurrentlyEntered = &carDealer;
     for (const auto& icon : _carDealerIcons)
-        if (icon->CarDealerDefinition() == &carDealer) return ArriveAt(*icon, *_worldMapTransform);
+        if (icon->CarDealerDefinition() == &carDealer) return ArriveAt(*icon);
 }
 
 SceneObject* WorldMapScreen::ActivateContractTutorialRect() const {

@@ -161,12 +161,16 @@ void WorldMapScreen::RefreshSelection() {
     RefreshTitle();
 }
 
-void WorldMapScreen::RefreshTitle() {
+Ref<WorldMapDistrict> WorldMapScreen::DistrictInMiddle() const {
     const Vec3 middle = _worldMapTransform->Owner().Position();
     const auto found = std::ranges::find_if(_districts, [&](const auto& shown) { return shown->IsUnder(middle); });
-    if (found == _districts.end() || dynamic_cast<WorldMapContractWidget*>(_widgetInstance.Get()))
-        return _dynamicDistrictTitle->Hide();
-    const auto& district = (*found)->DistrictDefinition();
+    return found == _districts.end() ? nullptr : *found;
+}
+
+void WorldMapScreen::RefreshTitle() {
+    const auto shown = DistrictInMiddle();
+    if (!shown || dynamic_cast<WorldMapContractWidget*>(_widgetInstance.Get())) return _dynamicDistrictTitle->Hide();
+    const auto& district = shown->DistrictDefinition();
     if (_selectedWorldMapDistrict) return _dynamicDistrictTitle->Show(district, {});
     const auto& car = Player().ActiveCar();
     const bool isHere = district == _districtCurrentlyEntered, isOpen = car && car->IsDistrictUnlocked(district);
