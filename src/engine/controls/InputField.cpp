@@ -9,6 +9,7 @@
 #include "engine/controls/Focus.h"
 #include "engine/controls/WideLetters.h"
 #include "engine/core/Time.h"
+#include "engine/core/Waits.h"
 #include "engine/glyphs/TextLayout.h"
 #include "engine/input/Devices.h"
 #include "engine/input/KeyNames.h"
@@ -191,7 +192,10 @@ void InputField::TakeKeys() {
     if (Devices::WasTyped("<Keyboard>/rightArrow"))
         go(isSelected && !isSelecting ? std::max(_caret, _anchor) : _caret + 1);
     if (Devices::WasPressed("<Keyboard>/tab"))
-        if (auto* next = After(*this)) return next->Activate();
+        if (auto* next = After(*this))  // whose turn comes with the next frame: this one's letters are written
+            return PostToMain([next = Ref(next)] {
+                if (next) next->Activate();
+            });
     if (Devices::WasPressed("<Keyboard>/home")) go(0);
     if (Devices::WasPressed("<Keyboard>/end")) go(count);
     if (isHeld("<Keyboard>/leftCtrl", "<Keyboard>/rightCtrl")) {

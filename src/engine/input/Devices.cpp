@@ -12,14 +12,19 @@ struct Control {
     float value = 0;
     float before = 0;
 };
+
+constexpr const char* Keyboard = "<Keyboard>";
+
 // Keys and buttons know only these two.
 bool IsStep(float value) { return value == 0 || value == 1; }
 
-// A button or a stick that moved, a key that repeats, or what was written meanwhile.
-struct PendingKey {
-    enum class Kind { Moved, Repeated, Written, Composed } kind;
-    std::string text;  // else the path
+// What was done with a device.
+struct Change {
+    // A letter is a key that only writes, as long as somebody does.
+    enum class Kind { Moved, Letter, Repeated, Written, Composed } kind;
+    std::string path;  // of what was written, the device
     float value = 0;
+    std::string text = {};
 };
 
 struct PendingTouch {
@@ -29,7 +34,7 @@ struct PendingTouch {
 };
 struct State {
     std::map<std::string, Control, std::less<>> controls;
-    std::vector<PendingKey> pending;
+    std::vector<Change> pending;
     std::vector<PendingTouch> pendingTouches;
     std::vector<Touch> touches;
     std::set<std::string, std::less<>> changed;
@@ -51,7 +56,10 @@ State& Now() {
 }  // namespace
 
 void Devices::Write(std::string_view path, float value) {
-    Now().pending.push_back({PendingKey::Kind::Moved, std::string(path), value});
+    Now().pending.push_back({Change::Kind::Moved, std::string(path), value});
+}
+void Devices::WriteLetter(std::string_view path) {
+    Now().pending.push_back({Change::Kind::Letter, std::string(path), 1});
 }
 void Devices::WriteTouch(int id, TouchPhase phase, Vec2 position) {
     Now().pendingTouches.push_back({id, phase, position});
@@ -60,13 +68,13 @@ void Devices::WritePointer(Vec2 position) { Now().pointer = position; }
 void Devices::WriteScroll(Vec2 steps) { Now().nextScroll += steps; }
 // No platform sends letters while nobody writes.
 void Devices::WriteText(std::string_view utf8) {
-    if (WritingArea()) Now().pending.push_back({PendingKey::Kind::Written, std::string(utf8)});
+    if (WritingArea()) Now().pending.push_back({Change::Kind::Written, Keyboard, 0, std::string(utf8)});
 }
 void Devices::WriteRepeat(std::string_view path) {
-    Now().pending.push_back({PendingKey::Kind::Repeated, std::string(path)});
+    if (WritingArea()) Now().pending.push_back({Change::Kind::Repeated, std::string(path), 1});
 }
 void Devices::WriteComposition(std::string_view utf8) {
-    Now().pending.push_back({PendingKey::Kind::Composed, std::string(utf8)});
+    Now().pending.push_back({Change::Kind::Composed, Keyboard, 0, std::string(utf8)});
 }
 
 void Devices::SetPresent(DeviceKind kind, bool isPresent, std::string displayName, bool isNative) {
@@ -119,38 +127,46 @@ float Devices::DotsPerInch() { return Now().dotsPerInch; }
 void Devices::SetScreen(Vec2 size, float dotsPerInch) { Now().screen = size, Now().dotsPerInch = dotsPerInch; }
 
 // What is pressed in a frame stays down until the next one, and everything that came after it waits: a tap is seen
-// down, then up, and a chord whole, however short they are. What is written behind a key waits as well: where frames
-// are slow, an enter would send the next line's first letters, and a backspace erase them. Sticks and triggers are
-// where they were last.
+// down, then up, and a chord whole, however short they are. While somebody writes, the next key and letter wait as
+// well: where frames are slow, a backspace would erase what was typed behind it. Sticks and triggers are where they
+// were last.
 static void TakeControls(State& state) {
-    using enum PendingKey::Kind;
+    using enum Change::Kind;
     for (const auto& path : state.changed) state.controls[path].before = state.controls[path].value;
     state.changed.clear(), state.repeated.clear(), state.typed.clear();
-    std::vector<PendingKey> later;
+    std::vector<Change> later;
     std::set<std::string> pressed, waiting;  // devices
-    const std::string keyboard = "<Keyboard>";
-    bool hasKey = false;  // one that does something to what is written
-    for (auto& each : state.pending) {
-        const auto& [kind, text, value] = each;
-        const auto device = kind == Moved ? text.substr(0, text.find('/')) : keyboard;
-        const bool isWriting = kind == Written || kind == Composed;
-        auto* control = kind == Moved ? &state.controls[text] : nullptr;
-        const bool isButton = control && IsStep(value) && IsStep(control->value) && value != control->value;
-        if (isWriting ? hasKey : isButton && (value == 0 ? pressed.contains(device) : state.changed.contains(text)))
-            waiting.insert(device);
+    for (auto& change : state.pending) {
+        const auto& [kind, path, value, text] = change;
+        const auto device = path.substr(0, path.find('/'));
+        const bool isWriting = state.writingArea && device == Keyboard;
+        auto& control = state.controls[path];
+        const bool isButton = IsStep(value) && IsStep(control.value) && value != control.value;
+        const bool hidesOther = isButton && (value == 0 ? pressed.contains(device) : state.changed.contains(path));
+        if (hidesOther || (isWriting && pressed.contains(device))) waiting.insert(device);
         if (waiting.contains(device)) {
-            if (kind != Repeated) later.push_back(std::move(each));
+            if (kind != Repeated) later.push_back(std::move(change));
             continue;
         }
-        if (kind == Written) state.typed += text;
-        if (kind == Composed) state.composition = text;
-        if (kind == Repeated) state.repeated.insert(text), hasKey = true;
-        if (!control || control->value == value) continue;
-        if (state.changed.insert(text).second) control->before = control->value;
-        control->value = value;
-        if (!isButton || value == 0) continue;
-        pressed.insert(device);
-        hasKey |= device == keyboard && !text.ends_with("Shift");
+        switch (kind) {
+            case Written:
+                state.typed += text;
+                break;
+            case Composed:
+                state.composition = text;
+                break;
+            case Repeated:
+                state.repeated.insert(path), pressed.insert(device);
+                break;
+            case Letter:
+                if (isWriting) break;
+                [[fallthrough]];
+            case Moved:
+                if (control.value == value) break;
+                if (state.changed.insert(path).second) control.before = control.value;
+                control.value = value;
+                if (isButton && value == 1) pressed.insert(device);
+        }
     }
     state.pending = std::move(later);
 }

@@ -28,6 +28,7 @@ public:
     static void WritePointer(Vec2 position);  // the mouse moved
     static void WriteScroll(Vec2 steps);
     static void WriteText(std::string_view utf8);
+    static void WriteLetter(std::string_view path);       // a key goes down that only writes while somebody does
     static void WriteRepeat(std::string_view path);       // a held key counts once more
     static void WriteComposition(std::string_view utf8);  // what is being put together from several keys, whole
     static void SetPresent(DeviceKind kind, bool isPresent, std::string displayName = {}, bool isNative = true);

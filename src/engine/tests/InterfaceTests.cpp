@@ -495,12 +495,18 @@ TEST_F(Fields, TakeTextUpToTheirLimit) {
 }
 
 TEST_F(Fields, FollowEachOtherByTab) {
-    auto& box = Add(nullptr, "next", R"({"left":100,"bottom":300,"width":400,"height":60})");
-    box.AddComponent<Image>();
-    auto& next = box.AddComponent<InputField>();
+    const auto add = [this](const char* place) -> InputField& {
+        auto& box = Add(nullptr, "next", place);
+        box.AddComponent<Image>();
+        return box.AddComponent<InputField>();
+    };
+    auto& next = add(R"({"left":100,"bottom":300,"width":400,"height":60})");
+    auto& last = add(R"({"left":100,"bottom":500,"width":400,"height":60})");
     Tap({300, 130});
-    Type("a"), Key("<Keyboard>/tab"), Type("b"), Key("<Keyboard>/tab"), Type("c");
-    EXPECT_EQ(field->Text() + '|' + next.Text(), "ac|b");
+    for (const char* text : {"a", "b", "c", "d"})
+        Devices::WriteText(text), Devices::Write("<Keyboard>/tab", 1), Devices::Write("<Keyboard>/tab", 0);
+    App::Pump(8);
+    EXPECT_EQ(field->Text() + '|' + next.Text() + '|' + last.Text(), "ad|b|c");
 }
 
 TEST_F(Fields, SelectCopyAndPasteWhatTheyAllow) {
@@ -552,17 +558,22 @@ TEST_F(Fields, KnowShortCutsByTheirLetters) {
 }
 
 // Where frames are slow, several keys come in one.
-TEST_F(Fields, TakeWhatIsWrittenBehindAKeyAfterIt) {
+TEST_F(Fields, TakeKeysAndLettersInTheirOrder) {
     std::vector<std::string> submitted;
     field->OnSubmitted.Add([&](const std::string& text) { submitted.push_back(text), field->SetText(""); });
     field->Activate(), App::Pump();
     const auto tap = [](const char* key) { Devices::Write(key, 1), Devices::Write(key, 0); };
     Devices::WriteText("ab"), tap("<Keyboard>/backspace"), Devices::WriteText("c"), tap("<Keyboard>/enter");
-    Devices::WriteText("d"), Devices::WriteComposition("가");
-    App::Pump(6);
+    Devices::WriteText("de"), Devices::Write("<Keyboard>/leftArrow", 1), Devices::Write("<Keyboard>/backspace", 1);
+    for (int i = 0; i < 3; ++i) Devices::WriteRepeat("<Keyboard>/backspace");
+    Devices::WriteText("f"), Devices::WriteComposition("가");
+    App::Pump(9);
     EXPECT_EQ(submitted, std::vector<std::string>{"ac"});
-    EXPECT_EQ(field->Text(), "d");
+    EXPECT_EQ(field->Text(), "fe");
     Devices::WriteComposition(""), App::Pump();
+    field->OnSubmitted.Add([&](const std::string&) { field->Deactivate(); });
+    tap("<Keyboard>/enter"), Devices::WriteLetter("<Keyboard>/w"), Devices::WriteText("w"), App::Pump(2);
+    EXPECT_TRUE(Devices::IsPressed("<Keyboard>/w")) << "who has sent his line drives on";
 }
 
 TEST_F(Fields, TakeLettersFromAGamepad) {

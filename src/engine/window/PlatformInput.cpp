@@ -80,10 +80,19 @@ KeysHeldBefore& HeldBefore() {
 }
 
 // While somebody writes, letters are text. Where frames are slow, an enter behind a quick word would wait for each.
+// With the right Alt, many layouts write more of them.
 bool IsOnlyText(const SDL_KeyboardEvent& event) {
     const auto [code, key, modifiers, unused] = event.keysym;
     return event.type == SDL_KEYDOWN && SDL_IsTextInputActive() && key >= SDLK_SPACE && key != SDLK_DELETE &&
-           !(key & SDLK_SCANCODE_MASK) && !(modifiers & (KMOD_CTRL | KMOD_ALT | KMOD_GUI));
+           !(key & SDLK_SCANCODE_MASK) && !(modifiers & (KMOD_CTRL | KMOD_LALT | KMOD_GUI));
+}
+
+void TakeKey(const SDL_KeyboardEvent& event) {
+    const auto path = KeyPath(event.keysym.scancode);
+    if (event.repeat && !IsOnlyText(event)) return Devices::WriteRepeat(path);
+    if (event.repeat) return;
+    if (IsOnlyText(event)) return Devices::WriteLetter(path);
+    Devices::Write(path, event.type == SDL_KEYDOWN ? 1 : 0);
 }
 
 // The mouse's buttons are touches with numbers below 0.
@@ -110,11 +119,7 @@ void PlatformInput::Take(const SDL_Event& event, Vec2 screen, Vec2 pixelsPerUnit
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             HeldBefore().Take(event.key);
-            if (IsOnlyText(event.key)) break;
-            if (event.key.repeat)
-                Devices::WriteRepeat(KeyPath(event.key.keysym.scancode));
-            else
-                Devices::Write(KeyPath(event.key.keysym.scancode), event.type == SDL_KEYDOWN ? 1 : 0);
+            TakeKey(event.key);
             break;
         case SDL_KEYMAPCHANGED:
             ReadKeyNames();
