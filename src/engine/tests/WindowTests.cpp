@@ -67,6 +67,10 @@ TEST(Windows, WriteWhatEndsASyllableBehindIt) {
     send(SDL_KEYDOWN, ""), send(SDL_TEXTINPUT, "요"), send(SDL_TEXTEDITING, "");  // enter
     window.TakeEvents(), App::Pump();
     EXPECT_EQ(Devices::TypedText(), "요");
+    send(SDL_TEXTEDITING, "하"), window.TakeEvents(), App::Pump();
+    send(SDL_KEYDOWN, ""), window.TakeEvents(), App::Pump();
+    EXPECT_EQ(Devices::TypedText(), "하") << "an input method that is gone takes no enter";
+    EXPECT_EQ(Devices::Composition(), "");
 }
 
 // Whoever opens the chat by its letter and holds that for long has not written anything yet.

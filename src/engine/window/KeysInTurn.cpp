@@ -62,7 +62,7 @@ private:
     void Begin(const XEvent& key) {
         Collect();
         // What an input method says to the last one.
-        const bool wasTaken = _key && _key->type == KeyPress && !HasDown();
+        const bool wasTaken = _key && _key->type == KeyPress && !Has(SDL_KEYDOWN);
         if (wasTaken || (_key && !_composedBefore.empty())) PumpMore(key.xany.display);
         EndKey();
         _key = key;
@@ -74,12 +74,7 @@ private:
             PumpMore(_key->xany.display, &*_key);
             SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
         }
-        if (IsAlone()) {
-            SDL_Event end{};
-            end.type = SDL_TEXTEDITING;
-            _ofKey.insert(_ofKey.begin(), end);
-            _composed.clear(), _composedBefore.clear();
-        }
+        if (IsAlone()) WriteComposed();
         const auto down = std::ranges::find(_ofKey, SDL_KEYDOWN, &SDL_Event::type);
         if (!_composedBefore.empty() && down != _ofKey.end()) {
             // It comes behind what it ended, with what it writes itself.
@@ -113,21 +108,31 @@ private:
             if (event.type == SDL_TEXTEDITING) _composed = event.edit.text;
             if (event.type == SDL_TEXTEDITING_EXT) _composed = event.editExt.text;
             // What an input method brings along was begun in the last field, and written there.
-            const bool isOld = _isFirst && event.type == SDL_TEXTINPUT && !HasDown();
+            const bool isOld = _isFirst && event.type == SDL_TEXTINPUT && !Has(SDL_KEYDOWN);
             if (event.type != SDL_SYSWMEVENT && !isOld) _ofKey.push_back(event);
         }
     }
 
-    // An input method that ended in the middle of a composition never says that this is over. A key tells that writes
-    // for itself and changes nothing of it: otherwise no enter or backspace would ever count again.
+    // An input method that ended in the middle of a composition never says that this is over. A key tells that any
+    // other would have taken: otherwise no enter or backspace would ever count again.
     bool IsAlone() const {
         const auto down = std::ranges::find(_ofKey, SDL_KEYDOWN, &SDL_Event::type);
-        return !_composed.empty() && _composed == _composedBefore && down != _ofKey.end() && down + 1 != _ofKey.end() &&
-               down[1].type == SDL_TEXTINPUT && !std::ranges::count(_ofKey, SDL_TEXTEDITING, &SDL_Event::type) &&
-               !std::ranges::count(_ofKey, SDL_TEXTEDITING_EXT, &SDL_Event::type);
+        if (_composedBefore.empty() || down == _ofKey.end() || Has(SDL_TEXTEDITING) || Has(SDL_TEXTEDITING_EXT))
+            return false;
+        const auto& [code, key, modifiers, unused] = down->key.keysym;
+        return !(key & SDLK_SCANCODE_MASK) && !(modifiers & (KMOD_CTRL | KMOD_ALT | KMOD_GUI));
     }
 
-    bool HasDown() const { return std::ranges::count(_ofKey, SDL_KEYDOWN, &SDL_Event::type) > 0; }
+    // What players have seen stays there.
+    void WriteComposed() {
+        SDL_Event end{}, text{};
+        end.type = SDL_TEXTEDITING, text.type = SDL_TEXTINPUT;
+        SDL_utf8strlcpy(text.text.text, _composed.c_str(), sizeof text.text.text);
+        _ofKey.insert(_ofKey.begin(), {end, text});
+        _composed.clear(), _composedBefore.clear();
+    }
+
+    bool Has(SDL_EventType type) const { return std::ranges::count(_ofKey, type, &SDL_Event::type) > 0; }
 
     // Whether an input method took the last key, and others need it.
     bool IsLost() const {
@@ -138,8 +143,7 @@ private:
         std::string written;
         for (const auto& event : _ofKey)
             if (event.type == SDL_TEXTINPUT) written += event.text.text;
-        const bool hasAnswer = std::ranges::count(_ofKey, SDL_TEXTEDITING, &SDL_Event::type) > 0;
-        return !HasDown() && hasAnswer && _composed.empty() && written == _composedBefore &&
+        return !Has(SDL_KEYDOWN) && Has(SDL_TEXTEDITING) && _composed.empty() && written == _composedBefore &&
                (written.empty() || IsKorean(written)) && !IsShiftWithSpace(_key->xkey);
     }
 
