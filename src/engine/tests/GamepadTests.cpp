@@ -2,6 +2,9 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <array>
+#include <ranges>
+
 #include "engine/frame/App.h"
 #include "engine/input/Devices.h"
 #include "engine/window/Window.h"
@@ -101,6 +104,36 @@ TEST_F(Gamepads, PlayThoughNobodyKnowsThem) {
     EXPECT_EQ(Of("buttonSouth"), 1);
     const Pad wheel(*this, SDL_JOYSTICK_TYPE_WHEEL);
     EXPECT_FALSE(wheel.IsOpen()) << "its pedals would steer";
+}
+
+// Two of each come together.
+TEST_F(Gamepads, AreToldFromWhatElseHasAxes) {
+    struct Shape {
+        Uint16 axes, buttons, hats;
+        const char* name;
+        bool plays;
+    };
+    Uint16 kind = 0;
+    for (const auto& shape :
+         {Shape{2, 10, 0, "pad", true}, Shape{4, 12, 1, "pad", true}, Shape{7, 15, 1, "pad", true},
+          Shape{3, 12, 1, "pad", true}, Shape{3, 9, 0, "levers", false}, Shape{6, 12, 0, "Throttle", false},
+          Shape{7, 48, 1, "levers", false}, Shape{3, 1, 0, "sensor of falls", false}}) {
+        SCOPED_TRACE(testing::Message() << shape.axes << " axes, " << shape.buttons << " buttons, " << shape.name);
+        const SDL_VirtualJoystickDesc device{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION,
+                                             .naxes = shape.axes,
+                                             .nbuttons = shape.buttons,
+                                             .nhats = shape.hats,
+                                             .vendor_id = 1,
+                                             .product_id = ++kind,
+                                             .name = shape.name};
+        const std::array indices{SDL_JoystickAttachVirtualEx(&device), SDL_JoystickAttachVirtualEx(&device)};
+        const std::array ids{SDL_JoystickGetDeviceInstanceID(indices[0]), SDL_JoystickGetDeviceInstanceID(indices[1])};
+        Live();
+        for (const auto id : ids) EXPECT_EQ(SDL_GameControllerFromInstanceID(id) != nullptr, shape.plays);
+        for (const int index : indices | std::views::reverse) SDL_JoystickDetachVirtual(index);
+        Live();
+        for (const auto id : ids) EXPECT_FALSE(SDL_GameControllerFromInstanceID(id)) << "each was opened once";
+    }
 }
 
 }  // namespace

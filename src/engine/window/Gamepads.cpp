@@ -94,18 +94,21 @@ void TellWhoIsThere() {
 }
 
 void Open(int index) {
-    if (auto* controller = SDL_GameControllerOpen(index))
-        All()[SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller))].controller = controller;
+    const auto id = SDL_JoystickGetDeviceInstanceID(index);
+    if (All().contains(id)) return;
+    if (auto* controller = SDL_GameControllerOpen(index)) All()[id].controller = controller;
     TellWhoIsThere();
 }
 
 // Many a cheap gamepad only says how many axes and buttons it has. Most of these have them in the same order. What has
-// hardly any button is none, or many, or a third axis alone: a notebook's sensor of falls or an aeroplane's levers,
-// which stay where they are, would steer.
+// hardly any button is none, or many, or three axes and no cross: a notebook's sensor of falls or an aeroplane's
+// levers, which stay where they are, would steer.
 bool LooksLikeGamepad(SDL_Joystick* joystick) {
     constexpr int fewest = 8, most = 23;
     const int buttons = SDL_JoystickNumButtons(joystick), axes = SDL_JoystickNumAxes(joystick);
-    return buttons >= fewest && buttons <= most && axes >= 2 && axes != 3;
+    const char* name = SDL_JoystickName(joystick);
+    return buttons >= fewest && buttons <= most && axes >= 2 && (axes != 3 || SDL_JoystickNumHats(joystick) > 0) &&
+           !(name && SDL_strcasestr(name, "throttle"));
 }
 
 void OpenUnknown(int index) {
@@ -125,9 +128,9 @@ void OpenUnknown(int index) {
         "rightx:a2,righty:a3",
         guid.data());
     if (SDL_GameControllerAddMapping(order.c_str()) < 0) return;
-    // SDL tells nobody that others of its kind, which came with it, are known now, too.
-    for (int each = index; each < SDL_NumJoysticks(); ++each)
-        if (std::ranges::equal(SDL_JoystickGetDeviceGUID(each).data, SDL_JoystickGetDeviceGUID(index).data)) Open(each);
+    // SDL tells nobody that it knows others of the kind now, too, which came with this one.
+    for (int each = 0; each < SDL_NumJoysticks(); ++each)
+        if (SDL_IsGameController(each)) Open(each);
 }
 
 // It lets go of all that it held.
