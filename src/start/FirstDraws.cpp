@@ -101,11 +101,15 @@ void DrawNothing(const Draw& draw) {
     constexpr std::uint32_t indices[]{0, 1, 2};
     mesh->Set<std::byte>(layout, corners, indices, {});
     const bool isInterface = draw.layout == &CanvasRenderer::Layout;
-    const bool hasDepth = material->GetShader().Source().passes.front().state.depth != DepthMode::Off;
+    const auto& source = material->GetShader().Source();
+    const bool hasDepth = source.passes.front().state.depth != DepthMode::Off;
     const TemporaryTexture picture({.width = 4, .height = 4, .hasDepth = hasDepth});
     Graphics::SetActiveTarget(isInterface ? nullptr : picture.Get());
-    for (int pass = 0; pass < material->GetShader().PassCount(); ++pass)
-        Graphics::DrawMesh(*mesh, Mat4{1}, *material, -1, pass);
+    for (int number = 0; number <= source.mostSettled; ++number) {
+        material->SetInt(source.settled, number);
+        for (int pass = 0; pass < material->GetShader().PassCount(); ++pass)
+            Graphics::DrawMesh(*mesh, Mat4{1}, *material, -1, pass);
+    }
     Graphics::SetActiveTarget(nullptr);
 }
 
