@@ -34,7 +34,7 @@ static void DriveAgain(const std::string& packs, const std::string& name) {
         ++ghosts;
     }
     Expect(
-        ghosts > 0 && farthest < 0.01f && pumping < 2,
+        ghosts > 0 && farthest < 0.01f && pumping < 1,
         fmt::format("{:22} {} ghosts do again what they did, within {:.2f} %; they press or release the throttle up to "
                     "{:.1f} times a second",
                     name, ghosts, farthest * 100, pumping));

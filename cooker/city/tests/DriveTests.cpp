@@ -115,7 +115,7 @@ TEST(DrivingInTheCity, LapsOfCoopersRoundTakeTheirTime) {
         EXPECT_NEAR(lap.seconds, seconds, seconds * 0.1f) << model << " at " << rank;
         EXPECT_EQ(lap.wallSteps, 0);
         EXPECT_LT(lap.triggers, 1) << model;
-        EXPECT_LT(lap.stick, 1) << model;
+        EXPECT_LT(lap.stick, 0.5f) << model;
     }
 }
 
@@ -137,7 +137,7 @@ TEST(DrivingInTheCity, EveryCarGetsRoundTheLoopsAndThroughTheDriftZones) {
             EXPECT_LT(drift.farthest, 5) << model;
             EXPECT_EQ(drift.wallSteps, 0) << model;
             EXPECT_LT(drift.triggers, 2) << model;
-            EXPECT_LT(drift.stick, 8) << model;
+            EXPECT_LT(drift.stick, 4) << model;
         }
     }
 }

@@ -21,5 +21,9 @@ CarInput BeginnerDriver::GenerateFrameInput(const CarSimulator& simulator, const
     _decided.push_back(angle > calm ? 1 : angle < -calm ? -1 : 0);
     const int steer = _decided.front();
     _decided.pop_front();
-    return Hold(float(steer), 0, 100, false);
+    CarInput keys;
+    keys.Acceleration = SmoothInput::FromBool(true);
+    keys.Left = SmoothInput::FromBool(steer < 0);
+    keys.Right = SmoothInput::FromBool(steer > 0);
+    return keys;
 }

@@ -1,6 +1,7 @@
 // Drives as many do for the first time: holds the throttle, steers late and too long, and thinks neither of the brakes
 // nor of reverse.
 #pragma once
+#include <deque>
 #include <random>
 
 #include "cars/drivers/WayDrivers.h"

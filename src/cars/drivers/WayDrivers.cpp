@@ -1,7 +1,5 @@
 #include "cars/drivers/WayDrivers.h"
 
-#include <numeric>
-
 #include "foundation/RangeCurve.h"
 #include "foundation/VectorUtility.h"
 
@@ -34,25 +32,10 @@ float WayDriver::Limit() const {
     return _share * _best[std::min(std::size_t(_along), _best.size() - 1)];
 }
 
-float WayDriver::Late(float decision) {
-    _decided.push_back(decision);
-    const float earlier = _decided.front();
-    _decided.pop_front();
-    return earlier;
-}
-
-// Degrees a second with the stick all the way, over km/h. Never none: what is left to turn is divided by it.
+// Degrees a second with the stick all the way.
 static float TurnedByStick(float speed) {
-    static const RangeCurve turned(Curve::Straight({{0, 5}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
-    return turned.Evaluate(std::abs(speed));
-}
-
-// By what was decided and is not steered yet, and by its swing. Who steers for the whole angle until it is gone swings
-// from side to side on every straight.
-float WayDriver::StillToTurn(float speed) const {
-    constexpr float swing = 0.04f;  // seconds
-    const float steered = std::accumulate(_decided.begin(), _decided.end(), 0.0f) / 60;
-    return steered * TurnedByStick(speed) + glm::degrees(_car.Rigidbody().AngularVelocity().y) * swing;
+    static const RangeCurve overKmh(Curve::Straight({{0, 0}, {30, 75}, {55, 80}, {90, 53}, {120, 35}, {200, 19}}));
+    return overKmh.Evaluate(speed * 3.6f);
 }
 
 // So that it can still brake for every bend that it sees.
@@ -60,7 +43,7 @@ float WayDriver::AllowedSpeed(float speed, float grip, float braking) const {
     constexpr float gravity = 9.81f;
     const float height = At(_along).y;
     float allowed = 200;
-    for (float ahead = 5; ahead < 20 + speed * speed / 20; ahead += 6) {
+    for (float ahead = 5; ahead < 20 + speed * speed / 20; ahead += 2) {
         const Vec3 a = At(_along + ahead), b = At(_along + ahead + 8), c = At(_along + ahead + 16);
         const float turn =
             glm::radians(std::abs(SignedAngle(VectorUtility::ZeroY(b - a), VectorUtility::ZeroY(c - b), Up)));
@@ -72,11 +55,11 @@ float WayDriver::AllowedSpeed(float speed, float grip, float braking) const {
     return allowed;
 }
 
-float WayDriver::RadiusTo(float distance, float angle) {
-    return distance / 2 / std::sin(glm::radians(std::clamp(std::abs(angle), 1.0f, 90.0f)));
+float WayDriver::CurvatureTo(float distance, float angle) {
+    return 2 * std::sin(glm::radians(std::clamp(angle, -90.0f, 90.0f))) / distance;
 }
 
-float WayDriver::SpeedFor(float radius) { return std::sqrt(Grip * radius); }
+float WayDriver::SpeedFor(float curvature) { return std::sqrt(Grip / std::abs(curvature)); }
 
 float WayDriver::BendWithin(float distance) const {
     const auto heading = [this](float ahead) {
@@ -89,37 +72,42 @@ float WayDriver::BendWithin(float distance) const {
     return widest;
 }
 
-static SmoothInput Level(float share) {
-    return SmoothInput::FromNybble(int(std::lround(std::clamp(share, 0.0f, 1.0f) * 15)));
+// The stick, or both triggers, in levels from -15 to 15. They stay where they are until another level is clearly
+// nearer, or they would tremble between two.
+static int Move(int level, float share) {
+    constexpr float clearly = 0.8f;
+    const float wanted = std::clamp(share, -1.0f, 1.0f) * 15;
+    return std::abs(wanted - float(level)) > clearly ? int(std::lround(wanted)) : level;
 }
 
-// Full throttle up to the allowed speed, and above it what holds the car there. Who has begun to brake goes on until
-// the throttle is needed, or the lamps would flicker.
+// Full throttle up to the allowed speed, and above it what holds the car there. Who only rolls begins to brake where it
+// is worth it, or the lamps would flicker.
 CarInput WayDriver::Hold(float stick, float speed, float allowed, bool handbrake) {
-    constexpr float near = 2;  // metres per second
-    constexpr float calm = 0.15f, worthBraking = 0.2f, touch = 0.07f;
-    _trigger += (std::clamp(1 - (speed - allowed) / near, -1.0f, 1.0f) - _trigger) * calm;
-    _brakes = _trigger < (_brakes ? 0 : -worthBraking);
+    constexpr float near = 3;  // metres per second
+    constexpr float worthBraking = 0.3f;
+    const float pedals = 1 - (speed - allowed) / near;
+    _stick = Move(_stick, stick);
+    _pedals = Move(_pedals, _pedals < 0 || pedals < -worthBraking ? pedals : std::max(pedals, 0.0f));
     CarInput input;
-    input.Left = Level(-stick);
-    input.Right = Level(stick);
-    input.Acceleration = Level(_trigger);
-    input.Brake = Level(_brakes ? std::max(-_trigger, touch) : 0);
+    input.Left = SmoothInput::FromNybble(std::max(-_stick, 0));
+    input.Right = SmoothInput::FromNybble(std::max(_stick, 0));
+    input.Acceleration = SmoothInput::FromNybble(std::max(_pedals, 0));
+    input.Brake = SmoothInput::FromNybble(std::max(-_pedals, 0));
     input.Handbrake = handbrake;
     return input;
 }
 
 CarInput WayDriver::Race(const CarSimulator::State& state, float limit) {
     const auto& [synced, dynamic] = state.Body;
-    const float speed = std::max(dynamic.Speed / 3.6f, 0.0f);
+    const float speed = std::max(dynamic.Speed / 3.6f, 1.0f);  // who stands steers, too
     const float sight = 6 + speed * 0.35f;
     const float angle = AngleTo(sight, _car.Rigidbody().Rotation() * Forward);
-    constexpr float lost = 18;       // a slide ends when its driver lets go
-    constexpr float moment = 0.08f;  // in which it would turn by all that is left
-    const float left = !synced.Drifting ? angle - StillToTurn(dynamic.Speed) : std::abs(angle) > lost ? angle : 0;
-    const float stick = Late(std::clamp(left / (TurnedByStick(dynamic.Speed) * moment), -1.0f, 1.0f));
+    const float curvature = CurvatureTo(sight, angle);
+    constexpr float lost = 18;  // a slide ends when its driver lets go
+    const float stick =
+        synced.Drifting && std::abs(angle) < lost ? 0 : glm::degrees(speed * curvature) / TurnedByStick(speed);
     constexpr float braking = 9, pivot = 9, freeRoad = 20;
-    const float allowed = std::min({AllowedSpeed(speed, Grip, braking), SpeedFor(RadiusTo(sight, angle)), limit});
+    const float allowed = std::min({AllowedSpeed(speed, Grip, braking), SpeedFor(curvature), limit});
     auto input = Hold(stick, speed, allowed, std::abs(angle) > 80 && speed > pivot);
     input.TriggerNitro = speed + freeRoad < allowed && dynamic.NitroChargeAmount.Is100PercentOrMore();
     return input;
@@ -145,11 +133,13 @@ CarInput SlidingDriver::GenerateFrameInput(const CarSimulator& simulator, const 
     constexpr float grip = 11, braking = 6, fastest = 31, fastEnough = 14;
     const float allowed = std::min(AllowedSpeed(speed, grip, braking), fastest);
     if (_slides) {
-        _slides = (isDrifting || _handbrakeFrames > 0) && !hasEnough;
+        _slides = isDrifting || _handbrakeFrames > 0;
+        if (hasEnough) _least = 0;  // slides on only as far as the bend needs it, and soon no more
     } else if (!isDrifting && !hasEnough && speed > std::min(fastEnough, allowed - 1)) {
         _side = BendWithin(speed * 2) > 0 ? 1 : -1;
         _slides = true;
-        _handbrakeFrames = 20;
+        _handbrakeFrames = 16;
+        _least = 16;
     }
     return _slides ? Slide(state.Body, speed, allowed) : Race(state, allowed);
 }
@@ -159,14 +149,14 @@ CarInput SlidingDriver::Slide(const BodySimulatorState& body, float speed, float
     const float angle = AngleTo(sight, _car.Rigidbody().Velocity());
     if (std::abs(angle) > 2 && _handbrakeFrames == 0) _side = angle > 0 ? 1 : -1;
     // What turns a sliding car is that it stands across its way.
-    const float across = speed * speed / RadiusTo(sight, angle) / (speed + 8);
-    const float needed = angle * float(_side) > 0 ? glm::degrees(std::asin(std::min(across, 0.75f))) : 0;
-    const float wanted = std::max(needed, 16.0f) * float(_side);
+    const float curvature = CurvatureTo(sight, angle);
+    const float across = speed * speed * curvature * float(_side) / (speed + 8);
+    const float needed = glm::degrees(std::asin(std::clamp(across, 0.0f, 0.75f)));
+    const float wanted = std::max(needed, _least) * float(_side);
     const float slip = -body.Dynamic.DriftAngle;  // positive: the nose points right of the way it goes
-    const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 12;
+    const float slipAhead = slip + (slip - std::exchange(_slip, slip)) * 8;
     constexpr float allTheWay = 12;  // degrees
-    const float decided = Late(std::clamp((wanted - slipAhead) / allTheWay, -1.0f, 1.0f));
+    const float stick = _handbrakeFrames > 0 ? float(_side) : (wanted - slipAhead) / allTheWay;
     _handbrakeFrames = std::max(_handbrakeFrames - 1, 0);
-    return Hold(_handbrakeFrames > 0 ? float(_side) : decided, speed,
-                std::min(allowed, SpeedFor(RadiusTo(sight, angle))), _handbrakeFrames > 6);
+    return Hold(stick, speed, std::min(allowed, SpeedFor(curvature)), _handbrakeFrames > 6);
 }

@@ -1,7 +1,5 @@
-// Drivers that follow a way with a gamepad: a stick and two triggers. They steer 0.12 s late, as people do.
+// Drivers that follow a way with a gamepad: a stick and two triggers.
 #pragma once
-#include <deque>
-
 #include "cars/CarManager.h"
 #include "engine/data/Spline.h"
 
@@ -24,17 +22,15 @@ protected:
     float AngleTo(float ahead, Vec3 from) const;
     Vec3 At(float along) const;
     void FindPlace();
-    float Late(float decision);            // what was decided a moment ago
-    float StillToTurn(float speed) const;  // degrees to the right, whatever is decided now
     void Note(float reached);
     float Limit() const;  // of what it notes
     // As fast as the bends allow, with nitro where the road is free. Turns round where the way does.
     CarInput Race(const CarSimulator::State& state, float limit);
     // Metres per second, by what holds the car in bends and what slows it down.
     float AllowedSpeed(float speed, float grip, float braking) const;
-    float BendWithin(float distance) const;              // how far the way turns, in degrees, positive right
-    static float RadiusTo(float distance, float angle);  // of the bend to a place there
-    static float SpeedFor(float radius);
+    float BendWithin(float distance) const;                 // how far the way turns, in degrees, positive right
+    static float CurvatureTo(float distance, float angle);  // of the bend to a place there, positive right
+    static float SpeedFor(float curvature);
     CarInput Hold(float stick, float speed, float allowed, bool handbrake);  // the stick from -1, left, to 1
 
     const CarManager& _car;
@@ -44,9 +40,7 @@ private:
 
     const Spline _way;
     float _along = 0;
-    std::deque<float> _decided = std::deque<float>(7, 0.0f);
-    float _trigger = 1;  // 1 full throttle, -1 full brake
-    bool _brakes = false;
+    int _stick = 0, _pedals = 0;  // levels: 15 is full right or throttle, -15 full left or brake
     std::vector<float> _reached, _best;
     float _share = 1;
 };
@@ -70,5 +64,6 @@ private:
     bool _slides = false;
     int _side = 1;  // to which the nose points: 1 right, -1 left
     int _handbrakeFrames = 0;
+    float _least = 0;  // degrees that it slides at least
     float _slip = 0;
 };

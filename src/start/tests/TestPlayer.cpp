@@ -314,12 +314,18 @@ void TestPlayer::Steer(const CarInput& input) {
     const auto want = [&](bool isDown, int scancode) {
         if (isDown) wanted.push_back(scancode);
     };
-    // A key is pressed or not: half of a trigger or of a stick is the least that is worth it.
-    const auto isHalf = [](SmoothInput held) { return int(held.Value()) > 7; };
-    want(isHalf(input.Acceleration), SDL_SCANCODE_W);
-    want(isHalf(input.Brake), SDL_SCANCODE_S);
-    want(isHalf(input.Left), SDL_SCANCODE_A);
-    want(isHalf(input.Right), SDL_SCANCODE_D);
+    // A key is pressed or not: it is down for as much of the time as a stick or a trigger is moved.
+    const auto wantShare = [&](SmoothInput held, int scancode) {
+        float& owed = _owedByKeys[scancode];
+        owed += held.Activation().Value0To1();
+        const bool isDown = owed >= 0.5f;
+        owed -= float(isDown);
+        want(isDown, scancode);
+    };
+    wantShare(input.Acceleration, SDL_SCANCODE_W);
+    wantShare(input.Brake, SDL_SCANCODE_S);
+    wantShare(input.Left, SDL_SCANCODE_A);
+    wantShare(input.Right, SDL_SCANCODE_D);
     want(input.Handbrake, SDL_SCANCODE_SPACE);
     // It fires when the key is let go.
     want(input.TriggerNitro && std::ranges::find(_heldKeys, SDL_SCANCODE_LSHIFT) == _heldKeys.end(),

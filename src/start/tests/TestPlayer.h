@@ -4,6 +4,7 @@
 #pragma once
 #include <atomic>
 #include <functional>
+#include <map>
 #include <stdexcept>
 
 #include "cars/simulation/CarInput.h"
@@ -78,4 +79,5 @@ private:
     std::atomic<TimeSpan> _ahead{};
     std::string _film;  // none: nothing is filmed
     std::vector<int> _heldKeys;
+    std::map<int, float> _owedByKeys;  // shares of a frame
 };
