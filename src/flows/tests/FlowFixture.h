@@ -10,6 +10,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/controls/InputField.h"
 #include "engine/services/Folders.h"
+#include "engine/ui/HitTest.h"
 #include "foundation/InstancingStage.h"
 #include "gamedata/tests/TestDatabase.h"
 #include "localserver/tests/ServerFixture.h"
@@ -85,19 +86,23 @@ protected:
     }
     // Once it can be pressed, and all that leaves has left. Tabs, toggles and cards are no buttons.
     void Press(const std::string& text, bool isButton = true) {
+        const auto isInReach = [](const Selectable& control) {  // under a loading screen, say, nothing is
+            const auto* hit = HitTest::Topmost(MiddleOf(control.Owner()));
+            return control.IsInteractable() && hit && hit->IsChildOf(control.Owner());
+        };
         const auto find = [&]() -> Selectable* {
             const auto questions = Scenes::FindAll<Dialog>();  // nothing behind one can be pressed
             for (auto* label : Scenes::FindAll<Label>()) {
                 auto* control = label->Owner().GetInParents<Selectable>();
                 if (!questions.empty() && !label->Owner().GetInParents<Dialog>()) continue;
-                if (label->VisibleText() == text && control && control->IsInteractable() &&
+                if (label->VisibleText() == text && control && isInReach(*control) &&
                     isButton == (dynamic_cast<Button*>(control) != nullptr))
                     return control;
             }
             return nullptr;
         };
         Ref<Selectable> control;
-        while (!control || !control->IsInteractable()) {
+        while (!control || !isInReach(*control)) {
             WaitUntilTrue([&] { return (control = find()).Get() != nullptr; }, text);
             App::Pump(60);
         }
