@@ -86,7 +86,7 @@ std::variant<HttpServer::WebSocketTaker, HttpAnswer> RealtimeServer::Admit(const
         // A player plays in one place: a connection before this one has broken, though nobody has noticed yet.
         if (auto* before = std::exchange(_guests[player.Id], guest.get()))
             if (const auto broken = before->link.lock()) broken->Abort("transport close");
-        _service.Say("{} comes; {} play", player.Username, _guests.size());
+        _service.Say("{} comes; players: {}", player.Username, _guests.size());
         const SocketIoConnection::Heartbeat heartbeat;
         link->SendHandshake(
             fmt::format(R"({{"sid":"{}","upgrades":[],"pingInterval":{},"pingTimeout":{},"maxPayload":{}}})",
@@ -124,7 +124,7 @@ void RealtimeServer::Ended(Guest& guest) {
     if (known == _guests.end() || known->second != &guest) return;  // the same player is back already
     _guests.erase(known);
     const auto record = _service.accounts.Find(guest.account);
-    _service.Say("{} goes; {} play", record ? record->account.Username : "Somebody", _guests.size());
+    _service.Say("{} goes; players: {}", record ? record->account.Username : "Somebody", _guests.size());
 }
 
 // Whatever cannot be done is answered with what has come of it: nothing.
