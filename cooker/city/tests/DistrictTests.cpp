@@ -99,7 +99,7 @@ TEST_P(DistrictPlans, ClosesRoadsFromWallToWall) {
 
 TEST_P(DistrictPlans, YardsEndAsPlannedAwayFromRoads) {
     for (const auto& yard : shape.Yards())
-        for (const Vec2 out : {Vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
+        for (const Vec2& out : {Vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
             const Vec2 place = yard.plan->Centre + out * (glm::dot(glm::abs(out), yard.plan->Size) / 2 + 1);
             if (shape.Lane(place) > 60)
                 EXPECT_EQ(shape.EdgeAt(place).kind, GroundShape::SideOf(*yard.plan).kind) << yard.plan->Name;
