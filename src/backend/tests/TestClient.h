@@ -18,12 +18,14 @@
 
 class TestClient {
 public:
+    // Nothing is due in it: the game would ask for that by itself, in between.
     static constexpr auto Session = R"({
         "sessionId": "s1", "account": { "id": "a1", "username": "Mio" }, "credentials": {},
         "mailboxStats": { "unreadCount": 1, "totalCount": 2 },
         "gameData": {
-            "player": { "activeCarDefinitionId": "kei" }, "wallet": { "currencyBundle": { "contents": [{ "currencyDefinitionId": "cash", "amount": 500 }] } },
-            "dailyMissions": { "endAt": "2100-01-01T00:00:00Z" },
+            "player": { "activeCarDefinitionId": "kei" }, "dailyMissions": { "endAt": "2100-01-01T00:00:00Z" },
+            "wallet": { "currencyBundle": { "contents": [{ "currencyDefinitionId": "cash", "amount": 500 }] },
+                        "racePassLastRefreshedAt": "2100-01-01T00:00:00Z" },
             "cars": [{ "carDefinitionId": "kei", "levelInfo": { "progressionPathDefinitionId": "path" } },
                      { "carDefinitionId": "van", "levelInfo": { "progressionPathDefinitionId": "path" } }]
         }

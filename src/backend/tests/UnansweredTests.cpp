@@ -40,6 +40,7 @@ protected:
                     "]}}]}}");
         Answers("GET /game-logic/game-data", R"({"gameData":{"player":{"activeCarDefinitionId":"kei"},
             "dailyMissions":{"endAt":"2100-01-01T00:00:00Z"},
+            "wallet":{"racePassLastRefreshedAt":"2100-01-01T00:00:00Z"},
             "cars":[{"carDefinitionId":"kei","contractsInfo":{"contracts":[)" +
                                                  contract + "]}}]}}");
         return Wait(client->StartRegularContract(&Car("kei"), Find<CarEarnableDefinition>("tyre")));
@@ -49,7 +50,8 @@ protected:
     static constexpr auto Purse = "/game-logic/purchase/currency-bundle/purse";
     static constexpr auto Books = R"({"gameData":{"player":{"activeCarDefinitionId":"kei"},
         "dailyMissions":{"endAt":"2100-01-01T00:00:00Z"}, "cars":[{"carDefinitionId":"kei"}, {"carDefinitionId":"van"}],
-        "wallet":{"currencyBundle":{"contents":[{"currencyDefinitionId":"cash","amount":900}]}}}})";
+        "wallet":{"currencyBundle":{"contents":[{"currencyDefinitionId":"cash","amount":900}]},
+                  "racePassLastRefreshedAt":"2100-01-01T00:00:00Z"}}})";
 };
 
 TEST_F(UnansweredTests, APaymentIsTheSameUntilItIsAnswered) {
