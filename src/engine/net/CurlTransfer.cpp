@@ -131,8 +131,10 @@ void CurlTransfer::ReceiveHeader(std::string_view line) {
     Count(line.size());
     if (line.starts_with("HTTP/")) {  // of each answer, redirections too: the last one counts
         Response.headers = {};
+        _hasWholeHead = false;
         return;
     }
+    if (line == "\r\n" || line == "\n") _hasWholeHead = true;
     const auto colon = line.find(':');
     if (colon == line.npos || colon == 0) return;
     const auto value = line.substr(colon + 1);
@@ -199,6 +201,8 @@ std::exception_ptr CurlTransfer::Finish(CURLcode code) {
     if (code == CURLE_PEER_FAILED_VERIFICATION || code == CURLE_SSL_PINNEDPUBKEYNOTMATCH)
         return std::make_exception_ptr(ForeignKeyError(why));
     if (code != CURLE_OK) return std::make_exception_ptr(HttpError(kind(), why));
+    // To libcurl that is an answer without a body.
+    if (!_hasWholeHead) return std::make_exception_ptr(HttpError(Kind::Failed, "The answer broke off in its head"));
     long status = 0;
     curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
     Response.status = HttpStatusCode(status);

@@ -41,6 +41,7 @@ private:
     UploadPace _pace;  // of the source
     std::FILE* _target = nullptr;
     std::int64_t _received = 0;
+    bool _hasWholeHead = false;
     std::string _temporary;  // the target's name until it is complete
     std::exception_ptr _failure;
     char _error[CURL_ERROR_SIZE] = {};

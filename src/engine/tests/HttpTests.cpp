@@ -99,6 +99,7 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     TestServer server([](const TestServer::Request& request) -> TestServer::Reply {
         if (request.path == "/slow") return {.delay = 5};
         if (request.path == "/cut") return {.body = std::string(1000, 'x'), .isCutOff = true};
+        if (request.path == "/cut-sooner") return {.raw = "HTTP/1.1 200 X\r\nContent-Ty"};
         if (request.path == "/large") return {.body = std::string(1000, 'x')};
         if (request.path == "/thief") return {302, "", {{"Location", "file:///etc/passwd"}}};
         if (request.path == "/circle") return {302, "", {{"Location", "/circle"}}};
@@ -109,7 +110,7 @@ TEST_F(HttpTests, ToldApartByHowTheyFail) {
     EXPECT_EQ(FailureOf({.url = server.Url("/slow"), .timeout = 0.05}), Kind::TimedOut);
     EXPECT_EQ(FailureOf({.url = server.Url("/cut")}), Kind::Failed);
     EXPECT_EQ(FailureOf({.url = server.Url("/large"), .largestAnswer = 999}), Kind::Failed);
-    for (const char* path : {"/nonsense", "/thief", "/circle"})
+    for (const char* path : {"/cut-sooner", "/nonsense", "/thief", "/circle"})
         EXPECT_EQ(FailureOf({.url = server.Url(path)}), Kind::Failed) << path;
     EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::Failed);
     EXPECT_THROW(Wait(client.Send({.method = "PUT", .url = server.Url(), .body = HttpBody::File(folder / "none", "")})),
