@@ -18,6 +18,11 @@ constexpr const char* Keyboard = "<Keyboard>";
 // Keys and buttons know only these two.
 bool IsStep(float value) { return value == 0 || value == 1; }
 
+// Does nothing to a text by itself.
+bool IsModifier(std::string_view key) {
+    return key.ends_with("Shift") || key.ends_with("Ctrl") || key.ends_with("Alt");
+}
+
 // What was done with a device.
 struct Change {
     // A letter is a key that only writes, as long as somebody does.
@@ -141,7 +146,8 @@ static void TakeControls(State& state) {
         const auto device = path.substr(0, path.find('/'));
         const bool isWriting = state.writingArea && device == Keyboard;
         auto& control = state.controls[path];
-        const bool isButton = IsStep(value) && IsStep(control.value) && value != control.value;
+        const bool isButton =
+            IsStep(value) && IsStep(control.value) && value != control.value && !(isWriting && IsModifier(path));
         const bool hidesOther = isButton && (value == 0 ? pressed.contains(device) : state.changed.contains(path));
         if (hidesOther || (isWriting && pressed.contains(device))) waiting.insert(device);
         if (waiting.contains(device)) {

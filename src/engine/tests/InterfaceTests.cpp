@@ -562,6 +562,11 @@ TEST_F(Fields, TakeKeysAndLettersInTheirOrder) {
     std::vector<std::string> submitted;
     field->OnSubmitted.Add([&](const std::string& text) { submitted.push_back(text), field->SetText(""); });
     field->Activate(), App::Pump();
+    for (const char* text : {"A", "B", "C"})
+        Devices::Write("<Keyboard>/leftShift", 1), Devices::WriteText(text), Devices::Write("<Keyboard>/leftShift", 0);
+    App::Pump();
+    EXPECT_EQ(field->Text(), "ABC") << "capitals take no time of their own";
+    field->SetText("");
     const auto tap = [](const char* key) { Devices::Write(key, 1), Devices::Write(key, 0); };
     Devices::WriteText("ab"), tap("<Keyboard>/backspace"), Devices::WriteText("c"), tap("<Keyboard>/enter");
     Devices::WriteText("de"), Devices::Write("<Keyboard>/leftArrow", 1), Devices::Write("<Keyboard>/backspace", 1);
