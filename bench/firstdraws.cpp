@@ -98,9 +98,12 @@ int main() {
     Measures measures;
     Compiled compiled(folder);
     for (const bool isLow : {true, false}) {
-        const QualityEffects quality(isLow, false);
+        const QualityEffects before(!isLow, false);
+        RehearseCars({}).Forget();
         const auto rehearsal = RehearseFirstDraws({});
         PumpUntil([&] { return rehearsal.IsDone(); });
+        const QualityEffects quality(isLow, false);  // by the settings
+        App::Pump(10);
         const Drive drive("brinehook", "race_tidewall_dash", 1);
         ShaderPrograms::CompileExpected();  // as when the black cover goes
         App::Pump(5);

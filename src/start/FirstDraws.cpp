@@ -2,6 +2,7 @@
 
 #include "engine/core/Waits.h"
 #include "engine/graphics/Graphics.h"
+#include "engine/graphics/RenderQuality.h"
 #include "engine/graphics/TemporaryTexture.h"
 #include "engine/ui/CanvasRenderer.h"
 #include "ui/BlackoutScreen.h"
@@ -56,10 +57,6 @@ std::vector<Draw> AllDraws() {
         {"Smoke", dynamic},
         {"Smoke", dynamic, {}, "_GLOW"},
         {"SkidMark", dynamic},
-        // Cars that come too near turn see-through.
-        {"Car", cooked},
-        {"Car", cooked, {{"_TireTexture", Even, Uneven, TextureFormat::Rgba8, true, TextureWrap::Repeat}}, "_WHEEL"},
-        {"CarGlass", cooked},
         {"CarGround", cooked, {pulse}},
         {"CarGround", cooked, {colours}},
         {"CarGround", cooked, {pulse, colours}},
@@ -82,6 +79,15 @@ std::vector<Draw> AllDraws() {
     for (const char* shader : {"Hidden/Decals/DrawDecalProjector", "Hidden/Decals/EraseDecalProjector"})
         AddAllSides(draws, {shader, cooked, {{"_PaintProjector_Texture", Even, Even, R8}}});
     return draws;
+}
+
+// Cars that come too near turn see-through.
+std::vector<Draw> DrawsOfCars() {
+    constexpr auto cooked = &VertexLayout::Cooked;
+    return {
+        {"Car", cooked},
+        {"Car", cooked, {{"_TireTexture", Even, Uneven, TextureFormat::Rgba8, true, TextureWrap::Repeat}}, "_WHEEL"},
+        {"CarGlass", cooked}};
 }
 
 // A triangle without an area.
@@ -113,12 +119,23 @@ void DrawNothing(const Draw& draw) {
     Graphics::SetActiveTarget(nullptr);
 }
 
+Task<> Rehearse(std::vector<Draw> draws, CancelToken ct) {
+    for (const auto& draw : draws) {
+        co_await WaitUntil([] { return BlackoutScreen::Instance()->IsAllBlack(); }, ct);
+        if (Shader::Exists(draw.shader)) DrawNothing(draw);
+    }
+}
+
 }  // namespace
 
 Task<> RehearseFirstDraws(CancelToken ct) {
-    if (!Graphics::IsReady()) co_return;
-    for (const auto& draw : AllDraws()) {
-        co_await WaitUntil([] { return BlackoutScreen::Instance()->IsAllBlack(); }, ct);
-        if (Shader::Exists(draw.shader)) DrawNothing(draw);
+    if (Graphics::IsReady()) co_await Rehearse(AllDraws(), ct);
+}
+
+Task<> RehearseCars(CancelToken ct) {
+    while (Graphics::IsReady()) {
+        const auto level = RenderQuality::Level();
+        co_await Rehearse(DrawsOfCars(), ct);
+        co_await WaitWhile([=] { return RenderQuality::Level() == level; }, ct);
     }
 }

@@ -5,3 +5,6 @@
 #include "engine/core/Task.h"
 
 Task<> RehearseFirstDraws(CancelToken ct);  // one in each frame in which the screen is black
+// Cars are compiled anew for each quality: for the one of now, and whenever the player changes it. Where the processor
+// draws that takes seconds, so the benchmark should have decided.
+Task<> RehearseCars(CancelToken ct);

@@ -18,6 +18,7 @@
 #include "model/metagame/TutorialData.h"
 #include "realtime/ChatHub.h"
 #include "shell/UiHelper.h"
+#include "start/FirstDraws.h"
 #include "start/loop/ScreenView.h"
 #include "tutorial/GameplayTutorialProcess.h"
 #include "ui/BlackoutScreen.h"
@@ -43,6 +44,7 @@ static std::string NameOf(const QvrNavigationRequestRef& navReq) {
 Task<Result> GameplayLoopProcess::DoRun(CancelToken ct) {
     const auto sceneFactory = SceneFactory::InitializeSceneFactory();
     co_await PerformBenchmarkIfNeeded(ct);
+    RehearseCars(ct).Forget();
     const auto chat = ChatHub::InstantiateScope(_sessionClients);
     const auto everybody = _sessionClients->ChatClient().JoinGlobal();
     const auto channel = ChatHub::AddChannelScope(everybody.get(), true, true);
