@@ -8,18 +8,20 @@ void main() {
     colour = inColour.rgb;
     uv = inUv.xy / 32000.0;
 #ifndef _WHEEL
-    // A gap between panels may be finer than a pixel: dark paint then, or it would break into black dashes. Where a pixel
-    // is looked at in one place only, it does so sooner, and is hardly darker than the paint, which gets less light near
-    // the road.
-#ifdef _QVR_LOW_QUALITY
-    float coarseness = 130.0, lightest = clamp(0.38 + inPosition.y, 0.6, 0.9);
-#else
-    const float coarseness = 72.0, lightest = 0.8;
-#endif
+    // A gap between panels may be finer than a pixel: dark paint then, or it would break into black dashes.
     if (inNormal.w > 16.5 || isPaint && inColour.a == 0.0) {
         vec3 way = world.xyz - _Eye.xyz;
         float pixel = _Pixel * dot(way, way) / (abs(dot(way, normal.xyz)) / 127.0 + 0.01);  // larger where it leans
-        place.w = clamp(pixel * coarseness - 0.2, 0.0, lightest);
+#ifdef _QVR_LOW_QUALITY
+        // Where a pixel is looked at in one place only, it does so sooner, and is hardly darker than the paint, which gets
+        // less light near the road. Below 0 it gleams less: edges lean, and would mirror another part of the sky. Strips on
+        // the skin sink into it before they break: what is stuck there has other colours than the paint.
+        float share = pixel * 130.0 - 0.2;
+        place.w = -clamp(share, 0.0, clamp(0.38 + inPosition.y, 0.6, 0.9));
+        if (inNormal.w > 16.5 && share > 0.9) gl_Position = _WorldToClip * vec4(world.xyz - normal.xyz * 0.0002, 1.0);
+#else
+        place.w = clamp(pixel * 72.0 - 0.2, 0.0, 0.8);
+#endif
     }
 #endif
 }
@@ -58,8 +60,11 @@ vec3 Shifted(vec3 base, float turn) {
 
 void main() {
     vec3 facing = normalize(normal.xyz), way = normalize(place.xyz - _Eye.xyz), mirrored = reflect(way, facing);
-    float headOn = clamp(-dot(facing, way), 0.0, 1.0), open = place.w * place.w, wide = clamp(open * 1.6, 0.0, 1.0);
-    float grazing = 1.0 - headOn;
+    float headOn = clamp(-dot(facing, way), 0.0, 1.0), grazing = 1.0 - headOn;
+    float open = place.w * place.w, wide = clamp(open * 1.6, 0.0, 1.0);
+#ifdef _QVR_LOW_QUALITY
+    if (place.w < 0.0) wide *= 0.4;
+#endif
     int surface = int(normal.w + 0.5);
     vec4 finish = FinishOf(surface);
     vec3 base = colour * colour;
