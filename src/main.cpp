@@ -22,6 +22,7 @@
 #include "engine/graphics/RenderQuality.h"
 #include "engine/input/Devices.h"
 #include "engine/services/AppLinks.h"
+#include "engine/services/Files.h"
 #include "engine/window/Window.h"
 #include "foundation/CommandLine.h"
 #include "gamedata/packs/ContentVariables.h"
@@ -187,6 +188,7 @@ int Run(const Options& options) {
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);  // whoever reads what it prints may go
+    Files::OutliveFullDisk();
     try {
         auto* const link = std::find(words, words + count, std::string_view("--"));
         if (std::find(words, link, std::string_view("--help")) != link) return fmt::print("{}", Help), 0;

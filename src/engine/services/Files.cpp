@@ -1,10 +1,12 @@
 #include "engine/services/Files.h"
 
 #include <fcntl.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 
@@ -50,6 +52,19 @@ void Files::Publish(const std::string& temporary, const std::string& path) {
 
 bool Files::IsDiskFull(const std::system_error& failure) {
     return failure.code() == std::errc::no_space_on_device || failure.code().value() == EDQUOT;
+}
+
+void Files::OutliveFullDisk() {
+    static const auto page = std::uintptr_t(sysconf(_SC_PAGESIZE));
+    struct sigaction action{};
+    action.sa_flags = SA_SIGINFO;
+    action.sa_sigaction = [](int, siginfo_t* fault, void*) {
+        auto* const start = reinterpret_cast<void*>(std::uintptr_t(fault->si_addr) / page * page);
+        if (fault->si_code != BUS_ADRERR ||
+            mmap(start, page, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_FIXED, -1, 0) == MAP_FAILED)
+            std::signal(SIGBUS, SIG_DFL);  // it comes again
+    };
+    sigaction(SIGBUS, &action, nullptr);
 }
 
 void Files::Save(const std::string& path, std::string_view content, Access access) {

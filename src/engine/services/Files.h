@@ -16,4 +16,7 @@ public:
     static void Publish(const std::string& temporary, const std::string& path);
 
     static bool IsDiskFull(const std::system_error& failure);  // or the user's share of it
+    // From now on, what libraries write into files that they have mapped stays in memory where the disk is full:
+    // graphics drivers keep shaders so, and the program would end.
+    static void OutliveFullDisk();
 };

@@ -1,9 +1,12 @@
+#include <fcntl.h>
 #include <glib.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "engine/core/Log.h"
@@ -191,6 +194,20 @@ TEST_F(ServiceTests, PicturesGoWhereTheDesktopKeepsThem) {
     EXPECT_EQ(save(), folder / "Schöne Bilder");
     unsetenv("XDG_CONFIG_HOME");
     setenv("HOME", home.c_str(), true);
+}
+
+// As a full disk does it: there is no page of the file under what is written.
+TEST_F(ServiceTests, MappedFilesLastWithoutRoomOnTheDisk) {
+    const auto before = std::signal(SIGBUS, SIG_DFL);
+    Files::OutliveFullDisk();
+    Files::Save(folder / "shaders", "");
+    const int file = open((folder / "shaders").c_str(), O_RDWR | O_CLOEXEC);
+    auto* const mapped = static_cast<char*>(mmap(nullptr, 100, PROT_READ | PROT_WRITE, MAP_SHARED, file, 0));
+    mapped[50] = 'x';
+    EXPECT_EQ(mapped[50], 'x');
+    munmap(mapped, 100);
+    close(file);
+    std::signal(SIGBUS, before);
 }
 
 TEST_F(ServiceTests, SmallOnes) {
