@@ -12,7 +12,7 @@ GameServerClient::GameServerClient(std::shared_ptr<GameServerTransport> transpor
       _unanswered(_localStorage) {
     auto& lastLook = NewsFeedState().LastLook;
     lastLook = std::min(lastLook, QvrTime::UtcNow());  // else nothing were news until a clock that was ahead is right
-    NewsFeedState().OnChange.Add(this, [this] { _newsFeedStateFile.Save(); });
+    NewsFeedState().OnChange.Add(this, [this] { _newsFeedStateFile.TrySave(); });
     _gameDataUpdateSubscription = _gameServerTransport->SetAutoApplyDtoHandler([this](const IAutoApplyDto& dto) {
         const auto* changes = dynamic_cast<const IAutoApplyGameDataUpdate*>(&dto);
         if (changes && changes->Update() && _gameData) _gameData->SetData(*changes->Update());

@@ -56,7 +56,7 @@ void CustomisationProcess::OpenSession() {
     Session().ContinueWith(build);
     if (Session().IsCustomising) return _garageState->SetCar(Build());
     Session().StartCustomising(build);
-    _garageState->CustomisationSessionFileHandle().Save();
+    SaveSession();
 }
 
 // An answer that was lost may have changed it all the same: that comes out with the next sync.
@@ -64,14 +64,26 @@ void CustomisationProcess::FollowCar(const Car& car) {
     if (!Session().IsCustomising) return;
     Session().ContinueWith(car.Build());
     Session().UpdateBuild(Build());
-    _garageState->CustomisationSessionFileHandle().Save();
+    SaveSession();
 }
 
 void CustomisationProcess::CloseSession() {
     Session().StopCustomising();
-    _garageState->CustomisationSessionFileHandle().Save();
+    _garageState->CustomisationSessionFileHandle().TrySave();  // else what was discarded is offered once more
     _garageState->SetCar(_gameServerClient->GameData().ActiveCar()->Build());
     _garageState->CarOverrides().ClearAllOverrides();
+}
+
+// Where it cannot be, on a full disk, say, the player reads it once and works on: all of it is saved with the next
+// change for which there is room.
+void CustomisationProcess::SaveSession() {
+    try {
+        _garageState->CustomisationSessionFileHandle().Save();
+        _isSaved = true;
+    } catch (const std::exception&) {
+        if (std::exchange(_isSaved, false))
+            UiHelper::ShowErrorForException(std::current_exception(), DestroyToken()).Forget();
+    }
 }
 
 Task<bool> CustomisationProcess::Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct) {

@@ -67,6 +67,7 @@ private:
     void OpenSession();
     void FollowCar(const Car& car);
     void CloseSession();
+    void SaveSession();
     Task<bool> Customise(Ref<CheckoutButton> checkoutButton, CancelToken ct);  // whether the session is closed
     Task<> HandleNavLoop(CancelToken navLoopCt);
     Task<bool> DoCheckoutScreen(CancelToken ct);  // false: the player goes on with the work
@@ -143,7 +144,7 @@ private:
         auto build = Build();
         change(build);
         Session().UpdateBuild(build);
-        _garageState->CustomisationSessionFileHandle().Save();
+        SaveSession();
     }
     ICarOverrideController& Preview();
     // For editors that write what is tried and what is applied alike. A build with what is tried is shown by `show`.
@@ -173,4 +174,5 @@ private:
     int _previews = 0;       // editors that have tried something on the car
     int _endingPreview = 0;  // the one of them that is left on the car until it is built anew
     bool _isPreviewing = false;
+    bool _isSaved = true;
 };

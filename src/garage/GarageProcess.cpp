@@ -154,7 +154,7 @@ Task<bool> GarageProcess::ResumesCustomisation(CancelToken ct) {
                                                UiHelper::Safe::OnlyOk, ct))
         co_return true;
     session.Data.StopCustomising();
-    session.Save();
+    session.TrySave();
     co_return false;
 }
 

@@ -190,17 +190,23 @@ TEST_F(Workshop, SomethingElseMayLeadOutAtAnyMoment) {
     LeaveAtOnce();
 }
 
-// The car is seen as it is, whatever else fails.
-TEST_F(Workshop, ASessionThatCannotBeSavedLeavesTheCar) {
+// As on a full disk. The player reads it once.
+TEST_F(Workshop, WorkThatCannotBeSavedGoesOn) {
     Enter();
     std::filesystem::remove(SessionFile());
     std::filesystem::create_directories(SessionFile() + "/taken");
+    Choose("Mods");
+    Choose("Bonnet");
+    Choose("Vented Bonnet");
+    Choose("INSTALL");
+    Choose("OK");
     GoBack();
-    Until([&] { return work->IsDone(); });
-    EXPECT_TRUE(work->HasFailed());
-    work->MarkObserved();
+    GoBack();
+    Choose("CHECK OUT");
+    EndWork();
+    EXPECT_TRUE(Has(OwnCar().Build(), "nibbet_hood_vent"));
     Wait(state->WaitUntilCarSpawned());
-    EXPECT_TRUE(state->GetCar());
+    EXPECT_TRUE(Has(*state->GetCar()->CarBuild(), "nibbet_hood_vent"));
 }
 
 // The player may be quicker than the car that is built for the editor before.
