@@ -41,4 +41,5 @@ struct Refusal {
     static constexpr std::string_view PackOutdated = "pack_outdated";
     static constexpr std::string_view StorageFull = "storage_full";
     static constexpr std::string_view ServerStorageFull = "server_storage_full";  // which others have to mend
+    static constexpr std::string_view NoAccess = "no_access";                     // to a folder
 };

@@ -1,5 +1,7 @@
 #include "shell/UiHelper.h"
 
+#include <filesystem>
+
 #include "app/navigation/IWorldMap.h"
 #include "backend/QvrRestApiException.h"
 #include "engine/core/FailureCause.h"
@@ -87,11 +89,23 @@ std::optional<Readable> ReadableOf(const std::exception_ptr& exception) {
         return std::nullopt;
     }
 }
+std::string ForbiddenFolderOf(const std::exception_ptr& exception) {
+    if (!exception) return {};
+    try {
+        std::rethrow_exception(exception);
+    } catch (const std::filesystem::filesystem_error& error) {
+        return Files::IsForbidden(error) ? error.path1().parent_path() : "";
+    } catch (...) {
+        return {};
+    }
+}
 }  // namespace
 
 Task<> UiHelper::ShowErrorForException(std::exception_ptr exception, CancelToken ct) {
     if (const auto readable = ReadableOf(exception)) return ShowError(readable->text, ct);
     if (IsDueTo<std::system_error>(exception, Files::IsDiskFull)) return ShowRefusal({Refusal::StorageFull}, ct);
+    if (const auto folder = ForbiddenFolderOf(exception); !folder.empty())
+        return ShowRefusal({Refusal::NoAccess, {Label::Literal(folder)}}, ct);
     D::Warn(
         "Attempting to show error for exception that can't be presented in a user friendly way. This might need to "
         "be handled differently?");

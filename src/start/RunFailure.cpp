@@ -61,8 +61,7 @@ static std::string TextFor(const std::exception_ptr& failure, const StartTexts& 
         return TextOf(error.players.size() == 1 ? texts.RenewedLogin : texts.WhoPlays);
     } catch (const std::system_error& error) {
         if (Files::IsDiskFull(error)) return TextOf(texts.NoRoom);
-        if (error.code() == std::errc::permission_denied || error.code() == std::errc::read_only_file_system)
-            return noAccess();
+        if (Files::IsForbidden(error)) return noAccess();
     } catch (const SqliteError& error) {
         if (error.IsStorageFull()) return TextOf(texts.NoRoom);
         if (error.IsForbidden()) return noAccess();

@@ -11,7 +11,9 @@
 #include <filesystem>
 
 namespace {
-[[noreturn]] void Fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+[[noreturn]] void Fail(const std::string& path) {
+    throw std::filesystem::filesystem_error("cannot read or write", path, {errno, std::generic_category()});
+}
 
 struct Descriptor {
     int number;
@@ -52,6 +54,10 @@ void Files::Publish(const std::string& temporary, const std::string& path) {
 
 bool Files::IsDiskFull(const std::system_error& failure) {
     return failure.code() == std::errc::no_space_on_device || failure.code().value() == EDQUOT;
+}
+
+bool Files::IsForbidden(const std::system_error& failure) {
+    return failure.code() == std::errc::permission_denied || failure.code() == std::errc::read_only_file_system;
 }
 
 void Files::OutliveFullDisk() {

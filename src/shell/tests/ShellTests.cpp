@@ -260,6 +260,16 @@ TEST_F(ShellTests, FailuresThatPlayersCanRead) {
         TapText("OK");
         server->Wait(told);
     }
+    const std::filesystem::filesystem_error forbidden("", "/home/mio/Pictures/car.png",
+                                                      {EACCES, std::generic_category()});
+    const auto told = UiHelper::ShowErrorForException(std::make_exception_ptr(forbidden));
+    server->WaitUntilTrue([] {
+        return FindText(
+            "The game may not write to its folder, /home/mio/Pictures. Allow it to, then carry on. Nothing of yours is "
+            "lost.");
+    });
+    TapText("OK");
+    server->Wait(told);
 }
 
 TEST_F(ShellTests, WhoCannotPayReadsItAndFindsTheStore) {
