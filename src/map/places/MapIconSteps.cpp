@@ -6,8 +6,11 @@
 
 namespace {
 
-// While a district is chosen, what lies elsewhere has shrunk to nothing.
-bool IsSeen(const Selectable& icon) { return icon.Owner().GetInChildren<Graphic>()->Owner().WorldScale().x > 0; }
+// While a district is chosen, what lies elsewhere has shrunk to nothing. Of an open district's lock nothing is left.
+bool IsSeen(const Selectable& icon) {
+    const auto* shown = icon.Owner().GetInChildren<Graphic>();
+    return shown && shown->Owner().WorldScale().x > 0;
+}
 
 // On the parent of the icons.
 class MapIconSteps final : public FocusSteps {

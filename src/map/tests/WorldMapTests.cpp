@@ -7,6 +7,7 @@
 #include "map/WorldMapScreen.h"
 #include "map/layout/MapStalk.h"
 #include "map/layout/WorldMapDistrict.h"
+#include "map/layout/WorldMapDistrictLockIcon.h"
 #include "map/layout/WorldMapTransform.h"
 #include "map/places/ContractIcons.h"
 #include "map/places/LocationIcons.h"
@@ -242,6 +243,19 @@ TEST_F(WorldMapTests, ArrowsLeadToPlacesBeyondTheScreen) {
     }
     EXPECT_TRUE(isAt("StablesIcon") || isAt("VesperfellLock")) << Focus::Selected()->Owner().Name();
     EXPECT_TRUE(Focus::Reaches(*Focus::Selected()));
+}
+
+TEST_F(WorldMapTests, ArrowsPassOverTheLockOfAnOpenDistrict) {
+    Open();
+    Parts<WorldMapDistrictLockIcon>().front()->SetValues(2, false, true);
+    map->JumpTo(map->Owner().FindChild("Map/Icons/StablesIcon")->Position());
+    App::Pump(30);
+    Focus::LeadTo(*map->Owner().FindChild("Map/Icons/StablesIcon")->GetComponent<Selectable>());
+    ASSERT_EQ(Focus::Selected()->Owner().Name(), "StablesIcon");
+    for (const char* arrow : {"upArrow", "leftArrow"}) {
+        Key((std::string("<Keyboard>/") + arrow).c_str());
+        EXPECT_NE(Focus::Selected()->Owner().Name(), "VesperfellLock");
+    }
 }
 
 TEST_F(WorldMapTests, ComesBackToThePlayerFromWhereThereIsNothingToDrive) {
