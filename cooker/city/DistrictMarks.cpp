@@ -78,12 +78,13 @@ public:
             _model.GroundTriangle({corners[0], corners[2], corners[3]}, RoadLayer::Crossing, White);
         }
     }
-    // 4 m long; turn: -1 to the left, 1 to the right.
-    void Arrow(Vec2 middle, Vec2 way, int turn) {
-        const Vec2 foot = middle - way * 2.0f, neck = middle + way * (turn ? 0.9f : 0.7f), aside = RightOf(way);
-        Strip(foot, neck, 0.18f);
-        if (turn == 0) return Triangle(neck - aside * 0.42f, neck + way * 1.3f, neck + aside * 0.42f, White);
-        const Vec2 out = aside * float(turn), tip = neck + out * 1.25f;
+    // 4 m long; turn: -1 to the left, 1 to the right. One that leads on points ahead, too.
+    void Arrow(Vec2 middle, Vec2 way, int turn, bool leadsOn = true) {
+        const Vec2 top = middle + way * (leadsOn ? 0.7f : 0.9f), aside = RightOf(way);
+        Strip(middle - way * 2.0f, top, 0.18f);
+        if (leadsOn) Triangle(top - aside * 0.42f, top + way * 1.3f, top + aside * 0.42f, White);
+        if (turn == 0) return;
+        const Vec2 neck = leadsOn ? top - way * 0.9f : top, out = aside * float(turn), tip = neck + out * 1.25f;
         Strip(neck - way * 0.09f - out * 0.09f, neck - way * 0.09f + out * 0.5f, 0.18f);
         const Vec2 a = neck + out * 0.5f + way * 0.4f, b = neck + out * 0.5f - way * 0.6f, c = tip - way * 0.1f;
         turn > 0 ? Triangle(b, a, c, White) : Triangle(a, b, c, White);
@@ -164,10 +165,12 @@ private:
         for (int k = 0; k < lanes; ++k) {
             int turn = lanes == 2 && junction.arms.size() > 2 ? k * 2 - 1 : 0;
             if (!LeadsOn(junction, arm, turn)) turn = 0;
-            if (!LeadsOn(junction, arm, turn)) continue;
+            // Where both lanes turn, both lead straight on, too.
+            const bool leadsOn = LeadsOn(junction, arm, 0) && LeadsOn(junction, arm, -turn);
+            if (turn == 0 && !leadsOn) continue;
             for (const float further : {13.0f, 34.0f})
                 if (isWhole(out + further))
-                    _painter.Arrow(at(further, LaneWidth(kind) * (float(k) + 0.5f)), inwards(further), turn);
+                    _painter.Arrow(at(further, LaneWidth(kind) * (float(k) + 0.5f)), inwards(further), turn, leadsOn);
         }
 
         if (junction.arms.front().road != arm.road && isGuided) return false;

@@ -217,4 +217,47 @@ TEST_P(Streets, AreAsTheyLook) {
     ExpectNoFlicker();
 }
 
+// Where an arrow leads a road begins, and where the road itself goes on one of its lanes does.
+TEST_P(Streets, ArrowsLeadWhereRoadsGo) {
+    struct Arrow {
+        Vec2 tip, way;
+    };
+    std::vector<Arrow> arrows;
+    for (const auto& chunk : district.Model().chunks) {
+        const auto& ground = chunk.parts[std::size_t(Part::Ground)];
+        for (std::size_t i = 0; i < ground.indices.size(); ++i) {
+            const auto corner = [&](std::size_t k) -> auto& {
+                return ground.vertices[ground.indices[i / 3 * 3 + (i + k) % 3]];
+            };
+            const Vec2 tip = OnGround(corner(0).position), left = OnGround(corner(1).position),
+                       right = OnGround(corner(2).position);
+            const float base = glm::distance(left, right);
+            if (corner(0).layer == int(RoadLayer::Paint) && base > 0.8f && base < 1.1f &&
+                std::abs(glm::distance(tip, left) - glm::distance(tip, right)) < 0.01f && shape.Lane(tip) < 0)
+                arrows.push_back({tip, glm::normalize(tip - (left + right) * 0.5f)});
+        }
+    }
+    const auto wayOut = [](const Junction::Arm& arm) { return Vec2(std::cos(arm.angle), std::sin(arm.angle)); };
+    int approaches = 0;
+    for (const auto& junction : shape.Roads().Junctions())
+        for (const auto& arm : junction.arms) {
+            bool hasArrows = false, leadsOn = false;
+            for (const auto& [tip, way] : arrows) {
+                const Vec2 away = tip - OnGround(junction.position);
+                const float back = glm::dot(way, wayOut(arm));
+                if (glm::length(away) > 95 || glm::dot(glm::normalize(away), wayOut(arm)) < 0.9f || back > 0.5f)
+                    continue;
+                hasArrows = true, leadsOn |= back < -0.7f;
+                EXPECT_TRUE(std::ranges::any_of(
+                    junction.arms, [&](const auto& to) { return &to != &arm && glm::dot(way, wayOut(to)) > 0.5f; }))
+                    << "An arrow leads nowhere, " << Name(tip);
+            }
+            approaches += hasArrows;
+            const bool goesOn = std::ranges::count(junction.arms, arm.road, &Junction::Arm::road) > 1;
+            EXPECT_TRUE(!hasArrows || !goesOn || leadsOn)
+                << "No arrow leads on along " << roads[std::size_t(arm.road)].plan->Name << " at " << junction.point;
+        }
+    EXPECT_GT(approaches, 10);
+}
+
 }  // namespace
