@@ -187,6 +187,7 @@ Task<> ActiveContractsScreen::ClearOnServer(Display display) {
 
 Task<> ActiveContractsScreen::Remove(Display display) {
     co_await CtsUtility::AttachExternalOnDestroyCt(display->PlayClearAnimation(), *this);
+    if (!display) throw Cancelled{};  // the screen closes, and what lies on it goes first
     std::erase(_activeContractDisplays, display);
     display->CleanUp();
     Destroy(&display->Owner());

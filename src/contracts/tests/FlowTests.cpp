@@ -23,6 +23,13 @@ protected:
         Until([] { return FindText("Available now") != nullptr; });
         App::Pump(40);
     }
+    void SignLost(const char* item) {
+        const auto contract = Sign(item);
+        Wait(client->PurchaseEntryCode(contract->Races()[0].get()));
+        real->Pass(15 * 24h);
+        Wait(client->ReportContractRaceResult(contract->Races()[0].get(), true));
+        ASSERT_EQ(contract->State(), ContractState::Failed);
+    }
 };
 
 TEST_F(ContractsFlow, FromTheFirstSignatureToThePart) {
@@ -158,11 +165,7 @@ TEST_F(ContractsFlow, AKeyIsCelebratedOnTheMap) {
 }
 
 TEST_F(ContractsFlow, LostContractsAreCleared) {
-    const auto contract = Sign("nibbet_hood_vent");
-    Wait(client->PurchaseEntryCode(contract->Races()[0].get()));
-    real->Pass(15 * 24h);
-    Wait(client->ReportContractRaceResult(contract->Races()[0].get(), true));
-    ASSERT_EQ(contract->State(), ContractState::Failed);
+    SignLost("nibbet_hood_vent");
     Sign("nibbet_front_lip");
     const auto flow = Open<RegularMode>();
     Save("active_lost");
@@ -171,6 +174,18 @@ TEST_F(ContractsFlow, LostContractsAreCleared) {
     Until([] { return FindText("Expired") == nullptr; });
     GoBack();
     Wait(flow);
+}
+
+TEST_F(ContractsFlow, WhoLeavesWhileALostContractFadesHasItCleared) {
+    SignLost("nibbet_hood_vent");
+    CancelSource leaving;
+    const auto flow = Open<RegularMode>(leaving.get_token());
+    Choose("Clear");
+    Until([&] { return Contracts().empty(); });
+    leaving.request_stop();
+    EXPECT_THROW(Wait(flow), Cancelled);
+    App::Pump(200);
+    EXPECT_EQ(FindText("OK"), nullptr);
 }
 
 // One runs on, the others are collected with Enter alone.
